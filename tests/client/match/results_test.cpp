@@ -170,6 +170,21 @@ TEST_F(Results, ATeamLosesTogetherAndHearsWhatWasMissing) {
   EXPECT_THAT(inspection::FlawsOnScreen(), IsEmpty());
 }
 
+TEST_F(Results, StayWhileSomebodyTapsReturnWithoutLooking) {
+  const auto tap = [&](double pause) {
+    RunFor(pause);
+    Platform::Main().Script().Stroke(Key::Return);
+    Platform::Main().RunScript();
+  };
+  Execute(std::make_shared<GameResultsCommand>(std::make_shared<GameResults>()));
+  ASSERT_TRUE(RunUntil([] { return menus().CurrentPrompt(); }));
+  for (int taps = 0; taps < 6; ++taps) tap(0.45);
+  EXPECT_TRUE(menus().CurrentPrompt());
+  tap(0.8);  // shows what is selected
+  tap(0.8);
+  EXPECT_TRUE(RunUntil([] { return !menus().CurrentPrompt(); }, 2));
+}
+
 TEST_F(Results, ALostLessonIsNoDefeat) {
   const auto results = std::make_shared<GameResults>();
   results->results = {entry("Skerra", SkerraDynasties, 12, true)};

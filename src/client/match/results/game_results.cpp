@@ -26,6 +26,7 @@
 #include "client/shell/scenes/whereabouts.h"
 #include "client/shell/settings/constants.h"
 #include "client/shell/settings/prefs.h"
+#include "client/ui/navigation/input_context.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "foundation/util/text.h"
@@ -145,6 +146,8 @@ Steps<Wait> showResults(std::shared_ptr<GameResultsPrompt> results) {
   };
   co_yield changeToResults() | WithSpinner(KavonModalScope::Curtain, std::make_shared<FlavoredSpinner>("PlaymatOutro"),
                                            /*waitForDisplayed=*/true);
+  // Another may have won while the person was tapping, and nothing brings the results back.
+  if (auto* contexts = BesideEventSystem<InputContextManager>()) contexts->Look.Begin(/*surprises=*/true);
   while (!display.Ended()) co_yield NextFrame{};
 
   // It may also have gone because another match has begun.
