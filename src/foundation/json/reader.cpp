@@ -103,6 +103,8 @@ namespace {
 // Deep enough for any record of this program. Reading is recursive, so a hostile text could otherwise exhaust the
 // stack.
 constexpr std::size_t deepest = 256;
+// In bytes: far longer than any record. Of a text that is all commas each takes twelve times itself.
+constexpr std::size_t longest = std::size_t{16} << 20;
 
 template <class Number>
 bool parse(std::string_view text, Number& value) {
@@ -120,6 +122,7 @@ JsonError::JsonError(const std::string& reason, std::string_view text, std::size
 }
 
 JsonReader::JsonReader(std::string_view text) : source(text) {
+  if (text.size() > longest) throw JsonError("The text is too long", text, 0);
   tokens.reserve(text.size() / 8);
   boost::json::parse_options options;
   options.max_depth = deepest;
