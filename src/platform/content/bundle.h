@@ -54,6 +54,8 @@ struct PublishedLimits {
   static constexpr std::size_t Parts = 5000;  // objects, components and settings
   static constexpr std::size_t Text = 1'000'000;
   static constexpr int Depth = 60;
+  // That are told. Each takes its time, so after them no more members are read.
+  static constexpr int Faults = 50;
   // Of all published pictures that there are at a time, unpacked.
   static constexpr std::int64_t Pixels = 40'000'000;
 };

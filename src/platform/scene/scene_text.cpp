@@ -305,6 +305,7 @@ class Builder {
   template <class Read>
   void readMember(const SceneText& text, const SceneObject& object, std::string_view owner, std::string_view name,
                   JsonReader& reader, Read&& read) {
+    if (fence && faults > PublishedLimits::Faults) return reader.Skip();
     const std::size_t place = reader.Place();
     std::string wrong;
     try {
@@ -320,7 +321,8 @@ class Builder {
     reader.Skip();
   }
 
-  static void complain(const SceneText& text, const SceneObject& object, std::string_view what) {
+  void complain(const SceneText& text, const SceneObject& object, std::string_view what) {
+    if (fence && ++faults > PublishedLimits::Faults) return;
     std::string path = object.Name();
     for (const SceneObject* above = object.Parent(); above; above = above->Parent()) path = above->Name() + "/" + path;
     WriteLog(runtime::LogKind::Error, fmt::format("{}: {}: {}", text.file, path, what), &object);
@@ -333,6 +335,7 @@ class Builder {
   bool rootActive = true;
   std::size_t parts = 0, textSize = 0;  // see PublishedLimits
   bool isOverBudget = false;
+  int faults = 0;
   std::vector<SceneObject*> copies;
   std::vector<Filling> fillings;
   std::vector<TemplatePtr> bases;  // held while their texts are in use
