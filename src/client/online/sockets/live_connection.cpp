@@ -17,6 +17,8 @@ namespace client::online {
 namespace {
 
 constexpr std::size_t prefixLength = 8;
+// That a frame counts for: as many as the acknowledgement takes.
+constexpr std::size_t leastBytes = 50;
 constexpr int pongPrefix = 90000000, ackPrefix = 91000000, errorPrefix = 92000000;
 
 // None unless it is eight digits.
@@ -87,6 +89,8 @@ ObjectPtr LiveConnection::TakeMessage() {
 }
 
 void LiveConnection::handleMessage(std::string_view frame) {
+  // An empty one costs something, too, and so does one that is repeated.
+  if ((bytes += frame.size() + leastBytes) > MostBytes) return AskForReload();
   const std::optional<int> prefix = readCounter(frame.substr(0, prefixLength));
   if (!prefix) return LogWarning("[VarneOnlineMatch] Ignoring a frame that doesn't begin with a number");
   const std::string_view body = frame.substr(prefixLength);
@@ -113,7 +117,6 @@ void LiveConnection::handleNumbered(int number, std::string_view body) {
   if (const auto* refusal = dynamic_cast<const JoinGameError*>(message.get()); refusal && number <= currentCounter)
     return endWithError(refusal->error);
   if (number < currentCounter || outOfOrderMessages.contains(number)) return;
-  if ((bytes += body.size()) > MostBytes) return AskForReload();
   if (!message && isForeign(body)) {
     LogInfo("[VarneOnlineMatch] Message {} is of an unknown class and passed over", number);
   } else if (!message) {

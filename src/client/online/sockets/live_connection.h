@@ -37,7 +37,7 @@ class LiveConnection {
   static constexpr int NetworkLostTimeout = 5000;
   // So long the message that is due may stay away when later ones have come.
   static constexpr int GapTimeout = 45000;
-  // All messages of one sitting. Those of a long match have a third of it.
+  // All frames of one sitting. Those of a long match have a third of it.
   static constexpr std::size_t MostBytes = std::size_t{16} << 20;
   // So many connections in a row may bring no frame.
   static constexpr int MaxReconnects = 3;

@@ -260,9 +260,13 @@ TEST_F(LiveConnectionTest, AGapThatNeverClosesCostsAReload) {
 }
 
 TEST_F(LiveConnectionTest, AServiceThatSendsWithoutEndCostsAReload) {
-  for (int number = 0; number <= 16; ++number) server.Send(numbered(number) + std::string(1 << 20, ' '));
-  EXPECT_TRUE(RunUntil([&] { return connection->Behaviour() == ReloadPlaymat; }));
-  TakeComplaints();
+  using Frame = std::string (*)(int number);
+  const Frame frames[] = {numbered, [](int) { return numbered(0); }, [](int) { return std::string("90000000"); }};
+  for (const Frame frame : frames) {
+    Join();
+    for (int number = 0; number <= 16; ++number) server.Send(frame(number) + std::string(1 << 20, ' '));
+    EXPECT_TRUE(RunUntil([&] { return connection->Behaviour() == ReloadPlaymat; })) << frame(1);
+  }
 }
 
 TEST_F(LiveConnectionTest, AfterTheEndALostConnectionIsNoMatter) {
