@@ -85,7 +85,14 @@ SerializedEntity newTreeLike(const KavonMatchInitData& saved) {
 
 }  // namespace
 
+int CountEntities(const SerializedEntity& entity) {
+  int count = 1;
+  for (const SerializedEntity& child : entity.children) count += CountEntities(child);
+  return count;
+}
+
 void CheckSavedTree(const KavonMatchInitData& settings) {
+  if (CountEntities(settings.gameState->entities) > MostEntities) throw std::invalid_argument("It has too many pieces.");
   Inventory missing;
   takeStock(newTreeLike(settings), "", 1, missing);
   takeStock(settings.gameState->entities, "", -1, missing);

@@ -2,10 +2,20 @@
 
 #include "game/game.h"
 
+namespace foundation {
+struct SerializedEntity;
+}
+
 namespace game {
 
 class KavonMatch;
 class KavonMatchInitData;
+
+// Twice what a long match has. Each costs time and memory for as long as it lasts.
+inline constexpr int MostEntities = 2000;
+
+// With all that stands beneath.
+int CountEntities(const SerializedEntity& entity);
 
 // A saved state may have been edited or damaged, and the rules rely on their tree without asking. Both of these throw
 // std::invalid_argument with a sentence that says what is wrong.

@@ -3,6 +3,7 @@
 #include "game/factions/vessa/vessa_turn.h"
 #include "game/factions/wendrik/wendrik_player.h"
 #include "game/match/saved_game.h"
+#include "game/match/saved_state_check.h"
 #include "game/played_match_test.h"
 #include "game/records/playmat_records.h"
 
@@ -263,6 +264,14 @@ TEST_F(SavedGame, ADamagedTreeIsRefused) {
     parent.children.push_back(SerializedEntity(entity));
     parent.children.back().entityID = EntityID::New();
   };
+  const Damage repeatWithoutEnd = [](auto& entity, auto& parent, auto&) {
+    SerializedEntity repeated = entity;
+    repeated.children.clear();
+    for (int times = 0; times < MostEntities; ++times) {
+      repeated.entityID = EntityID::New();
+      parent.children.push_back(repeated);
+    }
+  };
   const Damage holdAPiece = [](auto& entity, auto&, auto&) {
     const auto piece = Make<MutableAttributes>();
     piece->SetAttribute(KavonAttributes::PieceType, PieceTypes::Token);
@@ -289,6 +298,7 @@ TEST_F(SavedGame, ADamagedTreeIsRefused) {
       {&card, dropID, "no identifier of its own"},
       {card.Children().front()->Children().front(), repeatAnew, "can't hold"},
       {ostrel.abilities->Children().front(), holdAPiece, "can't hold"},
+      {&card, repeatWithoutEnd, "too many pieces"},
   };
   for (const auto& [entity, damage, refusal] : cases) {
     const auto settings = GetSavedGameMatchInitData(Make<SaveData>(*savedFile));

@@ -24,6 +24,7 @@
 #include "foundation/messages/live_match.h"
 #include "foundation/messages/match_state.h"
 #include "foundation/messages/timers.h"
+#include "game/match/saved_state_check.h"
 #include "platform/app.h"
 #include "platform/device/device.h"
 #include "runtime/log.h"
@@ -49,18 +50,9 @@ bool isOneOf(const Object& message) {
   return (dynamic_cast<const Message*>(&message) || ...);
 }
 
-// Twice what a long match has. Each costs time and memory for as long as it lasts.
-constexpr int mostEntities = 2000;
-
-int entitiesIn(const SerializedEntity& entity) {
-  int count = 1;
-  for (const SerializedEntity& child : entity.children) count += entitiesIn(child);
-  return count;
-}
-
 int entitiesAddedBy(const IGameMessage* message) {
   const auto* state = dynamic_cast<const SerializedGameState*>(message);
-  return state ? entitiesIn(state->entities) : dynamic_cast<const EntityAdded*>(message) ? 1 : 0;
+  return state ? CountEntities(state->entities) : dynamic_cast<const EntityAdded*>(message) ? 1 : 0;
 }
 
 // What a host says beside the match's own messages.
@@ -159,7 +151,7 @@ void VarneOnlineMatch::hear(const ObjectPtr& message) {
   if (told ? told->Game() != game : !isOfTable(*message))
     return LogWarning("[VarneOnlineMatch] Ignoring a {} that is not of this match", message->Class().name);
   const GameMessagePtr carried = Unwrapped(told);
-  if ((entities += entitiesAddedBy(carried.get())) > mostEntities) return LostTrack();
+  if ((entities += entitiesAddedBy(carried.get())) > MostEntities) return LostTrack();
   // It comes alone, or in the match's stream, which nobody plays any more.
   const auto* lost = dynamic_cast<const ResignedFromGame*>(carried.get());
   if (lost && !std::exchange(rated, true)) tellOfRating(*lost);
