@@ -165,7 +165,7 @@ TEST_F(JsonTest, ErrorsTellWhereTheyAre) {
 TEST_F(JsonTest, HostileDepthAndLengthEndTheRead) {
   EXPECT_THROW(JSON::Parse<Value>(std::string(100000, '[')), JsonError);
   EXPECT_THROW(JSON::Parse<Value>(std::string(300, '[') + std::string(300, ']')), JsonError);
-  EXPECT_THROW(JSON::Parse<Value>(std::string(17 << 20, ' ') + '1'), JsonError);
+  EXPECT_THROW(JSON::Parse<Value>(std::string(65 << 20, ' ') + '1'), JsonError);
 }
 
 TEST_F(JsonTest, WhatIsNestedTooDeeplyIsNotWrittenEither) {

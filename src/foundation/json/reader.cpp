@@ -103,8 +103,8 @@ namespace {
 // Deep enough for any record of this program. Reading is recursive, so a hostile text could otherwise exhaust the
 // stack.
 constexpr std::size_t deepest = 256;
-// In bytes: far longer than any record. Of a text that is all commas each takes twelve times itself.
-constexpr std::size_t longest = std::size_t{16} << 20;
+// In bytes: far longer than any saved match. Of a text that is all commas each takes twelve times itself.
+constexpr std::size_t longest = std::size_t{64} << 20;
 
 template <class Number>
 bool parse(std::string_view text, Number& value) {
