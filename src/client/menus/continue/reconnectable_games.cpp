@@ -8,6 +8,7 @@
 
 #include "client/menus/lobby/foreign_options.h"
 #include "client/menus/lobby/pending_game.h"
+#include "client/online/session/most_listed.h"
 #include "client/shell/service/foreign_words.h"
 #include "client/shell/settings/constants.h"
 #include "engine/match/game_options.h"
@@ -76,6 +77,7 @@ void ReconnectableGamesData::UpdateWith(const std::vector<SaveMetaData>& entries
   std::vector<DataCompositionPtr> updated;
   std::set<GameID> passedOver = removed;
   for (const SaveMetaData& entry : entries) {
+    if (updated.size() == MostListed) break;
     if (!entry.gameID || !passedOver.insert(entry.gameID).second) continue;
     ReconnectableGame game(entry, user);
     const auto same = std::ranges::find(games, game, gameIn);

@@ -11,6 +11,7 @@
 #include "client/menus/lobby/match_found.h"
 #include "client/online/account/account_provider.h"
 #include "client/online/session/lobby_session.h"
+#include "client/online/session/most_listed.h"
 #include "client/shell/analytics/analytics_manager.h"
 #include "client/shell/scenes/whereabouts.h"
 #include "client/shell/service/server_flows.h"
@@ -133,6 +134,8 @@ void KavonLobbyGameProvider::apply(const KVLPendingGameMetadata& record) {
     game->UpdateWith(record);
   } else if (record.playersInGame.empty()) {
     return LogError("Received gameID {} that has no players in it! Ignoring.", record.gameID.ToString());
+  } else if (games.size() == MostListed) {
+    return;
   } else {
     const DataCompositionPtr composition = Compose();
     games[record.gameID] = Shared(composition->Add<PendingGameData>(record, AccountProvider::ID()));

@@ -39,7 +39,7 @@ RosterEntryPtr PlatformFriends::GetEntryByID(std::string_view accountID) const {
 
 void PlatformFriends::UpdateFriends(std::span<const RosterEntry> roster) {
   entries.clear();
-  for (const RosterEntry& entry : roster) entries.push_back(std::make_shared<RosterEntry>(entry));
+  for (const RosterEntry& entry : roster) add(entry);
   sortAndNotify();
 }
 
@@ -47,7 +47,7 @@ void PlatformFriends::AddFriend(const RosterEntry& entry) {
   if (const RosterEntryPtr listed = GetEntryByID(entry.accountID))
     listed->Update(entry);
   else
-    entries.push_back(std::make_shared<RosterEntry>(entry));
+    add(entry);
   sortAndNotify();
 }
 
@@ -80,13 +80,12 @@ void PlatformInvitations::UpdateInvitations(const incoming::Invitations& invitat
   entries.clear();
   for (const auto* list : {&invitations.received, &invitations.sent})
     for (const InvitationEntry& invitation : *list)
-      if (!comesFromBlocked(invitation)) entries.push_back(std::make_shared<InvitationEntry>(invitation));
+      if (!comesFromBlocked(invitation)) add(invitation);
   sortAndNotify();
 }
 
 void PlatformInvitations::AddInvitation(const InvitationEntry& invitation) {
-  if (!GetInvitationByID(invitation.from, invitation.to) && !comesFromBlocked(invitation))
-    entries.push_back(std::make_shared<InvitationEntry>(invitation));
+  if (!GetInvitationByID(invitation.from, invitation.to) && !comesFromBlocked(invitation)) add(invitation);
   sortAndNotify();
 }
 
@@ -117,13 +116,13 @@ BlockedAccountEntryPtr PlatformBlockedAccounts::GetBlockedByID(std::string_view 
 
 void PlatformBlockedAccounts::UpdateBlocked(std::span<const BlockedAccountEntry> blocked) {
   entries.clear();
-  for (const BlockedAccountEntry& entry : blocked) entries.push_back(std::make_shared<BlockedAccountEntry>(entry));
+  for (const BlockedAccountEntry& entry : blocked) add(entry);
   OnUpdated.Raise();
 }
 
 void PlatformBlockedAccounts::AddBlocked(const BlockedAccountEntry& entry) {
   if (GetBlockedByID(entry.accountID)) return;
-  entries.push_back(std::make_shared<BlockedAccountEntry>(entry));
+  add(entry);
   OnUpdated.Raise();
 }
 

@@ -7,6 +7,7 @@
 #include <utility>
 #include <vector>
 
+#include "client/online/session/most_listed.h"
 #include "client/online/sockets/platform_messages.h"
 #include "runtime/event.h"
 
@@ -30,6 +31,10 @@ class PlatformData {
   Event<> OnUpdated;
 
  protected:
+  void add(const Entry& entry) {
+    if (entries.size() < MostListed) entries.push_back(std::make_shared<Entry>(entry));
+  }
+
   std::vector<std::shared_ptr<Entry>> entries;
 };
 

@@ -1,12 +1,12 @@
 #include "client/online/web/notifications.h"
 
 #include <algorithm>
-#include <cstddef>
 #include <functional>
 #include <iterator>
 #include <stdexcept>
 #include <utility>
 
+#include "client/online/session/most_listed.h"
 #include "foundation/commands/finder.h"
 #include "foundation/util/ordered_map.h"
 #include "runtime/log.h"
@@ -15,8 +15,6 @@ namespace client::online {
 namespace {
 
 constexpr char notInitialized[] = "Notifications not initialized!";
-// Each new one is compared with all of them. Then the oldest is forgotten.
-constexpr std::size_t mostKnown = 1000;
 
 }  // namespace
 
@@ -64,7 +62,7 @@ void INotificationsSource::add(const NotificationPtr& notification) {
   if (!notification || !notification->NotificationID) return;
   if (autoAcknowledge && autoAcknowledge(*notification)) return tellAcknowledged(*notification);
   if (std::ranges::count(known, notification->NotificationID, &Notification::NotificationID)) return;
-  if (known.size() == mostKnown) known.erase(known.begin());
+  if (known.size() == MostListed) known.erase(known.begin());
   if (!notification->Payload())
     LogWarning("Notification {} carries no message that is known here.", notification->NotificationID.ToString());
   known.push_back(notification);

@@ -3,6 +3,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "client/online/session/most_listed.h"
+
 namespace client::menus {
 namespace {
 
@@ -87,6 +89,13 @@ TEST_F(ReconnectableGames, NonsenseInAnEntryCostsOnlyThatValue) {
     EXPECT_EQ(game.Players[0].faction, Factions::Invalid);
     EXPECT_EQ(game.Players[1].faction, Factions::VessaCult);
   }
+}
+
+TEST_F(ReconnectableGames, AreNoMoreThanAScreenCanShow) {
+  std::vector<SaveMetaData> entries;
+  while (entries.size() <= MostListed) entries.push_back(Entry("", 0, ada));
+  data.UpdateWith(entries, ada);
+  EXPECT_EQ(data.Games().size(), MostListed);
 }
 
 }  // namespace

@@ -292,5 +292,16 @@ TEST_F(PlatformProviderTest, AnInvitationByMailTellsHowItWasAnswered) {
   TakeComplaints();
 }
 
+TEST(SocialLists, AreNoLongerThanAScreenCanShow) {
+  PlatformFriends friends;
+  friends.UpdateFriends(std::vector<RosterEntry>(MostListed + 1));
+  incoming::Invitations sent;
+  sent.received.resize(MostListed + 1);
+  PlatformInvitations invitations;
+  invitations.UpdateInvitations(sent);
+  EXPECT_EQ(friends.All().size(), MostListed);
+  EXPECT_EQ(invitations.All().size(), MostListed);
+}
+
 }  // namespace
 }  // namespace client::online
