@@ -92,7 +92,8 @@ int CountEntities(const SerializedEntity& entity) {
 }
 
 void CheckSavedTree(const KavonMatchInitData& settings) {
-  if (CountEntities(settings.gameState->entities) > MostEntities) throw std::invalid_argument("It has too many pieces.");
+  if (CountEntities(settings.gameState->entities) > MostEntities)
+    throw std::invalid_argument("It has too many pieces.");
   Inventory missing;
   takeStock(newTreeLike(settings), "", 1, missing);
   takeStock(settings.gameState->entities, "", -1, missing);

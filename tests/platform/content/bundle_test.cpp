@@ -162,7 +162,8 @@ TEST_F(BundleTest, WhatIsBeyondItsBudgetIsLeftOut) {
 TEST_F(BundleTest, OfManyFaultsTheFirstAreTold) {
   std::string members;
   for (int i = 0; i < 50'000; ++i) members += fmt::format(R"(,"{}":0)", i);
-  Write("elsewhere/panel.json", R"({"name": "Panel")" + members + R"(, "components": [{"type": "Image")" + members + "}]}");
+  Write("elsewhere/panel.json",
+        R"({"name": "Panel")" + members + R"(, "components": [{"type": "Image")" + members + "}]}");
   const Bundle news("news", folder / "elsewhere");
   EXPECT_NE(news.Find<Template>("panel")->Instantiate().Find<Image>(), nullptr);
   EXPECT_THAT(complaints, testing::SizeIs(PublishedLimits::Faults));
