@@ -44,7 +44,9 @@ BattleDirector& BattleDirector::Get() { return Finder::FindOrThrow<BattleDirecto
 // ---- The stage
 
 RoutineHandle BattleDirector::onStage(Steps<Wait> step) {
-  return report ? Start(afterOpening(std::move(step))) : RoutineHandle();
+  if (!report) return {};
+  std::erase_if(telling, [](const RoutineHandle& each) { return each.Ended(); });
+  return telling.emplace_back(Start(afterOpening(std::move(step))));
 }
 
 Steps<Wait> BattleDirector::afterOpening(Steps<Wait> step) {
@@ -58,15 +60,24 @@ Steps<Wait> BattleDirector::afterOpening(Steps<Wait> step) {
   co_yield Each(std::move(step));
 }
 
+// A host may begin or end a battle in the middle of another one, and what is still told of that needs the stage.
+void BattleDirector::leaveStage() {
+  for (const RoutineHandle& each : std::exchange(telling, {})) each.Stop();
+  if (stage) std::exchange(stage, nullptr)->Close();
+}
+
 // The rules have forgotten the battle by now, so the form is not asked for: it closes what is open.
-RoutineHandle BattleDirector::HideBattle() { return closing = stage ? Start(closeStage()) : RoutineHandle(); }
+RoutineHandle BattleDirector::HideBattle() {
+  if (stage && closing.Ended()) closing = Start(closeStage());
+  return closing;
+}
 
 Steps<Wait> BattleDirector::closeStage() {
   co_yield reading;
   co_yield Each(stage->Fade(false));
   place = atEase = nullptr;
   HideHandDuringBattleIntro::HideTheHand(false);
-  std::exchange(stage, nullptr)->Close();
+  leaveStage();
   report.reset();
 }
 
@@ -98,7 +109,7 @@ Steps<Wait> BattleDirector::begin() {
   // Whoever looks on may still be reading how the last one has ended.
   co_yield closing;
   const CombatInfoData& combat = combatInfo();
-  if (stage) std::exchange(stage, nullptr)->Close();
+  leaveStage();
   report.emplace(combat);
   reasonsTold = 0;
   atEase = FightsHere() ? TurnPace::Get().AtEase() : nullptr;
@@ -110,7 +121,7 @@ Steps<Wait> BattleDirector::begin() {
     for (const HitReason& reason : HitReasons(combat.Record())) count(reason);
   }
   publishTotals();
-  co_yield Each(afterOpening(introduce()));
+  co_yield onStage(introduce());
 }
 
 Steps<Wait> BattleDirector::introduce() {

@@ -63,6 +63,7 @@ class BattleDirector final : public Component {
   void onUpdate() override;
   RoutineHandle onStage(Steps<Wait> step);
   Steps<Wait> afterOpening(Steps<Wait> step);
+  void leaveStage();
   Steps<Wait> closeStage();
   Seconds beat(double seconds) const;
   Seconds tell(std::string caption, double seconds);
@@ -97,6 +98,8 @@ class BattleDirector final : public Component {
   // Ends when the losses have stood long enough.
   RoutineHandle reading;
   RoutineHandle closing;
+  // All that is under way on the stage.
+  std::vector<RoutineHandle> telling;
   // The one that is open.
   BattleStage* stage = nullptr;
   bool putAside = false;

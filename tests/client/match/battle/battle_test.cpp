@@ -441,6 +441,24 @@ TEST_F(BattleOnScreen, ASharpshotFallsFirstAndItsVictimMayReturnBeforeTheBoardHa
   expectNothingLeft();
 }
 
+// As no rules would have it, but a host may.
+TEST_F(BattleOnScreen, BeginsAnewInItsMiddleAndEndsTwice) {
+  seat({SkerraDynasties});
+  begin();
+  deploy(OstrelBryx, 1);
+  deploy(SkerraDynasties, 1);
+  attack(OstrelBryx, 1, SkerraDynasties, 1);
+  watch([] { return stage() != nullptr; });
+  BattleDirector& director = BattleDirector::Get();
+  director.ShowMarksman();
+  director.ShowBattle();
+  RunFor(0.1);
+  director.HideBattle();
+  director.HideBattle();
+  watch();
+  expectNothingLeft();
+}
+
 TEST_F(BattleOnScreen, MercenariesFightAndFallAtTheAttackersSide) {
   seat({SkerraDynasties, EbblingCompany});
   begin();
