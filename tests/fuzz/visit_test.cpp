@@ -142,7 +142,8 @@ bool VisitTest::GoHome() {
     runUntil([] { return false; }, 0.7);
     if (isWaiting()) continue;
     if (Screen() == "Landing") return true;
-    if (Screen() == "Message") told.push_back(Text("Panel/Content/Message"));
+    // A question says why it is asked.
+    if (Screen() == "Message" || Screen() == "Question" || Screen() == "Way Back") told.push_back(Text("Panel/Content/Message"));
     Platform::Main().Script().Stroke(Key::Escape);
     Platform::Main().RunScript();
   }

@@ -184,15 +184,16 @@ Steps<Wait> RequestFromLobby(std::function<std::shared_ptr<SessionRequest>()> ma
   using enum SessionResponseResult;
   const auto isListed = [] { return LobbySession().Initialized() && LobbyGames().Initialized(); };
   co_yield Until{isListed};
-  while (!hasCounted()) {
+  // A service that hangs up on the request again would do so for ever.
+  for (bool isRepeated = false; !hasCounted(); isRepeated = true) {
     const std::shared_ptr<SessionRequest> request = makeRequest();
     co_yield request | WaitingForServer();
     if (request->ResponseResult() == Success || request->ResponseResult() == Failure) co_return;
     const bool isLate = request->ResponseResult() == NONE;
     if (isLate) LobbySession().Terminate(DisconnectReasons::Timeout);
     co_yield Until{isListed};
-    if (!isLate || hasCounted()) continue;
-    co_yield ShowMessage("disconnect.timeout");
+    if (hasCounted() || !(isLate || isRepeated)) continue;
+    co_yield ShowMessage(isLate ? "disconnect.timeout" : "disconnect.defaultreason");
     co_return;
   }
 }
