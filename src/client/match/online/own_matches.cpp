@@ -108,12 +108,18 @@ Steps<Wait> OwnMatches::FindSeat(GameID game, std::shared_ptr<std::optional<bool
 }
 
 Steps<Wait> OwnMatches::ask(GameID game) {
-  if (find(game)->wish == Wish::Later) co_yield Until{mayLead};
-  co_yield RealSeconds{find(game)->wish == Wish::Later ? secondsToRead : secondsBeforeCheck};
+  const Wish wish = find(game)->wish;
+  if (wish == Wish::Later) co_yield Until{mayLead};
+  co_yield RealSeconds{wish == Wish::Later ? secondsToRead : secondsBeforeCheck};
   const auto hasSeat = std::make_shared<std::optional<bool>>();
-  co_yield FindSeat(game, hasSeat);
+  CommandPtr finding = AsCommand(FindSeat(game, hasSeat));
+  if (wish == Wish::In) finding = finding | InterruptAfter(ServerPatience);
+  co_yield finding;
   if (!*hasSeat) co_yield Until{[] { return AccountProvider::Token() != nullptr; }};
-  if (*hasSeat) find(game)->HearAnswer(**hasSeat, now());
+  if (*hasSeat)
+    find(game)->HearAnswer(**hasSeat, now());
+  else if (wish == Wish::In)
+    find(game)->message = "disconnect.noanswer";  // they would wait for it without a way out
 }
 
 Steps<Wait> OwnMatches::askAndTell(GameID game) {
@@ -310,11 +316,13 @@ void OwnMatches::followUser() {
   const AccountID present = OnlineUser();
   if (std::exchange(user, present) == present || !present) return;
   Seek();
+  // Read before what another account has had here is forgotten, for that writes them.
+  const std::vector<GameID> toLeave = readGames(remembered().ToLeave), live = readGames(remembered().Live);
   if (std::exchange(owner, present) != present) {
+    leftBehind = live.empty() ? GameID() : live.back();
     forgetAll([](GameID, const OwnMatch&) { return true; });
-    for (const GameID& game : readGames(remembered().Live)) leftBehind = game;
   }
-  for (const GameID& game : readGames(remembered().ToLeave))
+  for (const GameID& game : toLeave)
     if (!find(game)) put(game, {.wish = Wish::Out, .seat = Seat::Waiting});
 }
 
@@ -325,6 +333,7 @@ void OwnMatches::store() const {
     const bool isLeft = match.wish == Wish::Out || match.NeedsLobby();
     if (isLeft ? toLeave.size() < mostKept : match.isLive) (isLeft ? toLeave : live).push_back(game);
   }
+  if (leftBehind) live.push_back(leftBehind);
   remembered().ToLeave.Set(JSON::ToJSON(toLeave));
   remembered().Live.Set(JSON::ToJSON(live));
 }
@@ -360,7 +369,7 @@ bool OwnMatches::HasGivenUp(GameID game) const {
 
 bool OwnMatches::IsSought(GameID game) const {
   const auto found = matches.find(game);
-  return found != matches.end() && found->second.IsSought();
+  return found != matches.end() && found->second.IsSought() && found->second.wish == Wish::In;
 }
 
 bool OwnMatches::IsSeeking() const {

@@ -89,7 +89,6 @@ class OwnMatches final : public Component {
   Steps<Wait> offer(GameID game);
   Steps<Wait> leaveInLobby(GameID game);
   Steps<Wait> resign(GameID game);
-  Steps<Wait> tellOfLoss(GameID game);
   Steps<Wait> seek();
 
   std::map<GameID, OwnMatch> matches;

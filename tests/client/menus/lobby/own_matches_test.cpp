@@ -1,3 +1,5 @@
+#include "client/match/online/own_matches.h"
+
 #include <gmock/gmock.h>
 
 #include <algorithm>
@@ -212,6 +214,22 @@ TEST_F(OwnMatchesTest, AResignationThatTheServiceHasntHeardOutlivesTheProgram) {
   EXPECT_EQ(Screen(), "Landing");
 }
 
+TEST_F(OwnMatchesTest, TwoAccountsOnADeviceEachGiveUpTheirOwn) {
+  LaunchAsAda();
+  service.network.Fail({.fault = Fault::Refuse, .about = "resignfromgame", .times = standin::Failure::Always});
+  HostedGame& match = Begin("Casual");
+  std::ignore = match::OwnMatches::Find().GiveUp(GameID(game), match::Seat::Running);
+  for (const standin::Account* next : {&bob, &ada}) {
+    AccountProvider::Find().Out();
+    SignInAtOnce(*next);
+    RunFor(5);
+    if (next == &bob) std::ignore = match::OwnMatches::Find().GiveUp(GameID(game), match::Seat::Running);
+  }
+  service.network.StopFailing();
+  EXPECT_TRUE(RunUntil([&] { return !match.Seats(ada); }, 60));
+  EXPECT_TRUE(match.Seats(bob)) << "He is signed out";
+}
+
 TEST_F(OwnMatchesTest, WhoHasLostTheSeatInALiveMatchWhileTheProgramWasClosedIsTold) {
   LaunchAsAda();
   HostedGame& live = Begin("Live");
@@ -245,6 +263,24 @@ TEST_F(OwnMatchesTest, WhoseTokenHasExpiredIsLetIntoTheLobbyWithTheNextOne) {
   ASSERT_TRUE(RunUntil([this] { return Screen() == "Online Games" || Screen() == "Message"; }, 60)) << Screen();
   RunFor(5);
   EXPECT_EQ(Screen(), "Online Games") << Text("Panel/Content/Message");
+}
+
+TEST_F(OwnMatchesTest, WhoseMatchBeginsWhileTheServiceIsAwayMayGoOn) {
+  LaunchAsAda();
+  BobCreates(3);
+  OpenRoom();
+  Click("Join", "Waiting Room");
+  service.network.Fail({.fault = Fault::Drop, .line = Line::Lobby, .about = "LobbyGameStarted"});
+  service.network.Fail({.fault = Fault::Refuse, .about = "/game/v1/", .times = standin::Failure::Always});
+  service.lobby.Join(game, {&cleo});
+  ASSERT_TRUE(RunUntil([this] { return Screen() == "Way Back"; }, 60)) << Screen();
+  EXPECT_EQ(Text("Panel/Content/Message"), L::LT("disconnect.noanswer"));
+  Click("Panel/Buttons/Deny", "Online Games");
+  service.network.StopFailing();
+  Await("Question");
+  EXPECT_EQ(Text("Panel/Content/Message"), L::LT("disconnect.answers"));
+  Click("Panel/Buttons/Confirm");
+  EXPECT_TRUE(RunUntil([this] { return IsAtTable(); }, 60));
 }
 
 // ---- One seat against another
