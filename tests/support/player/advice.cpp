@@ -114,8 +114,10 @@ std::vector<Advice::Aim> Advice::AimsIn(const SelectionNode& step) const {
     for (const EntityID& id : entities) aims.push_back(entity(id));
     aims.push_back(entities.empty() ? button({"Cancel", "Confirm", "PhaseButton"})
                                     : button({"Confirm", "PhaseButton"}));
-    // To end a turn with actions left takes a second yes.
+    // To end a turn with actions left takes a second yes. Otherwise the corner's button hasn't taken the press, since
+    // its word was new, and will take the next one.
     aims.push_back(button({"Confirm"}));
+    aims.back().mayBeMissing = true;
   }
   return aims;
 }

@@ -22,6 +22,7 @@ class Advice {
     std::string name;
     // Of all that is in sight, the one that fits best is meant; 0 doesn't fit at all.
     std::function<int(const Sighted&)> fit;
+    bool mayBeMissing = false;
   };
   // What to press in a step of that question, in this order and until the step is left. Nothing where the walk has
   // taken another way than the advice.

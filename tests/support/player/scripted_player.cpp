@@ -239,6 +239,7 @@ void ScriptedPlayer::followAdvice() {
         press(best->point, aim.name);
         break;
       }
+      if (look == looks && aim.mayBeMissing) return;
       if (look == looks) return report({aim.name + " is advised, but not in sight"});
       // It may be on its way, or on another page of the prompt.
       const auto turn = std::ranges::find_if(sighted, [](const Sighted& thing) { return thing.Says("next"); });
