@@ -143,7 +143,8 @@ bool VisitTest::GoHome() {
     if (isWaiting()) continue;
     if (Screen() == "Landing") return true;
     // A question says why it is asked.
-    if (Screen() == "Message" || Screen() == "Question" || Screen() == "Way Back") told.push_back(Text("Panel/Content/Message"));
+    if (Screen() == "Message" || Screen() == "Question" || Screen() == "Way Back")
+      told.push_back(Text("Panel/Content/Message"));
     Platform::Main().Script().Stroke(Key::Escape);
     Platform::Main().RunScript();
   }
@@ -162,8 +163,11 @@ void VisitTest::Recover() {
   if (AccountProvider::LocalAccountID() != ada.id || !AccountProvider::Token() ||
       !PlatformProvider::Find().Connected()) {
     signOut();
-    ASSERT_TRUE(signIn() && GoHome() && AccountProvider::Token()) << Screen() << testing::PrintToString(told) << '\n'
-                                                                  << CommandExecutor::GetExecutingCommands();
+    // What is told of an outage may come in between.
+    for (int attempts = 3; attempts > 0 && !AccountProvider::Token(); --attempts)
+      ASSERT_TRUE(GoHome() && (signIn(), GoHome()));
+    ASSERT_TRUE(AccountProvider::Token()) << Screen() << testing::PrintToString(told) << '\n'
+                                          << CommandExecutor::GetExecutingCommands();
   }
   told.clear();
 }
