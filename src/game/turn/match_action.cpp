@@ -90,8 +90,12 @@ Steps<ActionPtr> MatchAction::handOver() {
   co_yield match.PassToPlayerAction(next);
   co_yield AsSequence(ChangeAttribute(*match.playmat, KavonAttributes::CurrentTurnPlayer, next.accountID),
                       SequenceNames::PlayerTurn);
-  // The file of a person is written at the first step of the turn. The computer has no such save.
-  next.SaveGame({.dontSendNotification = next.IsAI(), .force = true});
+  // Who has just played has seen all of it. The file of a person is written at the first step of the turn. The computer
+  // has no such save.
+  previous.SaveGame({.nextPlayer = next.accountID,
+                     .clearDisplayActions = true,
+                     .dontSendNotification = next.IsAI(),
+                     .force = true});
 }
 
 }  // namespace game

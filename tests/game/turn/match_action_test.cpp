@@ -41,10 +41,15 @@ class MatchLoop : public PlayedMatchTest {
     return match->playmat->GetAttributeValue(KavonAttributes::PlayerTurnLocation);
   }
 
-  void afterSave(const SaveData&) override {
+  void afterSave(const SaveData& record) override {
     const int checkpoint = Player(OstrelBryx).CurrentTurnLocation();
     if (savedCheckpoints.empty() || savedCheckpoints.back() != checkpoint) savedCheckpoints.push_back(checkpoint);
+    const AccountID ostrel = Player(OstrelBryx).accountID;
+    if (std::exchange(lastTurn, record.turnNumber) == record.turnNumber || record.activePlayer == ostrel) return;
+    const PlayerSaveData& view = record.playerStates.at(ostrel);
+    EXPECT_TRUE(view.displayActions.empty() && view.lastState == record.currentState) << "They have seen their turn";
   }
+  int lastTurn = 0;
   std::vector<int> savedCheckpoints;  // of the industrial faction
 };
 
