@@ -27,13 +27,14 @@ TEST(OwnMatch, AnOldWordOfTheServiceAndOneThatComesTooEarlyChangeNothing) {
   OwnMatch match{.wish = Wish::Out, .expected = false, .expectedUntil = 15};
   match.HearAnswer(true, 14);
   EXPECT_EQ(match.seat, Seat::Unknown) << "The host has yet to pass on that they have resigned";
-  EXPECT_FALSE(match.Hear(Seat::Running)) << "A list may be older";
+  match.Hear(Seat::Running);
+  EXPECT_EQ(match.seat, Seat::Unknown) << "A list may be older";
   match.HearAnswer(true, 15);
   EXPECT_EQ(match.seat, Seat::Running);
 
   match = {.seat = Seat::Waiting};
-  EXPECT_FALSE(match.Hear(Seat::Waiting));
-  EXPECT_TRUE(match.Hear(Seat::Running));
+  match.Hear(Seat::Running);
+  EXPECT_EQ(match.seat, Seat::Running) << "What has waited can begin";
   match = {.expected = true, .expectedUntil = 30};
   match.HearAnswer(false, 29);
   EXPECT_EQ(match.seat, Seat::Unknown) << "A match that begins may take a while";

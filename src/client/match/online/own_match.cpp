@@ -13,10 +13,10 @@ NextStep OwnMatch::Next() const {
   return steps[static_cast<int>(wish)][static_cast<int>(seat)];
 }
 
-bool OwnMatch::Hear(Seat word) {
-  if (word == seat || (word == Seat::Running && seat != Seat::Waiting)) return false;
+void OwnMatch::Hear(Seat word) {
+  if (word == seat || (word == Seat::Running && seat != Seat::Waiting)) return;
   seat = word;
-  return true;
+  step.Stop();
 }
 
 void OwnMatch::HearAnswer(bool hasSeat, double now) {

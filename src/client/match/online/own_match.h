@@ -6,6 +6,7 @@
 #include "client/match/match.h"
 #include "client/ui/text/localized_string.h"
 #include "foundation/messages/game_session.h"
+#include "runtime/wait.h"
 
 // What the user wants of a match, and what the service has last said of their seat. Requests and answers get lost, so
 // the two may differ for a while. Nothing here knows a screen or a service.
@@ -40,6 +41,8 @@ struct OwnMatch {
   std::string message;
   LocalizedString whyGone = "match.seatgone";
   std::optional<KVLGameSession> session;  // as the lobby has told it
+  // What is being done about it. News stop it, so it needn't look for them.
+  RoutineHandle step;
 
   NextStep Next() const;
   // The user is about to be led into it, or may turn out to be.
@@ -47,9 +50,8 @@ struct OwnMatch {
   // Whether the seat would be lost with the connection to the lobby, or has yet to be left there.
   bool NeedsLobby() const { return seat == Seat::Waiting && (isLive || wish == Wish::Out); }
 
-  // The service's word, which may be older than the last answer: only what has waited can begin. Says whether it is
-  // news.
-  bool Hear(Seat word);
+  // The service's word, which may be older than the last answer: only what has waited can begin.
+  void Hear(Seat word);
   // Its answer to the question whether the user has a seat in the running match.
   void HearAnswer(bool hasSeat, double now);
 };

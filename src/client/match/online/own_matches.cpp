@@ -1,6 +1,7 @@
 #include "client/match/online/own_matches.h"
 
 #include <algorithm>
+#include <ranges>
 #include <utility>
 
 #include "client/core/settings/pref_definition.h"
@@ -59,20 +60,25 @@ OwnMatches& OwnMatches::Find() { return Finder::FindOrThrow<OwnMatches>(); }
 
 void OwnMatches::onUpdate() {
   followUser();
-  if (isDue && std::ranges::none_of(matches, [](const auto& entry) { return entry.second.IsSought(); })) {
+  if (isDue && !any(&OwnMatch::IsSought)) {
     isDue = false;
     seeking = Start(seek());
   }
-  for (const auto& [game, match] : std::map(matches))
-    if (steps[game].Ended() && find(game)) steps[game] = Start(takeStep(game));
+  GameID game;
+  for (auto at = matches.begin(); at != matches.end(); at = matches.upper_bound(game)) {
+    game = at->first;
+    if (at->second.Next() == NextStep::Rest || !at->second.step.Ended()) continue;
+    const RoutineHandle step = Start(takeStep(game));
+    if (const auto still = matches.find(game); still != matches.end()) still->second.step = step;
+  }
 }
 
 Steps<Wait> OwnMatches::takeStep(GameID game) {
-  switch (find(game)->Next()) {
+  switch (matches.at(game).Next()) {
     case NextStep::Rest:
       break;
     case NextStep::Ask:
-      co_yield Each(find(game)->message.empty() ? ask(game) : askAndTell(game));
+      co_yield Each(matches.at(game).message.empty() ? ask(game) : askAndTell(game));
       break;
     case NextStep::Enter:
       // Nothing stops it halfway.
@@ -89,7 +95,7 @@ Steps<Wait> OwnMatches::takeStep(GameID game) {
       break;
     case NextStep::TellOfLoss:
       co_yield Until{Whereabouts::InMenus};
-      Execute(ShowMessage(find(game)->whyGone));
+      Execute(ShowMessage(matches.at(game).whyGone));
       Hear(game, Seat::Gone);
       break;
     case NextStep::Forget:
@@ -108,7 +114,7 @@ Steps<Wait> OwnMatches::FindSeat(GameID game, std::shared_ptr<std::optional<bool
 }
 
 Steps<Wait> OwnMatches::ask(GameID game) {
-  const Wish wish = find(game)->wish;
+  const Wish wish = matches.at(game).wish;
   if (wish == Wish::Later) co_yield Until{mayLead};
   co_yield RealSeconds{wish == Wish::Later ? secondsToRead : secondsBeforeCheck};
   const auto hasSeat = std::make_shared<std::optional<bool>>();
@@ -117,14 +123,14 @@ Steps<Wait> OwnMatches::ask(GameID game) {
   co_yield finding;
   if (!*hasSeat) co_yield Until{[] { return AccountProvider::Token() != nullptr; }};
   if (*hasSeat)
-    find(game)->HearAnswer(**hasSeat, now());
+    matches.at(game).HearAnswer(**hasSeat, now());
   else if (wish == Wish::In)
-    find(game)->message = "disconnect.noanswer";  // they would wait for it without a way out
+    matches.at(game).message = "disconnect.noanswer";  // they would wait for it without a way out
 }
 
 Steps<Wait> OwnMatches::askAndTell(GameID game) {
   co_yield Until{mayLead};
-  const auto question = std::make_shared<ConfirmOrDenyPrompt>(find(game)->message);
+  const auto question = std::make_shared<ConfirmOrDenyPrompt>(matches.at(game).message);
   question->WithFlavor("WayBack");
   const RoutineHandle asking = Execute(DisplayKavonPrompt(KavonModalScope::MenusModals, question));
   const auto hasSeat = std::make_shared<std::optional<bool>>();
@@ -137,7 +143,7 @@ Steps<Wait> OwnMatches::askAndTell(GameID game) {
   while (!question->Resolved() && !asking.Ended() && !finding.Ended()) co_yield NextFrame{};
   // It may also have gone with its scene. Who is signed out is led there as well, and signs in on the way.
   if (!question->Resolved()) question->Resolve(finding.Ended());
-  OwnMatch& match = *find(game);
+  OwnMatch& match = matches.at(game);
   match.message.clear();
   if (*hasSeat)
     match.HearAnswer(**hasSeat, now());
@@ -151,7 +157,7 @@ Steps<Wait> OwnMatches::offer(GameID game) {
   const auto question = std::make_shared<ConfirmOrDenyPrompt>("disconnect.answers");
   co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, question);
   if (question->Result)
-    find(game)->wish = Wish::In;
+    matches.at(game).wish = Wish::In;
   else
     Hear(game, Seat::Gone);
 }
@@ -163,11 +169,11 @@ Steps<Wait> OwnMatches::leadTo(GameID game) {
     if (auto* menus = Finder::TryFind<IMenuFlows>()) co_yield menus->RunSignInFlow();
     if (!AccountProvider::Token()) co_return Hear(game, Seat::Gone);
   }
-  OwnMatch* match = find(game);
+  const OwnMatch* match = find(game);
   if (!match || match->wish != Wish::In || match->seat == Seat::AtTable) co_return;
 
   // The lobby's session may have ended already. The game's id leads there, too.
-  const std::optional<KVLGameSession> session = std::exchange(match->session, std::nullopt);
+  const std::optional<KVLGameSession> session = std::exchange(matches.at(game).session, std::nullopt);
   FailablePtr entering = std::make_shared<KavonPlayTurnCommand>(game);
   if (session) entering = std::make_shared<PlayVarneOnlineMatch>(*session, /*isRejoin=*/false);
   co_yield entering | WithServerSpinner();
@@ -203,7 +209,7 @@ Steps<Wait> OwnMatches::resign(GameID game) {
   request->Ignore404 = true;
   co_yield request;
   // What was lost on its way may have counted, so that is asked before the next time.
-  find(game)->seat = YesOrNo(request->Response()) ? Seat::Gone : Seat::Unknown;
+  matches.at(game).seat = YesOrNo(request->Response()) ? Seat::Gone : Seat::Unknown;
 }
 
 Steps<Wait> OwnMatches::seek() {
@@ -222,11 +228,8 @@ Steps<Wait> OwnMatches::seek() {
 
 void OwnMatches::Enter(GameID game) {
   // They can be at one table only.
-  for (auto& [other, match] : matches) {
-    if (!match.IsSought()) continue;
-    steps[other].Stop();
-    match = {.wish = Wish::Later, .isLive = match.isLive};
-  }
+  for (const auto& [other, match] : matches)
+    if (match.IsSought()) put(other, {.wish = Wish::Later});
   put(game, {.seat = Seat::Running});
 }
 
@@ -282,9 +285,9 @@ Steps<Wait> OwnMatches::AskBeforeMatch(GameID entered, std::shared_ptr<Request> 
 
 void OwnMatches::Hear(GameID game, Seat seat, bool isLive) {
   if (seat == Seat::Gone) return forgetAll([game](GameID each, const OwnMatch&) { return each == game; });
-  OwnMatch* match = find(game);
-  if (seat == Seat::AtTable || (!match && seat == Seat::Waiting)) return put(game, {.seat = seat, .isLive = isLive});
-  if (match && match->Hear(seat)) steps[game].Stop();
+  const bool isKnown = find(game);
+  if (seat == Seat::AtTable || (!isKnown && seat == Seat::Waiting)) return put(game, {.seat = seat, .isLive = isLive});
+  if (isKnown) matches.at(game).Hear(seat);
 }
 
 void OwnMatches::HearOfClosing(GameID game, double patience, LocalizedString whyGone) {
@@ -301,11 +304,8 @@ void OwnMatches::HearOfStart(const KVLGameSession& session) {
 }
 
 void OwnMatches::HearOfNewList() {
-  for (auto& [game, match] : matches) {
-    if (match.seat != Seat::Waiting) continue;
-    steps[game].Stop();
-    match.seat = Seat::Unknown;
-  }
+  for (auto& [game, match] : matches)
+    if (match.seat == Seat::Waiting) match.Hear(Seat::Unknown);
 }
 
 void OwnMatches::LeaveLobby() {
@@ -338,23 +338,24 @@ void OwnMatches::store() const {
   remembered().Live.Set(JSON::ToJSON(live));
 }
 
-OwnMatch* OwnMatches::find(GameID game) {
+const OwnMatch* OwnMatches::find(GameID game) const {
   const auto found = matches.find(game);
   return found == matches.end() ? nullptr : &found->second;
 }
 
 void OwnMatches::put(GameID game, OwnMatch match) {
-  if (const OwnMatch* known = find(game)) match.isLive |= known->isLive;
+  OwnMatch& known = matches[game];
+  known.step.Stop();
+  match.isLive |= known.isLive;
+  known = std::move(match);
   if (game == leftBehind) leftBehind = {};
-  steps[game].Stop();
-  matches[game] = std::move(match);
   store();
 }
 
 void OwnMatches::forgetAll(const std::function<bool(GameID, const OwnMatch&)>& condition) {
   const auto isForgotten = [&](const auto& entry) {
     if (!condition(entry.first, entry.second)) return false;
-    steps[entry.first].Stop();
+    entry.second.step.Stop();
     return true;
   };
   if (std::erase_if(matches, isForgotten)) store();
@@ -362,25 +363,22 @@ void OwnMatches::forgetAll(const std::function<bool(GameID, const OwnMatch&)>& c
 
 // ---- What is known
 
+bool OwnMatches::any(bool (OwnMatch::*is)() const) const {
+  return std::ranges::any_of(matches | std::views::values, is);
+}
+
 bool OwnMatches::HasGivenUp(GameID game) const {
-  const auto found = matches.find(game);
-  return found != matches.end() && found->second.wish == Wish::Out;
+  const OwnMatch* match = find(game);
+  return match && match->wish == Wish::Out;
 }
 
 bool OwnMatches::IsSought(GameID game) const {
-  const auto found = matches.find(game);
-  return found != matches.end() && found->second.IsSought() && found->second.wish == Wish::In;
+  const OwnMatch* match = find(game);
+  return match && match->wish == Wish::In && match->IsSought();
 }
 
-bool OwnMatches::IsSeeking() const {
-  return isDue || !seeking.Ended() ||
-         std::ranges::any_of(matches, [](const auto& entry) { return entry.second.IsSought(); });
-}
-
-bool OwnMatches::NeedsLobby() const {
-  return AccountProvider::Token() &&
-         std::ranges::any_of(matches, [](const auto& entry) { return entry.second.NeedsLobby(); });
-}
+bool OwnMatches::IsSeeking() const { return isDue || !seeking.Ended() || any(&OwnMatch::IsSought); }
+bool OwnMatches::NeedsLobby() const { return AccountProvider::Token() && any(&OwnMatch::NeedsLobby); }
 
 DESCRIBE_RECORD(OwnMatches, void)
 

@@ -76,7 +76,8 @@ class OwnMatches final : public Component {
   void followUser();
   void store() const;
 
-  OwnMatch* find(GameID game);
+  const OwnMatch* find(GameID game) const;
+  bool any(bool (OwnMatch::*is)() const) const;
   // In the place of what was wanted and known of it.
   void put(GameID game, OwnMatch match);
   void forgetAll(const std::function<bool(GameID, const OwnMatch&)>& condition);
@@ -92,8 +93,6 @@ class OwnMatches final : public Component {
   Steps<Wait> seek();
 
   std::map<GameID, OwnMatch> matches;
-  // What is being done about each. News stop it, so it needn't look for them.
-  std::map<GameID, RoutineHandle> steps;
   AccountID user, owner;  // who is signed in, and whose matches these are
   GameID leftBehind;      // the live match that was on when the program ended
   bool isDue = false;
