@@ -49,6 +49,13 @@ Clock::Duration Clock::now() const {
   return Simulated() ? simulatedNow.load() : std::chrono::steady_clock::now() - start;
 }
 
+double Clock::Uptime() const {
+  if (Simulated()) return RealTime();
+  std::timespec now{};
+  ::clock_gettime(CLOCK_BOOTTIME, &now);
+  return static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) / 1e9;
+}
+
 Clock::Duration Clock::utc() const {
   return Simulated() ? simulatedUtcStart.load() + now() : std::chrono::system_clock::now().time_since_epoch();
 }

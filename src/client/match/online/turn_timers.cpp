@@ -12,7 +12,6 @@
 #include "platform/ui/image.h"
 #include "platform/ui/label.h"
 #include "runtime/clock.h"
-#include "runtime/uptime.h"
 
 namespace client::match {
 
@@ -36,7 +35,7 @@ int KavonTimerManager::TimeLeftTo(AccountID player) const {
   return static_cast<int>(std::ceil(running.timer.waitTime - running.Seconds()));
 }
 
-double KavonTimerManager::Running::Seconds() const { return runtime::Uptime() - since; }
+double KavonTimerManager::Running::Seconds() const { return Clock::Main().Uptime() - since; }
 
 // The service's clock and that of this device may differ by minutes. So a timer runs from the moment at which it came,
 // unless it may have been running before the match was entered: then the two clocks have to do.
@@ -47,7 +46,7 @@ void KavonTimerManager::show(const DisplayTimer& timer) {
   if (Whereabouts::Now() == Place::EnteringMatch)
     age = std::clamp(static_cast<double>(Clock::Main().UtcMilliseconds() - timer.startedAt) / 1000, 0.0,
                      std::max(0.0, static_cast<double>(timer.waitTime)));
-  currentDisplayTimers.insert_or_assign(timer.accountID, Running{timer, runtime::Uptime() - age});
+  currentDisplayTimers.insert_or_assign(timer.accountID, Running{timer, Clock::Main().Uptime() - age});
 }
 
 void KavonTimerManager::onStart() {

@@ -39,7 +39,7 @@ class KavonTimerManager final : public Component {
     double Seconds() const;
 
     DisplayTimer timer;
-    double since;  // of the device's Uptime()
+    double since;  // by the clock's Uptime()
   };
   std::map<AccountID, Running> currentDisplayTimers;
   std::vector<Subscription> listening;
