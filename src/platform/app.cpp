@@ -11,7 +11,7 @@
 #include <utility>
 #include <vector>
 
-#include "platform/content/installed_fonts.h"
+#include "platform/content/font.h"
 #include "platform/scene/canvas.h"
 #include "platform/window/devices.h"
 #include "platform/window/screen.h"

@@ -12,7 +12,6 @@
 
 #include "foundation/util/text.h"
 #include "platform/content/bundle.h"
-#include "platform/content/installed_fonts.h"
 #include "platform/drawing/raster.h"
 #include "platform/scene/scene_json.h"
 

@@ -43,6 +43,9 @@ class Font final : public Resource {
 };
 using FontPtr = std::shared_ptr<const Font>;
 
+// Whether the system has any that has letters.
+bool HasFonts();
+
 template <>
 struct ContentType<Font> {
   static constexpr std::string_view name = "font";
