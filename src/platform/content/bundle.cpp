@@ -22,6 +22,7 @@ namespace {
 namespace fs = std::filesystem;
 
 constexpr double timeout = 30;
+constexpr std::size_t longestArchive = std::size_t{64} << 20;  // in bytes
 constexpr std::string_view place = "bundles/";
 
 std::set<std::string, std::less<>>& allowed() {
@@ -87,7 +88,7 @@ BundleDownload::BundleDownload(BundleRequest request) : folder(folderOf(request)
 BundleDownload::~BundleDownload() { work.Stop(); }
 
 Steps<Wait> BundleDownload::fetch(BundleRequest request) {
-  const HttpTransfer transfer({.address = request.address, .timeout = timeout});
+  const HttpTransfer transfer({.address = request.address, .timeout = timeout, .longestAnswer = longestArchive});
   while (!transfer.Done()) {
     progress = transfer.DownloadProgress();
     co_yield NextFrame{};

@@ -16,8 +16,8 @@
 namespace platform {
 namespace {
 
-// In bytes: a server could send either without end.
-constexpr std::size_t longestHead = std::size_t{256} << 10, longestCollectedBody = std::size_t{64} << 20;
+// In bytes: a server could send it without end.
+constexpr std::size_t longestHead = std::size_t{256} << 10;
 // An answer that is collected has somebody waiting for it. It gets so many time-outs, and a second for so many bytes.
 constexpr double timeoutsInAll = 4, bytesForASecond = 16 << 10;
 
@@ -236,7 +236,7 @@ struct HttpTransfer::State {
   }
 
   bool collect(std::string_view bytes) {
-    if (response.body.size() + bytes.size() > longestCollectedBody) throw std::length_error("The answer is too long");
+    if (response.body.size() + bytes.size() > request.longestAnswer) throw std::length_error("The answer is too long");
     response.body += bytes;
     return true;
   }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <cstdint>
 #include <functional>
 #include <initializer_list>
@@ -56,6 +57,9 @@ struct HttpRequest {
   bool secret = false;
   // The request fails when nothing moves for so many seconds, in either direction. 0 waits forever.
   double timeout = 0;
+  // In bytes, of an answer that is collected: a server could send it without end, and to read it as JSON can take more
+  // than ten times its length.
+  std::size_t longestAnswer = std::size_t{16} << 20;
   TlsSettings tls;
 
   // Called with the announced length of the answer's body before its first byte: 0 when there is none, -1 when it isn't

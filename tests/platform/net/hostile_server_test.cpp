@@ -55,7 +55,7 @@ TEST_F(HostileServer, AnAnswerThatBreaksTheRulesOrHasNoEndFailsAndTheNextOneCome
     RawServer server;
   } cases[] = {{"a line break in a header", {ok + "Note: a\rb\r\n\r\n"}},
                {"endless headers", {ok, "Note: " + std::string(50'000, 'x') + "\r\n", 100}},
-               {"an endless body", {ok + "\r\n", std::string(1 << 20, 'x'), 80}}};
+               {"an endless body", {ok + "\r\n", std::string(1 << 20, 'x'), 17}}};
   for (const auto& each : cases) {
     EXPECT_NE(fetchFrom(each.server).error, "") << each.name;
     EXPECT_EQ(fetchFrom({ok + "\r\nwell"}).body, "well") << each.name;

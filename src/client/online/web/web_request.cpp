@@ -12,9 +12,6 @@
 namespace client::online {
 namespace {
 
-// What is longer has a handler. To read one as JSON can take more than ten times its length.
-constexpr std::size_t longestAnswer = std::size_t{16} << 20;
-
 HttpRequest post(std::string url, std::string body, std::string contentType, HttpHeaders headers) {
   headers.Set("Content-Type", std::move(contentType));
   return {.method = "POST", .address = std::move(url), .headers = std::move(headers), .body = std::move(body)};
@@ -49,12 +46,7 @@ Steps<Wait> KvlWebRequestCommand::execute() {
   }
   transfer.emplace(std::move(sent));
   co_yield transfer->Finished();
-  HttpResponse answer = transfer->Response();
-  if (answer.body.size() > longestAnswer) {
-    answer.body.clear();
-    answer.error = "The answer is too long";
-  }
-  finish(answer);
+  finish(transfer->Response());
 }
 
 HttpRequest KvlWebRequestCommand::prepare() {

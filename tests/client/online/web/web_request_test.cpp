@@ -71,14 +71,6 @@ TEST_F(WebRequestTest, FailuresHaveTheirCodesAndOnlyUnexpectedStatusesAreLogged)
   }
 }
 
-TEST_F(WebRequestTest, AnEndlessAnswerIsNone) {
-  server.Answer("/", {.body = std::string(17 << 20, ' ')});
-  Call call({.address = server.Address()});
-  Run(call);
-  EXPECT_EQ(call.Status().Code, Call::NetworkError);
-  EXPECT_EQ(call.Response().Text(), "");
-}
-
 TEST_F(WebRequestTest, ASilentServerIsGivenUp) {
   server.Answer("/", {.delay = 1});
   Call call({.address = server.Address(), .timeout = 0.1});
