@@ -118,9 +118,8 @@ void KavonPlaymat::createDeck() {
 
   const auto players = std::ranges::count_if(
       match.players, [](KavonPlayerEntity* player) { return !FactionUtils::IsTickwellFaction(player->faction); });
-  if (players > 2 && !match.IsTutorial() && !settings.CooperativeMode()) {
+  if (StandardDecks::HaveDominanceCards(players, match.IsTutorial(), settings.CooperativeMode()))
     std::ranges::remove_copy_if(StandardDecks::DominanceCards, std::back_inserter(cards), isFilteredOut);
-  }
   for (const ArchetypeID& card : cards) CreateCard(card, *deck);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <span>
 #include <string_view>
 
@@ -30,6 +31,11 @@ ScenarioDeck ForScenario(std::string_view name);
 
 extern const Deck AmbushCards;
 extern const Deck DominanceCards;
+// Whether a match is usually dealt those, too: where more than two play by cards, each on their own, and it is no
+// lesson.
+constexpr bool HaveDominanceCards(std::ptrdiff_t players, bool isLesson, bool isTeam) {
+  return players > 2 && !isLesson && !isTeam;
+}
 
 // The wanderer's quests and characters, and those of its automated kin.
 extern const Deck WendrikQuestDeck;

@@ -14,7 +14,6 @@
 #include "foundation/commands/finder.h"
 #include "foundation/localization/localizer.h"
 #include "foundation/messages/live_match.h"
-#include "game/setup/faction_utils.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/rich_text.h"
 #include "runtime/clock.h"
@@ -60,9 +59,7 @@ std::string KavonOnlineStatusListener::status() const {
   if (!player || !monitor || KavonMatchHub::Get().Options().IsOfflineMatch()) return "";
   if (player == MatchEntities().GetActiveLocalPlayer()) return "";
   if (!IsComputer(*player)) return monitor->IsOnline(player->OwningPlayerID()) ? "Online" : "Offline";
-  return FactionUtils::IsTickwellFaction(player->GetOne<FactionData>().Faction().value_or(Factions::Invalid))
-             ? "Automated"
-             : "Computer";
+  return IsAutomated(*player) ? "Automated" : "Computer";
 }
 
 void KavonOnlineStatusListener::DirtyUpdate() {

@@ -5,13 +5,13 @@
 #include "client/match/data/game_options_data.h"
 #include "client/match/host/local_host.h"
 #include "client/match/pump/match_hub.h"
+#include "client/match/sequences/watching.h"
 #include "foundation/commands/finder.h"
 #include "foundation/localization/localizer.h"
 #include "game/attributes.h"
 #include "game/entities/kavon_player_entity.h"
 #include "game/match/kavon_match.h"
 #include "game/scenarios/win_condition.h"
-#include "game/setup/faction_utils.h"
 #include "game/setup/match_init_data.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/image.h"
@@ -52,9 +52,7 @@ std::string PlayerVictoryPointRenderer::howToWin() const {
   const int ofSeat = seat ? seat->scoreToWin : 0;
   const int agreed = host ? host->Rules().matchInitData->scoreToWin : 0;
   const int goal = ofSeat > 0 ? ofSeat : agreed > 0 ? agreed : UsualScoreToWin;
-  const bool isInTeam =
-      KavonMatchHub::Get().Options().IsCoop &&
-      !FactionUtils::IsTickwellFaction(Data()->GetAttributeValue(KavonAttributes::Faction, Factions::Invalid));
+  const bool isInTeam = KavonMatchHub::Get().Options().IsCoop && !IsAutomated(*Data());
   return L::LT(isInTeam                 ? "tooltip.ui.victorypoints.team"
                : goal < UsualScoreToWin ? "tooltip.ui.victorypoints.practice"
                                         : "tooltip.ui.victorypoints",

@@ -16,8 +16,16 @@
 #include "game/setup/faction_utils.h"
 
 namespace client::match {
+namespace {
+
+Factions factionOf(const EntityComponent& player) {
+  return player.GetAttributeValue(KavonAttributes::Faction, Factions::Invalid);
+}
+
+}  // namespace
 
 bool IsComputer(const EntityComponent& player) { return player.GetAttributeValue(TCAttributes::IsAIPlayer, false); }
+bool IsAutomated(const EntityComponent& player) { return FactionUtils::IsTickwellFaction(factionOf(player)); }
 
 std::string NameOf(const EntityComponent& player) {
   const std::optional<Factions> faction = player.GetOne<FactionData>().Faction();
@@ -28,15 +36,11 @@ std::string NameOf(const EntityComponent& player) {
 bool IsPartner(const EntityComponent& player) {
   const EntityComponent* own = MatchEntities().GetActiveLocalPlayer();
   if (!own || own == &player) return false;
-  const auto factionOf = [](const EntityComponent& seat) {
-    return seat.GetAttributeValue(KavonAttributes::Faction, Factions::Invalid);
-  };
   const auto hasJoined = [&](const EntityComponent& wanderer, const EntityComponent& leader) {
     return wanderer.GetAttributeValue(KavonAttributes::CoalitionWith) == factionOf(leader);
   };
-  const bool isOneSide =
-      FactionUtils::IsTickwellFaction(factionOf(player)) == FactionUtils::IsTickwellFaction(factionOf(*own));
-  return (KavonMatchHub::Get().Options().IsCoop && isOneSide) || hasJoined(player, *own) || hasJoined(*own, player);
+  const bool isInTeam = KavonMatchHub::Get().Options().IsCoop && IsAutomated(player) == IsAutomated(*own);
+  return isInTeam || hasJoined(player, *own) || hasJoined(*own, player);
 }
 
 bool IsOwnTurn() {

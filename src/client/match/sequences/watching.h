@@ -10,6 +10,8 @@
 namespace client::match {
 
 bool IsComputer(const EntityComponent& player);
+// One of the opponents that play by a script. All of them are one side.
+bool IsAutomated(const EntityComponent& player);
 
 // A computer has that of its faction, also at a seat that a person has left.
 std::string NameOf(const EntityComponent& player);

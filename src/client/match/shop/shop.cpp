@@ -11,6 +11,7 @@
 #include "client/match/hud/player_pages.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/pump/match_hub.h"
+#include "client/match/sequences/watching.h"
 #include "client/shell/prompts/display_prompt.h"
 #include "client/shell/service/server_flows.h"
 #include "client/ui/views/entity_view.h"
@@ -18,7 +19,7 @@
 #include "foundation/localization/localizer.h"
 #include "game/attributes.h"
 #include "game/entities/entity_names.h"
-#include "game/setup/faction_utils.h"
+#include "game/setup/standard_decks.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/button.h"
 #include "platform/ui/label.h"
@@ -46,13 +47,12 @@ std::string challengeAsItStands() {
   return challengeRules() + "<br><br>" + L::LT(progress, {std::to_string(ruled)});
 }
 
-// The deck has none for two, in a lesson, or for a team, unless a scenario deals some.
+// A scenario may deal some in a match that usually has none.
 bool hasDominanceCards() {
   const GameOptionsData& options = KavonMatchHub::Get().Options();
-  const auto players = std::ranges::count_if(MatchEntities().AllPlayers(), [](const EntityComponent* player) {
-    return !FactionUtils::IsTickwellFaction(player->GetAttributeValue(KavonAttributes::Faction, Factions::Invalid));
-  });
-  return (players > 2 && !options.IsTutorial() && !options.IsCoop) ||
+  const auto players = std::ranges::count_if(MatchEntities().AllPlayers(),
+                                             [](const EntityComponent* player) { return !IsAutomated(*player); });
+  return StandardDecks::HaveDominanceCards(players, options.IsTutorial(), options.IsCoop) ||
          !OrThrow(MatchEntities().GetPlaymatPile(EntityNames::DominanceArea)).Children().empty();
 }
 
