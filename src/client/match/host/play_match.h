@@ -23,8 +23,12 @@ class PlayMatchCommand : public IFailable {
  public:
   static constexpr int StartFailed = 999;
   // Another match is just being entered, the player has chosen to stay, or was told already why this match can't be
-  // entered. There is nothing more to say about it.
+  // entered.
   static constexpr int AlreadyEntering = 998;
+  // Whether a failure is one of these, and there is nothing more to say about it.
+  static bool IsSettled(const ErrorInfo& failure) {
+    return failure.Code == StartFailed || failure.Code == AlreadyEntering;
+  }
 
   ErrorInfo Status() const final { return error; }
 

@@ -77,9 +77,7 @@ Steps<Wait> whileActiveInGame(GameID game) {
 Steps<Wait> enterFromScratch(std::shared_ptr<KavonPlayTurnCommand> playTurn) {
   co_yield KavonChangeScene(KavonSceneNames::EmptyScene);
   co_yield playTurn;
-  const int code = playTurn->Status().Code;
-  const bool isSomewhere = code == PlayMatchCommand::StartFailed || code == PlayMatchCommand::AlreadyEntering;
-  if (playTurn->Status().Failed() && !isSomewhere) co_yield ReturnToLanding();
+  if (playTurn->Status().Failed() && !PlayMatchCommand::IsSettled(playTurn->Status())) co_yield ReturnToLanding();
 }
 
 }  // namespace
@@ -266,11 +264,9 @@ Steps<Wait> KavonCheckForReconnectableLiveGameCommand::execute() {
 }
 
 void ShowEnteringFailure(const ErrorInfo& failure) {
+  if (PlayMatchCommand::IsSettled(failure)) return;
   const char* reason = "dialogmessages.continuegame.playeractivationfailure";
   switch (failure.Code) {
-    case PlayMatchCommand::StartFailed:
-    case PlayMatchCommand::AlreadyEntering:
-      return;
     case KavonPlayTurnCommand::GameEnded:
       reason = "dialogmessages.continuegame.failure.gameended";
       break;

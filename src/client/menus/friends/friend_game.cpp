@@ -52,9 +52,7 @@ Steps<Wait> RunFriendGameFlow(std::string account) {
     const auto starting = std::make_shared<RequestFriendMatch>(friends);
     // It leads out of the menus, and the dialog ends with them.
     co_yield Execute(starting | WithServerSpinner());
-    const int code = starting->Status().Code;
-    const bool isSomewhere = code == PlayMatchCommand::StartFailed || code == PlayMatchCommand::AlreadyEntering;
-    if (starting->Status().Succeeded() || isSomewhere) co_return;
+    if (starting->Status().Succeeded() || PlayMatchCommand::IsSettled(starting->Status())) co_return;
 
     if (!starting->MayHaveCounted()) {
       co_yield ShowMessage("friends.game.failure");
