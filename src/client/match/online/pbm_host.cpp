@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <optional>
 #include <utility>
 
@@ -28,6 +29,8 @@
 
 namespace client::match {
 namespace {
+
+constexpr double secondsBetweenLooks = 30;
 
 // Whether the game has gone on since it was opened here, or is gone. None where the service doesn't tell.
 std::optional<bool> hasGoneOn(const ActiveGameState& opened, const WebResponseData& answer) {
@@ -128,7 +131,7 @@ void PBMMatch::dispatch(AccountID recipient, const MessagePtr& message) {
   const auto* sequence = dynamic_cast<const SequenceMessage*>(message.get());
   if (!recipient || recipient == user || !sequence || !dynamic_cast<const SelectionMessage*>(sequence->msg.get()))
     return;
-  awaitsOthers = true;
+  if (looking.Ended()) looking = Start(lookForTurn());
   if (!hasAnswered) return;
   const auto finished = std::make_shared<PBMTurnFinished>();
   finished->gameID = game.gameID;
@@ -172,7 +175,22 @@ void PBMMatch::handIn(ActiveGameState state) {
 }
 
 void PBMMatch::Notified(GameID about) {
-  if (about == game.gameID && awaitsOthers) LeaveMatch(ChangeToOnlineMatch(game.gameID));
+  if (about == game.gameID && !looking.Ended()) LeaveMatch(ChangeToOnlineMatch(game.gameID));
+}
+
+// The notice may have been answered on another device.
+Steps<Wait> PBMMatch::lookForTurn() {
+  while (true) {
+    co_yield RealSeconds{secondsBetweenLooks};
+    co_yield untilEnded(handingIn);
+    const auto listing = std::make_shared<GetReconnectableGames>();
+    co_yield listing;
+    const auto calls = [this](const SaveMetaData& each) {
+      const bool isOver = !each.gameResults.value_or("").empty();
+      return each.gameID == game.gameID && (isOver || std::ranges::count(each.selectionPlayers, user));
+    };
+    if (listing->Games && std::ranges::any_of(*listing->Games, calls)) Notified(game.gameID);
+  }
 }
 
 Steps<Wait> PBMMatch::Resign() {

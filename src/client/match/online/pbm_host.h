@@ -70,12 +70,13 @@ class PBMMatch final : public KavonVarneMatch {
   // Tells the user when the device begins to fail.
   void keepDraft(const ActiveGameState& state);
   void handIn(ActiveGameState state);
+  Steps<Wait> lookForTurn();
 
   AccountID user;
   ActiveGameState game;      // as it was opened
   bool hasAnswered = false;  // and the service doesn't know
   bool isKept = true;        // if there is anything to keep
-  bool awaitsOthers = false;
+  RoutineHandle looking;  // while others are awaited
   RoutineHandle drafting;
   RoutineHandle handingIn;
 };

@@ -385,6 +385,15 @@ TEST_F(TurnByMail, ItNeverTakesBackWhatWasPlayedSinceOnAnotherDevice) {
   ExpectTreeOf(*game);
 }
 
+TEST_F(TurnByMail, TheTableNoticesItsTurnAlsoWhenTheNoticeWasAnsweredOnAnotherDevice) {
+  ASSERT_TRUE(Open());
+  ASSERT_NO_FATAL_FAILURE(EndTurn());
+  ASSERT_NO_FATAL_FAILURE(BobPlays());
+  service.notifications.Withdraw(ada, game->plan.id);
+  ASSERT_TRUE(RunToQuestion());
+  ExpectTreeOf(*game);
+}
+
 TEST_F(TurnByMail, ItArrivesOnceAlsoWhereTheAnswerIsLost) {
   ASSERT_TRUE(Open());
   service.network.Fail({.fault = Fault::HangUp, .about = "&lastMove="});
