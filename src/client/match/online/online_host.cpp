@@ -16,7 +16,6 @@
 #include "client/online/sockets/kvl_web_socket.h"
 #include "client/online/sockets/live_connection.h"
 #include "client/shell/service/server_flows.h"
-#include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/decorators.h"
 #include "foundation/commands/finder.h"
@@ -87,9 +86,9 @@ void VarneOnlineMatch::LostTrack() { connection->AskForReload(); }
 
 // The message isn't acknowledged, and is lost with a connection that only seems to stand.
 Steps<Wait> VarneOnlineMatch::Resign() {
-  const bool isJoined = connection->Joined(), hasService = !Prefs().GameURL.Get().empty();
-  if (isJoined || !hasService) Write(std::make_shared<ResignPBMGame>(game));
-  if (hasService) co_yield OwnMatches::Find().GiveUp(game, isJoined ? Seat::AtTable : Seat::Running);
+  const bool isJoined = connection->Joined();
+  if (isJoined) Write(std::make_shared<ResignPBMGame>(game));
+  co_yield OwnMatches::Find().GiveUp(game, isJoined ? Seat::AtTable : Seat::Running);
 }
 
 Steps<Wait> VarneOnlineMatch::LeavePlaymatWithoutResigning() {

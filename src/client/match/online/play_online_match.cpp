@@ -156,7 +156,7 @@ Steps<Wait> PlayVarneOnlineMatch::setupSessionRelay() {
         InterruptAfter(firstFramePatience);
     const bool isTurnedAway = !socket->messageQueue.empty() && turnsAway(socket->messageQueue.front());
     const bool isCut = socket->messageQueue.empty() && socket->ReadyState() == SocketState::Closed;
-    if (!(isTurnedAway || isCut) || Prefs().GameURL.Get().empty()) break;
+    if (!isTurnedAway && !isCut) break;
   }
   if (socket->messageQueue.empty()) {
     LogError(ErrorInfo(500, nullptr, "dialogmessages.continuegame.playeractivationfailure").ToString());
