@@ -209,11 +209,10 @@ Steps<Wait> SelectionPromptRenderer::explainIfRefused(EntityID pressed) {
   const SelectionNode* step = Selection::Get().CurrentChoice();
   const EntityComponent* thing = MatchEntities().Find(pressed);
   if (!isInHand(thing)) thing = placeOf(thing);
-  if (counts && step && thing && responder.ChoiceVersion() == before && !responder.FiltersActive()) {
-    const std::string reason = whyNot(*step, *thing);
-    co_yield Each(explain(reason.empty() ? asked : reason));
-  }
-  show(asked);
+  const bool isRefused = counts && step && thing && responder.ChoiceVersion() == before && !responder.FiltersActive();
+  if (!isRefused) co_return show(asked);
+  const std::string reason = whyNot(*step, *thing);
+  co_yield Each(explain(reason.empty() ? asked : reason));
 }
 
 void SelectionPromptRenderer::Explain(const std::string& reason) {
