@@ -7,7 +7,6 @@
 #include "client/online/account/password_requests.h"
 #include "client/shell/service/server_flows.h"
 #include "client/shell/settings/constants.h"
-#include "foundation/commands/command_util.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/text_input.h"
 

@@ -14,7 +14,6 @@
 #include "client/online/account/account_provider.h"
 #include "client/online/web/notifications.h"
 #include "client/shell/service/foreign_words.h"
-#include "client/shell/service/server_flows.h"
 #include "client/shell/settings/constants.h"
 #include "foundation/localization/localizable_text.h"
 #include "foundation/util/text.h"

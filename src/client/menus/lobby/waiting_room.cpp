@@ -14,7 +14,6 @@
 #include "foundation/commands/command_util.h"
 #include "foundation/localization/localizer.h"
 #include "platform/scene/scene_json.h"
-#include "platform/ui/rich_text.h"
 #include "runtime/scene.h"
 
 namespace client::menus {
