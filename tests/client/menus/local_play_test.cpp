@@ -54,6 +54,18 @@ class LocalPlay : public MenusTest {
     Settle();
   }
 
+  // The match against the computer is begun and left, and the program started anew.
+  void LeaveASave() {
+    LaunchToLanding();
+    OpenSetup();
+    ASSERT_NO_FATAL_FAILURE(PlayBy("Start"));
+    LeaveMatch(/*resign=*/false);
+    LaunchToLanding();
+    const SaveMetaData entry = *Finder::FindOrThrow<SaveMetaDataProvider>().GetMetaDataForScenarioKey("StandardSolo");
+    saveFile = SaveFileOf(Device::Main().persistentFolder / "savedgames", entry);
+  }
+  std::filesystem::path saveFile;
+
   static const KavonMatchInitData& Playing() { return *Finder::FindOrThrow<KavonVarneMatch>().Rules().matchInitData; }
   static std::vector<Factions> PlayingFactions() {
     std::vector<Factions> factions;
@@ -310,13 +322,8 @@ TEST_F(LocalPlay, ASavedGameLastsUntilANewOneStarts) {
 }
 
 TEST_F(LocalPlay, ADamagedSaveIsToldAndMakesWayForANewGame) {
-  LaunchToLanding();
-  OpenSetup();
-  ASSERT_NO_FATAL_FAILURE(PlayBy("Start"));
-  LeaveMatch(/*resign=*/false);
-  LaunchToLanding();
-  const SaveMetaData entry = *Finder::FindOrThrow<SaveMetaDataProvider>().GetMetaDataForScenarioKey("StandardSolo");
-  files::Write(SaveFileOf(Device::Main().persistentFolder / "savedgames", entry), "{\"gameID\":");
+  ASSERT_NO_FATAL_FAILURE(LeaveASave());
+  files::Write(saveFile, "{\"gameID\":");
 
   OpenSetup();
   EXPECT_THAT(Text("Panel/Content/Message"), testing::HasSubstr("damaged"));
@@ -326,16 +333,10 @@ TEST_F(LocalPlay, ADamagedSaveIsToldAndMakesWayForANewGame) {
 }
 
 TEST_F(LocalPlay, ASaveThatCannotBeOpenedForAMomentIsKept) {
-  LaunchToLanding();
-  OpenSetup();
-  ASSERT_NO_FATAL_FAILURE(PlayBy("Start"));
-  LeaveMatch(/*resign=*/false);
-  LaunchToLanding();
-  const SaveMetaData entry = *Finder::FindOrThrow<SaveMetaDataProvider>().GetMetaDataForScenarioKey("StandardSolo");
-  const std::filesystem::path file = SaveFileOf(Device::Main().persistentFolder / "savedgames", entry);
-  const std::filesystem::path away = file.string() + ".away";
-  std::filesystem::rename(file, away);
-  std::filesystem::create_directory(file);
+  ASSERT_NO_FATAL_FAILURE(LeaveASave());
+  const std::filesystem::path away = saveFile.string() + ".away";
+  std::filesystem::rename(saveFile, away);
+  std::filesystem::create_directory(saveFile);
 
   OpenSetup();
   EXPECT_THAT(Text("Panel/Content/Message"), testing::HasSubstr("perhaps later"));
@@ -343,8 +344,8 @@ TEST_F(LocalPlay, ASaveThatCannotBeOpenedForAMomentIsKept) {
   Stroke(Key::Escape);
   Settle();
   EXPECT_THAT(TakeComplaints(), testing::SizeIs(1));
-  std::filesystem::remove(file);
-  std::filesystem::rename(away, file);
+  std::filesystem::remove(saveFile);
+  std::filesystem::rename(away, saveFile);
   Click("Solo");
   ASSERT_NO_FATAL_FAILURE(PlayBy("Panel/Buttons/Continue"));
 }

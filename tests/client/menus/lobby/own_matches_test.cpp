@@ -63,6 +63,17 @@ class OwnMatchesTest : public HostedMatchTest {
     GoOnline();
     Click(openGame, "Waiting Room");
   }
+  void GoBackToLanding() {
+    Click("Back", "Online Games");
+    Click("Back", "Landing");
+  }
+  // Ada has a seat in Bob's live match.
+  void WaitForOneMore() {
+    LaunchAsAda();
+    BobCreates(3);
+    OpenRoom();
+    Click("Join", "Waiting Room");
+  }
   void OpenQueues() {
     GoOnline();
     Click("Find", "Matchmaking");
@@ -245,12 +256,8 @@ TEST_F(OwnMatchesTest, WhoHasLostTheSeatInALiveMatchWhileTheProgramWasClosedIsTo
 }
 
 TEST_F(OwnMatchesTest, WhoSignsOutGivesUpTheSeatInALiveMatchThatWaits) {
-  LaunchAsAda();
-  BobCreates(3);
-  OpenRoom();
-  Click("Join", "Waiting Room");
-  Click("Back", "Online Games");
-  Click("Back", "Landing");
+  WaitForOneMore();
+  GoBackToLanding();
   AccountProvider::Find().Out();
   EXPECT_TRUE(RunUntil([this] { return !Waits(); }, 3));
   EXPECT_EQ(TakeMessage(), L::LT("lobby.signedout"));
@@ -266,10 +273,7 @@ TEST_F(OwnMatchesTest, WhoseTokenHasExpiredIsLetIntoTheLobbyWithTheNextOne) {
 }
 
 TEST_F(OwnMatchesTest, WhoseMatchBeginsWhileTheServiceIsAwayMayGoOn) {
-  LaunchAsAda();
-  BobCreates(3);
-  OpenRoom();
-  Click("Join", "Waiting Room");
+  WaitForOneMore();
   service.network.Fail({.fault = Fault::Drop, .line = Line::Lobby, .about = "LobbyGameStarted"});
   service.network.Fail({.fault = Fault::Refuse, .about = "/game/v1/", .times = standin::Failure::Always});
   service.lobby.Join(game, {&cleo});
@@ -303,12 +307,8 @@ TEST_F(OwnMatchesTest, WhoWaitsForALiveMatchIsAskedWhenOneByTurnsFillsUp) {
 }
 
 TEST_F(OwnMatchesTest, AMatchThatCallsIsntGivenUpForItself) {
-  LaunchAsAda();
-  BobCreates(3);
-  OpenRoom();
-  Click("Join", "Waiting Room");
-  Click("Back", "Online Games");
-  Click("Back", "Landing");
+  WaitForOneMore();
+  GoBackToLanding();
   service.network.Fail({.fault = Fault::Refuse, .line = Line::Lobby, .times = standin::Failure::Always});
   service.network.HangUp(Line::Lobby);
   RunFor(1);
@@ -318,10 +318,7 @@ TEST_F(OwnMatchesTest, AMatchThatCallsIsntGivenUpForItself) {
 }
 
 TEST_F(OwnMatchesTest, OnlyA404SaysThatTheSeatIsGone) {
-  LaunchAsAda();
-  BobCreates(3);
-  OpenRoom();
-  Click("Join", "Waiting Room");
+  WaitForOneMore();
   for (const int status : {429, 408, 400, 503})
     service.network.Fail({.fault = Fault::Refuse, .about = "isplayerstillactiveingame", .status = status});
   service.network.Fail(
