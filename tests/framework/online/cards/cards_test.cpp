@@ -93,7 +93,7 @@ TEST_F(ServerCards, DataInGroupsArrivesAsOneWholeMessage) {
   }
 }
 
-// Each name was once looked for among all others.
+// To look for each name among all others takes ten seconds.
 TEST_F(ServerCards, ManyGroupsTakeNoLongerThanTheirNumber) {
   ChecksumDiff diff;
   diff.dataType = "AbilityDefinitions";

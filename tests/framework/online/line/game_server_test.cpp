@@ -156,7 +156,7 @@ TEST_F(GameServerLine, ThatIsLostLeavesTheUserSignedInAndComesBack) {
   EXPECT_TRUE(RunUntil([&] { return peer.Serves(ada); }, 40));
 }
 
-// Each frame that came before the session was found waited for an answer, and was compared with all of those.
+// The answer to each frame waits until the session is found, and each frame is compared with all that wait.
 TEST_F(GameServerLine, ThatTalksOnAndOnBeforeItMendsIsMadeAnew) {
   SignInAsAda();
   ASSERT_TRUE(IsServed());
