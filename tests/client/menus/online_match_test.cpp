@@ -112,12 +112,16 @@ class OnlineMatch : public HostedMatchTest {
       if (IsAttacked(game) && frame.find("BattleStarted") != frame.npos) action();
     };
   }
-  // By the time that Ada is asked.
-  bool ShowsABattleWhenReloaded(HostedGame& game) {
+  // Has her client load the match anew, until the old table has gone.
+  void Reload(HostedGame& game) {
     const Ref<KavonMatchHub> before = &KavonMatchHub::Get();
     game.CloseReconnectWindow(ada);
     service.network.HangUp(Line::Match);
     EXPECT_TRUE(RunUntil([&] { return !before; }));
+  }
+  // By the time that Ada is asked.
+  bool ShowsABattleWhenReloaded(HostedGame& game) {
+    Reload(game);
     bool isShown = false;
     const Subscription watching = Loop::Main().OnDraw.Listen([&] {
       const auto* director = Finder::TryFind<match::BattleDirector>();
@@ -276,10 +280,7 @@ TEST_F(OnlineMatch, AMatchThatANetworkLosesAgainAndAgainIsFoundOnTheWayBack) {
   HostedGame& game = SitAt();
   for (int losses = 0; losses < 3; ++losses) {
     ASSERT_TRUE(RunToQuestion());
-    const Ref<KavonMatchHub> before = &KavonMatchHub::Get();
-    game.CloseReconnectWindow(ada);
-    service.network.HangUp(Line::Match);
-    ASSERT_TRUE(RunUntil([&] { return !before; }));
+    Reload(game);
   }
   Await("Way Back");
   ASSERT_TRUE(RunToQuestion());
@@ -538,10 +539,7 @@ TEST_F(OnlineMatch, TheRatingAfterAResignationIsToldOnceAloneOrInASequence) {
     EXPECT_EQ(AwaitMessage(), "Your rating is 1488 now (-12).");
     Settle();
     EXPECT_NE(Screen(), "Message");
-    const Ref<KavonMatchHub> before = &KavonMatchHub::Get();
-    game.CloseReconnectWindow(ada);
-    service.network.HangUp(Line::Match);
-    EXPECT_TRUE(RunUntil([&] { return !before; }));
+    Reload(game);
     EXPECT_TRUE(RunToQuestion());
   }
   TakeComplaints();
