@@ -21,7 +21,7 @@ class LargePicture {
 
   // The best that there is for showing all of it on so many pixels; none at first. Starts on a better one where needed,
   // and where it `mayGrow`.
-  TexturePtr For(vec2 pixels, bool mayGrow = true);
+  TexturePtr For(vec2 pixels, bool mayGrow);
   // The least that there is; none at first.
   TexturePtr Coarse() const { return halvings.empty() ? nullptr : halvings.back(); }
 

@@ -187,15 +187,16 @@ TEST(TextureStoreTest, NoNumbersFillTheMemory) {
 
 TEST(LargePictureTest, NobodyWaitsForItAndWhatThereIsStandsIn) {
   LargePicture large(*Drawing(R"(<svg width="3000" height="500"><rect width="3000" height="500"/></svg>)"), 4096);
-  const auto widthFor = [&](float width) {
-    const TexturePtr texture = large.For({width, width / 6});
+  const auto widthFor = [&](float width, bool mayGrow = true) {
+    const TexturePtr texture = large.For({width, width / 6}, mayGrow);
     return texture ? texture->size.x : 0;
   };
   EXPECT_EQ(widthFor(1500), 0);
   large.Collect(/*wait=*/true);
   EXPECT_EQ(widthFor(1500), 1536);
   EXPECT_EQ(widthFor(400), 384);
-  EXPECT_TRUE(large.For({1536, 256})->opaque) << "no seam between the threads' stripes";
+  EXPECT_TRUE(large.For({1536, 256}, /*mayGrow=*/true)->opaque) << "no seam between the threads' stripes";
+  EXPECT_EQ(widthFor(9000, /*mayGrow=*/false), 1536);
   EXPECT_FALSE(large.UnderWay());
 
   EXPECT_EQ(widthFor(9000), 1536);
