@@ -193,11 +193,15 @@ GameResultsPrompt::GameResultsPrompt(const GameResults& results, std::shared_ptr
   Ending = JoinString(endings, " ");
 }
 
-GameResultsCommand::GameResultsCommand(std::shared_ptr<const GameResults> message) : message(std::move(message)) {}
+GameResultsCommand::GameResultsCommand(std::shared_ptr<const GameResults> message)
+    : message(std::move(message)), wasShown(true) {}
 GameResultsCommand::GameResultsCommand(std::shared_ptr<const GameResults> message,
                                        OrderedMap<std::string, std::string> options,
                                        std::shared_ptr<const KvlWebRequestCommand> dismissing)
-    : message(std::move(message)), unseen(std::move(options)), dismissing(std::move(dismissing)) {}
+    : message(std::move(message)),
+      storedOptions(std::move(options)),
+      wasShown(false),
+      dismissing(std::move(dismissing)) {}
 
 Steps<Wait> GameResultsCommand::execute() {
   if (auto* host = Finder::TryFind<VarneMatch>()) {
@@ -205,8 +209,7 @@ Steps<Wait> GameResultsCommand::execute() {
     host->DeleteSaveGame();
   }
   const auto* hub = Finder::TryFind<KavonMatchHub>();
-  const OrderedMap<std::string, std::string> casual = {{"matchType", "Casual"}};
-  const auto options = hub ? Shared(hub->Options()) : std::make_shared<GameOptionsData>(unseen.value_or(casual));
+  const auto options = hub ? Shared(hub->Options()) : std::make_shared<GameOptionsData>(storedOptions);
   const std::vector<AccountID> viewers = hub ? hub->LocalPersons() : std::vector{AccountProvider::ID()};
   const auto results = std::make_shared<GameResultsPrompt>(*message, options, viewers);
   if (hub && options->IsTutorial()) results->Goals = ObjectivesOf(*MatchEntities().Playmat());
@@ -219,7 +222,7 @@ Steps<Wait> GameResultsCommand::execute() {
   const bool wonAChallenge = hub && options->IsChallenge() && !results->Lost;
   const std::string scenario = wonAChallenge ? hub->MatchData()->GetOne<BasicName>().Name() : "";
   const bool isFirst = !OfflineChallenges::Get().IsChallengeComplete(scenario);
-  results->Achievements = RecordEndOfMatch(*message, *options, viewers, /*wasShown=*/hub && !unseen);
+  results->Achievements = RecordEndOfMatch(*message, *options, viewers, wasShown);
   const bool byDominance = std::ranges::any_of(message->results, &GameResultsEntry::wasDominanceWin);
   if (auto* menus = Finder::TryFind<IMenuFlows>(); menus && wonAChallenge)
     results->Ending = menus->TextOfVictory(scenario, byDominance, isFirst);

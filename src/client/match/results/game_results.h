@@ -1,7 +1,6 @@
 #pragma once
 
 #include <memory>
-#include <optional>
 #include <string>
 #include <vector>
 
@@ -69,7 +68,8 @@ class GameResultsCommand final : public Command {
   Steps<Wait> execute() override;
 
   const std::shared_ptr<const GameResults> message;
-  const std::optional<OrderedMap<std::string, std::string>> unseen;
+  const OrderedMap<std::string, std::string> storedOptions;
+  const bool wasShown;  // the end
   const std::shared_ptr<const KvlWebRequestCommand> dismissing;
 };
 
