@@ -111,6 +111,11 @@ void MenusTest::Stroke(Key key) {
   Settle();
 }
 
+bool MenusTest::TappingDenies() {
+  Stroke(Key::Return);  // shows what is selected
+  return EventSystem::Current()->Selected() == &At("Panel/Buttons/Deny");
+}
+
 void MenusTest::Press(GamepadButton button) {
   Platform::Main().Script().Press(button);
   Settle();

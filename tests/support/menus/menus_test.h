@@ -48,6 +48,8 @@ class MenusTest : public testing::Test {
   // Rests on something there, and answers what its tooltip says: empty for none.
   std::string Tooltip(std::string_view path);
   void Stroke(Key key);
+  // Whether somebody who taps Return without looking leaves things as they are.
+  bool TappingDenies();
   void Press(GamepadButton button);
 
   // Until this is the front-most prompt, and has opened. Throws when it doesn't come.

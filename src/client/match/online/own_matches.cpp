@@ -270,6 +270,7 @@ Steps<Wait> OwnMatches::AskBeforeMatch(GameID entered, std::shared_ptr<Request> 
   const GameID live = found->first;
   const bool hasBegun = found->second.seat != Seat::Waiting;
   const auto question = std::make_shared<ConfirmOrDenyPrompt>("lobby.live.giveup");
+  question->WithFlavor("Loss");
   // It may begin while they read, and then calls them itself. Or it is called off.
   co_yield DisplayKavonPrompt(KavonModalScope::Application, question) | WithInterruptOnAction([this, live, hasBegun] {
     return !find(live) || (!hasBegun && find(live)->seat == Seat::Running);

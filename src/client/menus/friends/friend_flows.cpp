@@ -101,6 +101,7 @@ Steps<Wait> RunAddFriendFlow(AccountID account) {
 
 Steps<Wait> RunRemoveFriendFlow(std::string account) {
   const auto question = std::make_shared<ConfirmOrDenyPrompt>("friends.areYouSure");
+  question->WithFlavor("Loss");
   co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, question);
   if (question->Result)
     co_yield Each(changeFriendship<RemoveFriend>("FriendRemoved", account, "dialogmessages.removefriend.failure"));

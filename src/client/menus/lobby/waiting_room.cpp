@@ -131,6 +131,7 @@ Steps<Wait> WaitingForPlayersPromptBehaviour::leaveGame() {
   const PendingGamePtr game = Prompt()->Game;
   if (game->IsCreator() && game->JoinedCount() > 1) {
     const auto question = std::make_shared<ConfirmOrDenyPrompt>("waitingforplayers.leave.question");
+    question->WithFlavor("Loss");
     co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, question);
     if (!question->Result || OwnMatches::Find().IsSought(game->ID())) co_return;
   }

@@ -60,6 +60,7 @@ class Chat : public HostedMatchTest {
     Click("Panel/Buttons/Block");
     Await("Block");
     Picture("block");
+    EXPECT_TRUE(TappingDenies());
     Click("Panel/Buttons/Confirm");
     Await("Question");
   }

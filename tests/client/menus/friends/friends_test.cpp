@@ -328,6 +328,7 @@ TEST_F(Friends, RemovingAsksFirstAndALongListComesBackWhereItWas) {
     Picture("friends_many");
     Click("Panel/Buttons/Remove");
     Await("Question");
+    EXPECT_TRUE(TappingDenies());
     Click(std::string("Panel/Buttons/") + answer);
     Await("Friends");
     EXPECT_EQ(service.social.AreFriends(ada, zoe), staysAFriend);

@@ -211,6 +211,7 @@ TEST_F(Lobby, AGameIsSetUpCreatedAndCalledOff) {
   // Cleo would lose her match.
   Click("Leave", "Question");
   Picture("lobby_room_leave");
+  EXPECT_TRUE(TappingDenies());
   Click("Panel/Buttons/Deny", "Waiting Room");
   EXPECT_THAT(service.lobby.Open(), testing::SizeIs(1));
   Click("Leave", "Question");
@@ -523,6 +524,7 @@ TEST_F(Lobby, ALiveSeatIsKeptWhileTheNetworkIsAwayAndWhileOneLooksAtOtherMenus) 
   Click("Solo", "Set-up");
   Click("Start", "Question");
   Picture("lobby_live_giveup");
+  EXPECT_TRUE(TappingDenies());
   Click("Panel/Buttons/Deny", "Online Games");
   EXPECT_THAT(Rows(), ElementsAre("Bob's Game: You are in this match"));
   Click("Back", "Landing");
