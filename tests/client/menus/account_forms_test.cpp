@@ -171,6 +171,8 @@ TEST_F(AccountForms, ANewPasswordIsRememberedOnlyOnceTheServiceHasIt) {
   };
   ada.password = "Changed3lsewhere";
   EXPECT_EQ(submit(), L::LT("dialogmessages.login.errors.invalidlogin"));
+  put(change, {ada.password, "Abcdefg1", "Abcdefg1"});
+  EXPECT_TRUE(sendable()) << "the service knows better than this device";
   ada.password = old;
   service.network.Fail({.fault = Fault::Refuse, .about = "changepassword", .status = 400, .text = "No."});
   EXPECT_EQ(submit(), L::LT("dialogmessages.passwordpolicy"));

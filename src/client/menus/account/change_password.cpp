@@ -43,6 +43,7 @@ Steps<Wait> RunChangePasswordFlow() {
       co_return;
     }
     co_yield ShowMessage(whyNotChanged(*change));
+    *remembered = {};  // it may have been changed elsewhere, or by what was just sent
   }
 }
 
