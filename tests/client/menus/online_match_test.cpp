@@ -270,7 +270,7 @@ TEST_F(OnlineMatch, AWayBackThatGivesWayToAnotherMatchLeavesNoQuestion) {
   ASSERT_TRUE(RunUntil([this] { return Screen() == "Way Back"; }, 120)) << Screen();
   match::OwnMatches::Find().Enter(GameID::New());
   ASSERT_TRUE(RunUntil(
-      [this] { return Screen() == "Way Back" && Text("Panel/Content/Message").starts_with("Still no answer"); }, 60));
+      [this] { return Screen() == "Way Back" && Text("Panel/Content/Message") == L::LT("disconnect.noanswer"); }, 60));
   Click("Panel/Buttons/Deny");
   Await("Landing");
   TakeComplaints();

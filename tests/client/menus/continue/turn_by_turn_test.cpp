@@ -371,7 +371,7 @@ TEST_F(TurnByMail, ItNeverTakesBackWhatWasPlayedSinceOnAnotherDevice) {
   const std::string before = game->State();
   ASSERT_NO_FATAL_FAILURE(EndTurn());
   Picture("turns_played_elsewhere");
-  EXPECT_THAT(TakeMessage(), HasSubstr("on another device"));
+  EXPECT_EQ(TakeMessage(), L::LT("match.turn.late"));
   ASSERT_TRUE(RunToQuestion());
   ExpectTreeOf(*game);
 
@@ -379,7 +379,7 @@ TEST_F(TurnByMail, ItNeverTakesBackWhatWasPlayedSinceOnAnotherDevice) {
   service.network.Fail({.fault = Fault::Corrupt, .about = "gamestate", .text = before});
   game->TakeTurn(ada, game->State());
   ASSERT_NO_FATAL_FAILURE(EndTurn());
-  EXPECT_THAT(TakeMessage(), HasSubstr("on another device"));
+  EXPECT_EQ(TakeMessage(), L::LT("match.turn.late"));
   EXPECT_THAT(TakeComplaints(), ElementsAre(HasSubstr("409")));
   ASSERT_TRUE(RunToQuestion());
   ExpectTreeOf(*game);
