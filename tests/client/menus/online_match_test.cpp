@@ -132,14 +132,6 @@ class OnlineMatch : public HostedMatchTest {
     ExpectTreeOf(game);
     return isShown;
   }
-
-  static std::string LinkTo(const HostedGame& game, const standin::Account& account) {
-    return LinkTo(game.Session(), account);
-  }
-  static std::string LinkTo(const std::string& session, const standin::Account& account) {
-    return "vorn://play?payload=" +
-           ToBase64(fmt::format(R"({{"session":{},"platform_token":{},"rejoin":true}})", session, account.Token()));
-  }
 };
 
 TEST(TurnTimer, ItShowsForTheLastThirdOfItsTimeAndAfterFifteenSecondsAtTheEarliest) {
@@ -763,7 +755,7 @@ TEST_F(OnlineMatch, ALinkOpensItsGameInPlaceOfTheSplashAndTellsTheLogNoSecret) {
   // The rules need a loop, so the game comes first; it waits for Ada.
   Launch();
   HostedGame& game = Host();
-  options.link = LinkTo(game, ada);
+  options.link = LinkTo(game.Session(), ada);
   Launch();
   std::vector<std::string> scenes;
   const Subscription loading =
@@ -783,7 +775,7 @@ TEST_F(OnlineMatch, ALinkOpensItsGameInPlaceOfTheSplashAndTellsTheLogNoSecret) {
 TEST_F(OnlineMatch, TheLoginOfALinkStaysUntilNoWayLeadsBackToItsMatch) {
   Launch();
   HostedGame& game = Host();
-  options.link = LinkTo(game, ada);
+  options.link = LinkTo(game.Session(), ada);
   Launch();
   ASSERT_TRUE(RunToQuestion());
   service.network.GoAway();
@@ -815,7 +807,7 @@ TEST_F(OnlineMatch, ALinkDoesNotSayWhereItsGameIsPlayed) {
 
 TEST_F(OnlineMatch, WithoutAServiceALinkLeadsNowhereAndSignsNobodyIn) {
   LaunchAsAda();
-  const std::string link = LinkTo(Host(), bob);
+  const std::string link = LinkTo(Host().Session(), bob);
   Configuration::Find()->SetWithoutSave("GameURL", "");
   Device::Main().FollowLink(link);
   EXPECT_THAT(AwaitMessage(), HasSubstr("did not give you your seat"));
@@ -830,14 +822,14 @@ TEST_F(OnlineMatch, ALinkWithATokenReplacesAnotherLoginWithConsentAndForItsMatch
   Settle();
   EXPECT_THAT(TakeComplaints(), ElementsAre(HasSubstr("Ignoring a link")));
 
-  Device::Main().FollowLink(LinkTo(game, bob));
+  Device::Main().FollowLink(LinkTo(game.Session(), bob));
   Settle();
   Picture("link-question");
   Click("Panel/Buttons/Deny");
   EXPECT_EQ(Screen(), "Landing");
   EXPECT_EQ(AccountProvider::LocalAccountID(), ada.id);
 
-  Device::Main().FollowLink(LinkTo(game, bob));
+  Device::Main().FollowLink(LinkTo(game.Session(), bob));
   Settle();
   Aim("Panel/Buttons/Confirm");
   EXPECT_TRUE(RunUntil([&] { return game.IsPresent(bob) && Whereabouts::Now() != Place::EnteringMatch; }));

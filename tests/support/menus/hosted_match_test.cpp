@@ -1,5 +1,7 @@
 #include "support/menus/hosted_match_test.h"
 
+#include <fmt/format.h>
+
 #include <utility>
 #include <vector>
 
@@ -11,6 +13,7 @@
 #include "client/shell/scenes/whereabouts.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
+#include "platform/storage/cipher.h"
 #include "support/client/tree_watcher.h"
 
 namespace client::menus {
@@ -45,6 +48,11 @@ ErrorInfo HostedMatchTest::Run(FailablePtr command) {
 
 ErrorInfo HostedMatchTest::Enter(const HostedGame& game) {
   return Run(std::make_shared<KavonPlayTurnCommand>(GameID(game.plan.id)));
+}
+
+std::string HostedMatchTest::LinkTo(const std::string& session, const standin::Account& account) {
+  return "vorn://play?payload=" +
+         ToBase64(fmt::format(R"({{"session":{},"platform_token":{},"rejoin":true}})", session, account.Token()));
 }
 
 bool HostedMatchTest::RunToQuestion() {

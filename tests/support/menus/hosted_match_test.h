@@ -21,6 +21,8 @@ class HostedMatchTest : public OnlineTest {
   // These run to their end.
   ErrorInfo Run(FailablePtr command);
   ErrorInfo Enter(const standin::HostedGame& game);
+  // An address that leads into the game of this session.
+  static std::string LinkTo(const std::string& session, const standin::Account& account);
 
   // Until a question stands on the screen, with the curtain gone.
   bool RunToQuestion();

@@ -163,7 +163,7 @@ Steps<Wait> OwnMatches::offer(GameID game) {
 }
 
 Steps<Wait> OwnMatches::leadTo(GameID game) {
-  co_yield While{[] { return Whereabouts::Now() == Place::EnteringMatch; }};
+  co_yield While{[] { return Whereabouts::Now() == Place::EnteringMatch || Whereabouts::Now() == Place::Starting; }};
   if (!AccountProvider::Token()) {
     co_yield ShowMessage("disconnect.signedout");
     if (auto* menus = Finder::TryFind<IMenuFlows>()) co_yield menus->RunSignInFlow();
@@ -259,6 +259,12 @@ Steps<Wait> OwnMatches::awaitWord(GameID game) {
 }
 
 Steps<Wait> OwnMatches::AskBeforeMatch(GameID entered, std::shared_ptr<Request> request) {
+  // A link leads here before the live match has been sought in which the program ended.
+  if (leftBehind && leftBehind != entered) {
+    const auto hasSeat = std::make_shared<std::optional<bool>>();
+    co_yield AsCommand(FindSeat(leftBehind, hasSeat)) | WaitingForServer(patienceForWord);
+    if (leftBehind && hasSeat->value_or(false)) put(leftBehind, {.isLive = true});
+  }
   const auto isElsewhere = [entered](GameID game, const OwnMatch& match) {
     return match.wish != Wish::Out && game != entered;
   };

@@ -306,6 +306,20 @@ TEST_F(OwnMatchesTest, WhoWaitsForALiveMatchIsAskedWhenOneByTurnsFillsUp) {
   EXPECT_TRUE(service.games.Find(byTurns)->Seats(ada)) << "It can wait";
 }
 
+TEST_F(OwnMatchesTest, WhoFollowsALinkToAnotherMatchIsAskedBeforeItCostsALiveSeat) {
+  LaunchAsAda();
+  HostedGame& live = Begin("Live");
+  ASSERT_TRUE(Enter(live).Succeeded() && RunToQuestion());
+  HostedGame& byTurns = Begin("Casual");
+  options.link = LinkTo(byTurns.Session(), ada);
+  Launch();
+  Await("Question");
+  EXPECT_EQ(Text("Panel/Content/Message"), L::LT("lobby.live.giveup"));
+  Click("Panel/Buttons/Deny");
+  EXPECT_TRUE(RunUntil([&] { return live.IsPresent(ada) && Whereabouts::Now() == Place::Match; }, 60)) << Screen();
+  EXPECT_TRUE(byTurns.Seats(ada)) << "It can wait";
+}
+
 TEST_F(OwnMatchesTest, AMatchThatCallsIsntGivenUpForItself) {
   WaitForOneMore();
   GoBackToLanding();
