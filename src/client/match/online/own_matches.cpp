@@ -35,7 +35,7 @@ bool mayLead() { return Whereabouts::InMenus() && !Whereabouts::InSettings(); }
 
 // What the next start of the program has to know, as lists of ids in JSON text.
 struct Remembered {
-  // Those that the service may not have heard yet to be given up. A live seat in the lobby ends with the program, too.
+  // Those that the service may not have heard yet to be given up.
   PrefDefinition<std::string> ToLeave{"matchesToLeave", "[]", PerAccount};
   // The live match that is on.
   PrefDefinition<std::string> Live{"liveMatch", "[]", PerAccount};
@@ -337,8 +337,8 @@ void OwnMatches::store() const {
   if (!owner || AccountProvider::ID() != owner) return;
   std::vector<GameID> toLeave, live;
   for (const auto& [game, match] : matches) {
-    const bool isLeft = match.wish == Wish::Out || match.NeedsLobby();
-    if (isLeft ? toLeave.size() < mostKept : match.isLive) (isLeft ? toLeave : live).push_back(game);
+    if (match.wish != Wish::Out && match.isLive && match.seat != Seat::Waiting) live.push_back(game);
+    if (match.wish == Wish::Out && toLeave.size() < mostKept) toLeave.push_back(game);
   }
   if (leftBehind) live.push_back(leftBehind);
   remembered().ToLeave.Set(JSON::ToJSON(toLeave));

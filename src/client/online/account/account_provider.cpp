@@ -162,6 +162,8 @@ void AccountProvider::In(PlatformTokenPtr newToken) {
 }
 
 void AccountProvider::Out() {
+  // While it is known whose seat there is given up, for that is remembered with the account.
+  if (auto* lobby = token ? Finder::TryFind<LobbySessionProvider>() : nullptr) lobby->Logout();
   Clear();
   ++signInNumber;
   nextRenewal = 0;
@@ -170,7 +172,6 @@ void AccountProvider::Out() {
     platform->Disconnect();
     platform->ClearUserData();
   }
-  if (auto* lobby = Finder::TryFind<LobbySessionProvider>()) lobby->Logout();
 }
 
 void AccountProvider::Initialize(const SerializableAccount& record) {

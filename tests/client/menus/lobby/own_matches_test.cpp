@@ -255,12 +255,33 @@ TEST_F(OwnMatchesTest, WhoHasLostTheSeatInALiveMatchWhileTheProgramWasClosedIsTo
   EXPECT_EQ(Screen(), "Landing") << "once";
 }
 
+TEST_F(OwnMatchesTest, WhoseProgramEndsInTheRoomIsLedToTheMatchThatBeginsMeanwhile) {
+  WaitForOneMore();
+  service.lobby.Join(game, {&cleo});  // no frame runs before the end
+  LaunchToLanding();
+  EXPECT_TRUE(RunUntil([this] { return IsAtTable() || !HasSeat(); }, 60));
+  EXPECT_TRUE(IsAtTable());
+}
+
 TEST_F(OwnMatchesTest, WhoSignsOutGivesUpTheSeatInALiveMatchThatWaits) {
   WaitForOneMore();
   GoBackToLanding();
   AccountProvider::Find().Out();
   EXPECT_TRUE(RunUntil([this] { return !Waits(); }, 3));
   EXPECT_EQ(TakeMessage(), L::LT("lobby.signedout"));
+}
+
+TEST_F(OwnMatchesTest, WhatTheLobbyHasntHeardOfASignOutItIsToldAtTheNextSignIn) {
+  LaunchAsAda();
+  WaitForOneMore();
+  GoBackToLanding();
+  service.network.Fail({.fault = Fault::Refuse, .line = Line::Lobby, .about = "LeaveLobbyGame"});
+  AccountProvider::Find().Out();
+  TakeMessage();
+  EXPECT_TRUE(Waits());
+  LaunchToLanding();
+  AwaitSignIn();
+  EXPECT_TRUE(RunUntil([this] { return !Waits(); }, 10));
 }
 
 TEST_F(OwnMatchesTest, WhoseTokenHasExpiredIsLetIntoTheLobbyWithTheNextOne) {

@@ -148,7 +148,8 @@ class SeatWalk : public HostedMatchTest {
         return;
       case 2:
         path += " starts anew";
-        if (isLost) loseSeat();
+        // Who doesn't go there again loses the seat with the connection, unless the match begins before.
+        if (isLost && waits()) wanted.erase(game);
         Launch();
         live(10);
         return;
