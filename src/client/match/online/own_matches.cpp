@@ -255,7 +255,8 @@ Steps<Wait> OwnMatches::awaitWord(GameID game) {
   const Ref<OwnMatches> self = this;
   const auto isHeard = [self, game] { return !self || !self->HasGivenUp(game); };
   co_yield AsCommand(Until{isHeard}) | WaitingForServer(patienceForWord);
-  if (!isHeard()) co_yield ShowMessage("match.resign.failure", {}, KavonModalScope::Application);
+  if (!isHeard())
+    co_yield ShowMessage("match.resign.failure", {}, KavonModalScope::Application) | WithInterruptOnAction(isHeard);
 }
 
 Steps<Wait> OwnMatches::AskBeforeMatch(GameID entered, std::shared_ptr<Request> request) {

@@ -225,6 +225,17 @@ TEST_F(OwnMatchesTest, AResignationThatTheServiceHasntHeardOutlivesTheProgram) {
   EXPECT_EQ(Screen(), "Landing");
 }
 
+TEST_F(OwnMatchesTest, WhatTheServiceHasYetToConfirmIsSaidOnlyUntilItDoes) {
+  LaunchAsAda();
+  ASSERT_TRUE(Enter(Begin("Live")).Succeeded() && RunToQuestion());
+  service.network.GoAway();
+  Execute(match::KavonExitMatch(/*resign=*/true));
+  Await("Message");
+  EXPECT_EQ(Text("Panel/Content/Message"), L::LT("match.resign.failure"));
+  service.network.ComeBack();
+  EXPECT_TRUE(RunUntil([this] { return Screen() == "Landing"; }, 60)) << Screen();
+}
+
 TEST_F(OwnMatchesTest, TwoAccountsOnADeviceEachGiveUpTheirOwn) {
   LaunchAsAda();
   service.network.Fail({.fault = Fault::Refuse, .about = "resignfromgame", .times = standin::Failure::Always});
