@@ -301,6 +301,19 @@ TEST_F(OnlineMatch, WhoIsSignedOutWhileTheServiceIsAwaySignsInOnTheWayBack) {
   TakeComplaints();
 }
 
+TEST_F(OnlineMatch, ATokenThatExpiresOnTheWayIntoAMatchIsRenewedThere) {
+  LaunchAsAda();
+  HostedGame& game = Host("Casual");
+  service.network.onSending = [this, hasExpired = false](Line, std::string_view address, const std::string&) mutable {
+    if (address.find("createplayersession") != address.npos && !std::exchange(hasExpired, true))
+      ada.signature += "-anew";
+  };
+  service.network.Fail({.fault = Fault::Delay, .about = "userpassauth", .seconds = 0.05});
+  EXPECT_TRUE(Enter(game).Succeeded()) << Text("Panel/Content/Message");
+  ASSERT_TRUE(RunToQuestion());
+  TakeComplaints();
+}
+
 TEST_F(OnlineMatch, ATokenThatExpiresWhileTheNetworkIsAwayIsRenewedOnTheWayBack) {
   HostedGame& game = SitAt();
   // The host turns her away, or she comes too late for it.

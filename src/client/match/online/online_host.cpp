@@ -132,6 +132,8 @@ int VarneOnlineMatch::LatencyAverage() const { return connection->LatencyAverage
 
 const std::string& VarneOnlineMatch::Error() const { return connection->GameErrorMessage(); }
 
+bool VarneOnlineMatch::IsTurnedAway() const { return !Error().empty() && Error() != LiveConnection::Duplicate; }
+
 void VarneOnlineMatch::onUpdate() {
   while (const ObjectPtr message = connection->TakeMessage()) CatchAndLog([&] { hear(message); });
   // The service may hang up on whoever has the results, or leaves. An answer that is still on its way needs a
@@ -158,16 +160,14 @@ void VarneOnlineMatch::hear(const ObjectPtr& message) {
 }
 
 void VarneOnlineMatch::partFromLost() {
-  const bool isTurnedAway = !Error().empty() && Error() != LiveConnection::Duplicate;
   if (connection->Behaviour() == ReconnectBehaviour::ReloadPlaymat && networkAvailable)
     reload();
-  else if (!isTurnedAway)
+  else if (!IsTurnedAway())
     LeaveMatchDueToError(Error());
   else if (findingSeat.Ended())
     findingSeat = Start(returnWhereSeated());
 }
 
-// The host turns away who has lost the seat, and also who shows a token that has expired.
 Steps<Wait> VarneOnlineMatch::returnWhereSeated() {
   const auto hasSeat = std::make_shared<std::optional<bool>>();
   co_yield OwnMatches::FindSeat(game, hasSeat) | WaitingForServer();

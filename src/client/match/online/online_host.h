@@ -45,6 +45,8 @@ class VarneOnlineMatch final : public VarneMatch, public INetworkLatency {
   int LatencyAverage() const override;
   // Why it has, in the service's own words; or empty.
   const std::string& Error() const;
+  // It is told so for a seat that is lost, and also for a token that has expired.
+  bool IsTurnedAway() const;
 
  private:
   void onUpdate() override;

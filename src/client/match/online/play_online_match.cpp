@@ -127,8 +127,10 @@ DataCompositionPtr PlayVarneOnlineMatch::createGameData() {
   return Compose(IDComponent(seat.gameSession.Game()), GameOptionsData(std::move(options)));
 }
 
-// The service may have lost the seat that it gave, or host the game elsewhere by now.
+// The service may have lost the seat that it gave, or host the game elsewhere by now. Or the token has expired, which
+// the first request notices.
 Steps<Wait> PlayVarneOnlineMatch::findHostAnew() {
+  co_yield While{[] { return AccountProvider::Find().Renewing(); }};
   const auto request =
       GameServiceRequest(fmt::format("playturn?gameID={}&client=kavon", seat.gameSession.Game().ToString()));
   co_yield request;
@@ -175,7 +177,7 @@ Steps<Wait> PlayVarneOnlineMatch::awaitFirstState() {
   // Where the very first messages are too much for the connection, entering again would never end.
   if (TryMatchEntities() && host && !host->HasGivenUp()) co_return;
 
-  if (host && !host->Error().empty()) {
+  if (host && !host->Error().empty() && !host->IsTurnedAway()) {
     failureKey = DisconnectReason(host->Error());
   } else {
     const auto check = CheckActiveInGame(seat.gameSession.Game());
