@@ -236,6 +236,7 @@ void OwnMatches::Enter(GameID game) {
 void OwnMatches::Return(GameID game, std::string message) { put(game, {.message = std::move(message)}); }
 
 void OwnMatches::TellOfFailure(GameID game, const ErrorInfo& failure) {
+  if (HasGivenUp(game)) return;
   if (failure.Code == KvlWebRequestCommand::NetworkError) return Return(game, "disconnect.noanswer");
   ShowEnteringFailure(failure);
   const int last[] = {KavonPlayTurnCommand::GameEnded, PlayMatchCommand::AlreadyEntering,

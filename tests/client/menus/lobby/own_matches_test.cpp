@@ -236,6 +236,17 @@ TEST_F(OwnMatchesTest, WhatTheServiceHasYetToConfirmIsSaidOnlyUntilItDoes) {
   EXPECT_TRUE(RunUntil([this] { return Screen() == "Landing"; }, 60)) << Screen();
 }
 
+TEST_F(OwnMatchesTest, WhoHasGivenUpAMatchWhileItWasBeingOpenedIsntBroughtBack) {
+  LaunchAsAda();
+  service.network.GoAway();
+  Begin("Live");
+  std::ignore = match::OwnMatches::Find().GiveUp(GameID(game), match::Seat::Running);
+  match::OwnMatches::Find().TellOfFailure(GameID(game), KvlWebRequestCommand::NetworkError);
+  service.network.ComeBack();
+  EXPECT_TRUE(RunUntil([&] { return !HasSeat() || Screen() != "Landing"; }, 60));
+  EXPECT_FALSE(HasSeat()) << Screen();
+}
+
 TEST_F(OwnMatchesTest, TwoAccountsOnADeviceEachGiveUpTheirOwn) {
   LaunchAsAda();
   service.network.Fail({.fault = Fault::Refuse, .about = "resignfromgame", .times = standin::Failure::Always});
