@@ -63,6 +63,7 @@ HttpRequest KvlWebRequestCommand::prepare() {
 
 void KvlWebRequestCommand::finish(const HttpResponse& answer) {
   response = {.Data = answer.body, .Code = answer.status, .Headers = answer.headers, .Sent = answer.sent};
+  const bool isForService = request.headers.Find(TokenHeaderName);
   if (!answer.error.empty()) {
     response->ErrorMessage = answer.error;
     error = handler && handler->Status().Failed() ? handler->Status() : FailureWith(NetworkError, answer.error);
@@ -70,10 +71,13 @@ void KvlWebRequestCommand::finish(const HttpResponse& answer) {
     response->ErrorMessage = fmt::format("HTTP {}", answer.status);
     error = FailureWith(HttpError, fmt::format("Response code: {}, error: {}", answer.status, *response->ErrorMessage));
     auto* accounts = Finder::TryFind<AccountProvider>();
-    if (response->RefusesToken() && accounts && request.headers.Find(TokenHeaderName)) accounts->Refused();
+    if (response->RefusesToken() && accounts && isForService) accounts->Refused();
     // A query may name a session.
     if (answer.status != 404 || !Ignore404)
       LogError("{}, {}", error.ToString(), request.address.substr(0, request.address.find('?')));
+  } else if (isForService && response->IsPage()) {
+    response->ErrorMessage = "A page came in place of the service's answer";
+    error = FailureWith(NetworkError, *response->ErrorMessage);
   }
 }
 

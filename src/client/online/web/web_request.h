@@ -48,7 +48,7 @@ struct WebResponseData {
 class KvlWebRequestCommand : public IFailable {
  public:
   // The codes of Status(), beside those of the handler: a status of 400 and above, which is logged too; and no network,
-  // or no whole answer.
+  // no whole answer, or a page in place of one to a request with the user's token.
   static constexpr int HttpError = 900951;
   static constexpr int NetworkError = 900952;
   static constexpr int DefaultTimeoutSeconds = 30;

@@ -330,6 +330,15 @@ TEST_F(OwnMatchesTest, WhoseMatchBeginsWhileTheServiceIsAwayMayGoOn) {
   EXPECT_TRUE(RunUntil([this] { return IsAtTable(); }, 60));
 }
 
+TEST_F(OwnMatchesTest, APageInPlaceOfTheServicesAnswerConfirmsNothing) {
+  LaunchAsAda();
+  HostedGame& match = Begin("Casual");
+  service.network.Fail(
+      {.fault = Fault::Refuse, .about = "resignfromgame", .status = 200, .text = "<html>Wi-Fi on this train</html>"});
+  std::ignore = match::OwnMatches::Find().GiveUp(GameID(game), match::Seat::Running);
+  EXPECT_TRUE(RunUntil([&] { return !match.Seats(ada); }, 60));
+}
+
 // ---- One seat against another
 
 TEST_F(OwnMatchesTest, WhoWaitsForALiveMatchIsAskedWhenOneByTurnsFillsUp) {
