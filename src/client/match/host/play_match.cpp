@@ -60,7 +60,9 @@ Steps<Wait> PlayMatchCommand::execute() {
   const QuietStart quiet;
   co_yield behindTheCurtain() | BehindCurtain();
   if (error.Failed()) {
-    Execute(DisplayKavonPrompt(KavonModalScope::MenusModals, std::make_shared<FlavoredDismissablePrompt>(failureKey)));
+    if (!failureKey.empty())
+      Execute(
+          DisplayKavonPrompt(KavonModalScope::MenusModals, std::make_shared<FlavoredDismissablePrompt>(failureKey)));
     co_return;
   }
   Whereabouts::Arrive(Place::Match);

@@ -46,7 +46,7 @@ class PlayMatchCommand : public IFailable {
   virtual Steps<Wait> awaitFirstState();
 
   ErrorInfo error;
-  // What the player is told when the match doesn't come.
+  // What the player is told when the match doesn't come. Empty where somebody else tells them.
   std::string failureKey = "match.start.failure";
 
  private:

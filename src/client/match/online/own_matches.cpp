@@ -238,6 +238,8 @@ void OwnMatches::Return(GameID game, std::string message) { put(game, {.message 
 void OwnMatches::TellOfFailure(GameID game, const ErrorInfo& failure) {
   if (HasGivenUp(game)) return;
   if (failure.Code == KvlWebRequestCommand::NetworkError) return Return(game, "disconnect.noanswer");
+  const OwnMatch* match = find(game);
+  if (failure.Code == PlayMatchCommand::StartFailed && match && !match->message.empty()) return;  // it tells them
   ShowEnteringFailure(failure);
   const int last[] = {KavonPlayTurnCommand::GameEnded, PlayMatchCommand::AlreadyEntering,
                       PlayVarneOnlineMatch::Insecure};

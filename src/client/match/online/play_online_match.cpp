@@ -144,7 +144,7 @@ Steps<Wait> PlayVarneOnlineMatch::findHostAnew() {
 Steps<Wait> PlayVarneOnlineMatch::setupSessionRelay() {
   std::unique_ptr<KVLWebSocket> socket;
   for (int retries = 0; retries <= mostRetries; ++retries) {
-    if (retries > 0) co_yield Each(findHostAnew());
+    if (retries > 0) co_yield AsCommand(RealSeconds{1}) | Then(findHostAnew());
     socket = std::make_unique<KVLWebSocket>(SocketAddress(seat.gameSession));
     socket->Write(JoinMessage(seat, joining, "PlayVarneOnlineMatch.setupSessionRelay",
                               {{"AccountLevel", std::to_string(OfflineChallenges::Get().CurrentLevel().level)}}));
@@ -182,7 +182,9 @@ Steps<Wait> PlayVarneOnlineMatch::awaitFirstState() {
   } else {
     const auto check = CheckActiveInGame(seat.gameSession.Game());
     co_yield check;
-    failureKey = YesOrNo(check->Response()) == false ? "multiplayer.matchremoved" : "match.start.failure.online";
+    const std::optional<bool> hasSeat = YesOrNo(check->Response());
+    failureKey = !hasSeat ? "" : *hasSeat ? "match.start.failure.online" : "multiplayer.matchremoved";
+    if (!hasSeat) OwnMatches::Find().Return(seat.gameSession.Game(), "disconnect.noanswer");
   }
   throw std::runtime_error("The online match didn't come.");
 }

@@ -330,6 +330,20 @@ TEST_F(OwnMatchesTest, WhoseMatchBeginsWhileTheServiceIsAwayMayGoOn) {
   EXPECT_TRUE(RunUntil([this] { return IsAtTable(); }, 60));
 }
 
+TEST_F(OwnMatchesTest, WhoseConnectionBreaksOnTheWayToTheTableIsBroughtThere) {
+  LaunchAsAda();
+  BobCreates(2);
+  OpenRoom();
+  service.network.Fail({.fault = Fault::Refuse, .line = Line::Match, .times = standin::Failure::Always});
+  for (const char* question : {"playturn", "isplayerstillactiveingame"})
+    service.network.Fail({.fault = Fault::Refuse, .about = question, .times = standin::Failure::Always});
+  Aim("Join");
+  ASSERT_TRUE(RunUntil([this] { return Screen() == "Way Back" || Screen() == "Message"; }, 120)) << Screen();
+  EXPECT_EQ(Text("Panel/Content/Message"), L::LT("disconnect.noanswer"));
+  service.network.StopFailing();
+  EXPECT_TRUE(RunUntil([this] { return IsAtTable(); }, 60)) << Screen();
+}
+
 TEST_F(OwnMatchesTest, APageInPlaceOfTheServicesAnswerConfirmsNothing) {
   LaunchAsAda();
   HostedGame& match = Begin("Casual");
