@@ -57,6 +57,8 @@ class OwnMatches final : public Component {
 
   // ---- What is known
 
+  // Whether anything may yet have to be done about it.
+  bool IsKept(GameID game) const { return matches.contains(game); }
   // Whether the user is about to be led into it.
   bool IsSought(GameID game) const;
   // Whether that holds for any, or may yet turn out to.

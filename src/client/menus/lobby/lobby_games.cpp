@@ -103,10 +103,11 @@ void KavonLobbyGameProvider::Forget() {
 }
 
 void KavonLobbyGameProvider::tellOfSeat(const PendingGameData& game) const {
-  if (game.IsOver() && game.AlreadyInGame() && game.IsFull()) return;  // that has been told when it filled up
   // A full game leaves the list as it starts, and either may be heard of first. So does one that is started early.
   const bool isFull = game.FreeSeatCount() + game.AlreadyInGame() <= 1;  // with the user
   OwnMatches& own = OwnMatches::Find();
+  // That it begins has been told when it filled up. Who has given it up since needn't hear that it has closed.
+  if (game.IsOver() && game.AlreadyInGame() && (game.IsFull() || !own.IsKept(game.ID()))) return;
   if (!game.MayHaveUser())
     own.Hear(game.ID(), Seat::Gone);
   else if (game.IsFull() || game.IsOver())

@@ -247,6 +247,23 @@ TEST_F(OwnMatchesTest, WhoHasGivenUpAMatchWhileItWasBeingOpenedIsntBroughtBack) 
   EXPECT_FALSE(HasSeat()) << Screen();
 }
 
+TEST_F(OwnMatchesTest, WhoHasLeftAMatchWhileTheLobbyWasAwayIsntToldThatItHasClosed) {
+  LaunchAsAda();
+  BobCreates(3, "Casual");
+  OpenRoom();
+  Click("Join", "Waiting Room");
+  service.network.Fail({.fault = Fault::Refuse, .line = Line::Lobby, .times = standin::Failure::Always});
+  Aim("Leave");
+  RunFor(1);
+  service.lobby.Join(game, {&cleo});
+  ASSERT_TRUE(RunUntil([this] { return !HasSeat(); }, 20));
+  RunFor(1);
+  service.network.StopFailing();
+  ASSERT_TRUE(RunUntil([this] { return Screen() == "Online Games"; }, 20));
+  RunFor(10);
+  EXPECT_EQ(Screen(), "Online Games") << Text("Panel/Content/Message");
+}
+
 TEST_F(OwnMatchesTest, TwoAccountsOnADeviceEachGiveUpTheirOwn) {
   LaunchAsAda();
   service.network.Fail({.fault = Fault::Refuse, .about = "resignfromgame", .times = standin::Failure::Always});
