@@ -76,7 +76,7 @@ class Process {
     line = ends[0];
     posix_spawn_file_actions_t files;
     ::posix_spawn_file_actions_init(&files);
-    ::posix_spawn_file_actions_addopen(&files, STDOUT_FILENO, role.output.c_str(), O_WRONLY | O_CREAT, 0600);
+    ::posix_spawn_file_actions_addopen(&files, STDOUT_FILENO, role.output.c_str(), O_WRONLY | O_CREAT | O_APPEND, 0600);
     ::posix_spawn_file_actions_adddup2(&files, STDOUT_FILENO, STDERR_FILENO);
     ::posix_spawn_file_actions_adddup2(&files, ends[1], leadersLine);
     ::posix_spawn_file_actions_addclosefrom_np(&files, leadersLine + 1);
@@ -100,6 +100,8 @@ class Process {
     return status == 0;
   }
 
+  int Status() const { return status; }
+
   const Role role;
   int line = -1;
 
@@ -116,7 +118,7 @@ std::int64_t leadersTime() {
 
 }  // namespace
 
-void Lead(const std::vector<Role>& roles) {
+void Lead(const std::vector<Role>& roles, const std::function<bool(const Role&)>& comesBack) {
   std::list<Process> running(roles.begin(), roles.end());
   while (!running.empty()) {
     for (const Process& each : running) tell(each.line, Clock::Main().UtcMilliseconds());
@@ -127,7 +129,8 @@ void Lead(const std::vector<Role>& roles) {
         ++each;
         continue;
       }
-      ASSERT_TRUE(each->End()) << each->role.name << " has printed:\n" << platform::files::Read(each->role.output);
+      ASSERT_TRUE(each->End()) << each->role.name << " has ended with " << each->Status() << ", and printed:\n" << platform::files::Read(each->role.output);
+      if (comesBack && comesBack(each->role)) running.emplace_front(Role(each->role));
       each = running.erase(each);
     }
     Clock::Main().Advance(seconds);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <filesystem>
+#include <functional>
 #include <optional>
 #include <string>
 #include <vector>
@@ -19,8 +20,9 @@ struct Role {
 };
 
 // Starts the running test again for each role, in a process of its own, and runs the main loop until they have ended.
-// When one fails the others are stopped, and the test fails with what that one has printed.
-void Lead(const std::vector<Role>& roles);
+// When one fails the others are stopped, and the test fails with what that one has printed. Whoever `comesBack` after
+// the end of a process gets another one.
+void Lead(const std::vector<Role>& roles, const std::function<bool(const Role&)>& comesBack = nullptr);
 
 // The name of this process's role; none in the leader.
 std::optional<std::string> OwnRole();

@@ -292,9 +292,9 @@ void PersonTest::awaitFriend() {
 void PersonTest::setUpGame(bool live) {
   Click("Create");
   if (Screen() != "Create Game") go("Panel/Buttons/Ok", "Create Game");  // a tip, the first time
-  turnTo("Seat 1/Faction", "/Title", "Ostrel Bryx");
-  turnTo("Seat 4/Band", "/Label", "Empty");
-  turnTo("Seat 3/Band", "/Label", live ? "Computer" : "Empty");
+  TurnTo("Seat 1/Faction", "/Title", "Ostrel Bryx");
+  TurnTo("Seat 4/Band", "/Label", "Empty");
+  TurnTo("Seat 3/Band", "/Label", live ? "Computer" : "Empty");
   go("Details", "Online Game Details");
   Click(live ? "Panel/Online/Pace/Live" : "Panel/Online/Pace/Casual");
   picture("details");
@@ -310,16 +310,11 @@ void PersonTest::joinGame() {
   Settle();
   picture("open-games");
   go(openGame, "Waiting Room");
-  turnTo("Seat 2/Faction", "/Title", "Skerra Dynasties");
+  TurnTo("Seat 2/Faction", "/Title", "Skerra Dynasties");
   EXPECT_EQ(Text("Seat 1/Band/Label"), other->name);
   picture("join");
   Aim("Join");
   awaitTable();
-}
-
-void PersonTest::turnTo(const std::string& part, const std::string& label, std::string_view wanted) {
-  for (int clicks = 0; Text(part + label) != wanted && clicks < 8; ++clicks) Click(part + "/Arrows/Next");
-  EXPECT_EQ(Text(part + label), wanted);
 }
 
 void PersonTest::write(const std::string& line) {

@@ -60,7 +60,6 @@ class PersonTest : public MenusTest {
   void awaitFriend();
   void setUpGame(bool live);
   void joinGame();
-  void turnTo(const std::string& part, const std::string& label, std::string_view wanted);
   void write(const std::string& line);
   void read(const std::string& line);
   void playLive();

@@ -137,6 +137,11 @@ void MenusTest::Fill(std::string_view path, std::string_view text) {
   Platform::Main().RunScript();
 }
 
+void MenusTest::TurnTo(const std::string& part, const std::string& label, std::string_view wanted) {
+  for (int clicks = 0; Text(part + label) != wanted && clicks < 8; ++clicks) Click(part + "/Arrows/Next");
+  EXPECT_EQ(Text(part + label), wanted);
+}
+
 std::string MenusTest::TakeMessage() {
   Await("Message");
   const std::string text = Text("Panel/Content/Message");
