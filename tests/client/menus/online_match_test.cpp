@@ -441,7 +441,7 @@ TEST_F(OnlineMatch, AReloadThatFailsSaysWhyAtTheLanding) {
   service.network.Fail({.fault = Fault::Refuse, .about = "playturn", .status = 501});
   game.CloseReconnectWindow(ada);
   service.network.HangUp(Line::Match);
-  EXPECT_EQ(AwaitMessage(), "The match could not be opened. It has ended.");
+  EXPECT_EQ(AwaitMessage(), "The match could not be opened. It has ended, or gone on without you.");
   EXPECT_EQ(Screen(), "Landing");
   TakeComplaints();
 }

@@ -483,7 +483,7 @@ TEST_F(TurnByTurn, TheListIsSortedRefreshedAndResignedFrom) {
   // The seat has gone since the list came.
   waiting.Resign(ada);
   Click(ownGames + "/Game/Play");
-  EXPECT_THAT(TakeMessage(), HasSubstr("It has ended."));
+  EXPECT_THAT(TakeMessage(), HasSubstr("It has ended"));
   EXPECT_THAT(Rows(), SizeIs(4));
   TakeComplaints();
 }
