@@ -232,7 +232,8 @@ TEST_F(VornTest, AutomatedOpponentsPlayAtTheirDifficultiesAloneOrAsASide) {
 
 TEST_F(VornTest, RefusesWhatMakesNoSense) {
   const std::pair<const char*, const char*> cases[] = {
-      {"--colour", "Unknown argument"},
+      {"--colour", "takes no \"--colour\""},
+      {"--seed 1 --size=800x600", "A match on the terminal takes no \"--size\""},  // the window does
       {"--seed", "--seed takes N"},
       {"--json=yes", "takes no value"},
       {"--seed 99999999999", "whole number"},

@@ -167,7 +167,9 @@ constexpr Flag flags[] = {
 
 const Flag& flagNamed(std::string_view name) {
   const Flag* flag = std::ranges::find(flags, name, &Flag::name);
-  if (flag == std::end(flags)) throw Refusal(fmt::format("Unknown argument \"{}\". --help lists them all.", name));
+  // The help lists others, too: those of the window.
+  if (flag == std::end(flags))
+    throw Refusal(fmt::format("A match on the terminal takes no \"{}\". --help lists what it takes.", name));
   return *flag;
 }
 
