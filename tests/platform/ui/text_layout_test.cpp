@@ -1,5 +1,7 @@
 #include "platform/ui/text_layout.h"
 
+#include <ctime>
+
 #include "platform/content/palette.h"
 #include "platform/frame_picture.h"
 #include "platform/ui/label.h"
@@ -218,12 +220,15 @@ TEST_F(TextLayoutTest, NoNumbersKeepALabelBusy) {
   EXPECT_GT(PixelOf(*FramePicture(), {60, 30}).r, 0.5f);
 }
 
-// Each would take minutes if it grew with the square of its length.
+// Each would take far longer if that grew with the square of its length.
 TEST_F(TextLayoutTest, LongTextsTakeTimeByTheirLength) {
   std::string tags, open;
-  for (int i = 0; i < 300'000; ++i) (tags += '<', open += "<b>");
-  for (const std::string& text : {tags + '>', open, std::string(300'000, 'm')})
+  for (int i = 0; i < 300'000; ++i) (tags += '<', open += "<b>m ");
+  for (const std::string& text : {tags + '>', open, std::string(300'000, 'm')}) {
+    const std::clock_t start = std::clock();
     EXPECT_GT(TextLayout(ParseRichText(text, look, nullptr), look, {.width = 300}).lines.size(), 0u);
+    EXPECT_LT((std::clock() - start) / CLOCKS_PER_SEC, 10) << text.substr(0, 5);
+  }
 }
 
 TEST_F(TextLayoutTest, ALinkIsFoundUnderThePointer) {
