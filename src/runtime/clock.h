@@ -36,8 +36,8 @@ class Clock {
 
   // Time since the start, read anew at each call. May be read on any thread.
   double RealTime() const { return seconds(now()); }
-  // The same, but it goes on while the device sleeps, and nobody can set it as they can the wall clock: for what runs on
-  // elsewhere, come what may here.
+  // The same, but it goes on while the device sleeps, and nobody can set it as they can the wall clock: for what runs
+  // on elsewhere, come what may here.
   double Uptime() const;
 
   // How fast game time passes: 1 is normal, 0 is a pause. A change counts from the next frame on.
