@@ -12,6 +12,7 @@
 #include "game/attributes.h"
 #include "game/battle/battle_phases.h"
 #include "game/board/kavon_board.h"
+#include "game/entities/entity_names.h"
 #include "game/entities/kavon_playmat.h"
 #include "game/entities/seats.h"
 #include "game/match/kavon_match.h"
@@ -83,6 +84,17 @@ SerializedEntity newTreeLike(const KavonMatchInitData& saved) {
   return fresh.playmat->Serialize();
 }
 
+// Until the turn ends, the box also keeps each step that was taken back, and there may be any number of them.
+int countPieces(const SerializedEntity& playmat) {
+  int count = CountEntities(playmat);
+  for (const SerializedEntity& place : playmat.children) {
+    if (place.entityName != EntityNames::Box) continue;
+    for (const SerializedEntity& kept : place.children)
+      if (kept.entityName == EntityNames::UndoNode) count -= CountEntities(kept);
+  }
+  return count;
+}
+
 }  // namespace
 
 int CountEntities(const SerializedEntity& entity) {
@@ -92,8 +104,7 @@ int CountEntities(const SerializedEntity& entity) {
 }
 
 void CheckSavedTree(const KavonMatchInitData& settings) {
-  if (CountEntities(settings.gameState->entities) > MostEntities)
-    throw std::invalid_argument("It has too many pieces.");
+  if (countPieces(settings.gameState->entities) > MostEntities) throw std::invalid_argument("It has too many pieces.");
   Inventory missing;
   takeStock(newTreeLike(settings), "", 1, missing);
   takeStock(settings.gameState->entities, "", -1, missing);

@@ -315,5 +315,17 @@ TEST_F(SavedGame, ADamagedTreeIsRefused) {
   }
 }
 
+// Each stays until the turn ends, and nobody counts how often they change their mind.
+TEST_F(SavedGame, GoesOnHoweverManyStepsWereTakenBack) {
+  Start({OstrelBryx, SkerraDynasties});
+  FinishSetup();
+  for (int times = 0; times < MostEntities; ++times)
+    Create<UndoNode>(*match, &Player(OstrelBryx)).MoveTo(*match->playmat->box, 0);
+  Player(OstrelBryx).SaveGame({});
+  const std::string prompt = Prompt();
+  Start(GetSavedGameMatchInitData(Make<SaveData>(*savedFile)));
+  EXPECT_EQ(Prompt(), prompt);
+}
+
 }  // namespace
 }  // namespace game
