@@ -184,9 +184,7 @@ Steps<Wait> OwnMatches::leadTo(GameID game) {
     if (match && match->seat != Seat::AtTable) Hear(game, Seat::Gone);  // played turn by turn
     co_return;
   }
-  const bool isSomewhere =
-      status.Code == PlayMatchCommand::StartFailed || status.Code == PlayMatchCommand::AlreadyEntering;
-  const bool isTriedAgain = match && (session ? !isSomewhere : !AccountProvider::Token());
+  const bool isTriedAgain = match && (session ? !PlayMatchCommand::IsSettled(status) : !AccountProvider::Token());
   if (isTriedAgain)
     co_yield Each(leadTo(game));
   else

@@ -311,7 +311,6 @@ TEST_F(OwnMatchesTest, WhoSignsOutGivesUpTheSeatInALiveMatchThatWaits) {
 }
 
 TEST_F(OwnMatchesTest, WhatTheLobbyHasntHeardOfASignOutItIsToldAtTheNextSignIn) {
-  LaunchAsAda();
   WaitForOneMore();
   GoBackToLanding();
   service.network.Fail({.fault = Fault::Refuse, .line = Line::Lobby, .about = "LeaveLobbyGame"});
