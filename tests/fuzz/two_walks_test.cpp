@@ -26,6 +26,7 @@ using standin::Failure;
 using standin::Fault;
 using standin::Line;
 
+// What was asked for during the last fault has 30 seconds to fail.
 constexpr double secondsOfTrouble = 90, secondsBeforeTrouble = 15, secondsOfAftermath = 40;
 
 // ---- What they read
@@ -172,6 +173,7 @@ class TwoWalks : public WandererTest {
   std::list<Walker> walkers;
   SeededRandom chance{static_cast<int>(fuzz::Seed())};
   double troubledUntil = 0;
+  bool hasExpired = false;  // in this walk
   std::string story, standing;
 };
 
@@ -205,9 +207,8 @@ void TwoWalks::walk() {
   }
   Loop::Main().Start(nullptr, trouble());
   lockstep::Lead(roles, [this](const lockstep::Role& role) {
-    return std::ranges::any_of(walkers, [&](const Walker& walker) {
-      return role.name.starts_with(walker.person.name) && !walker.rests;
-    });
+    return std::ranges::any_of(
+        walkers, [&](const Walker& walker) { return role.name.starts_with(walker.person.name) && !walker.rests; });
   });
 }
 
@@ -240,6 +241,7 @@ Steps<Wait> TwoWalks::trouble() {
   const double end = Clock::Main().RealTime() + secondsOfTrouble;
   co_yield RealSeconds{secondsBeforeTrouble};
   troubledUntil = end + secondsOfAftermath;
+  hasExpired = false;
   while (Clock::Main().RealTime() < end) {
     befall();
     co_yield RealSeconds{1.0 + chance.Next(8)};
@@ -279,6 +281,7 @@ void TwoWalks::befall() {
       return service->network.Fail({.fault = Fault::Drop, .line = line, .times = 1 + chance.Next(20)});
     }
     case 7:
+      if (std::exchange(hasExpired, true)) return;  // a token lasts longer than a walk
       tell("(the tokens expire)");
       for (Walker& walker : walkers) walker.account.signature += "+";
       return;
@@ -311,8 +314,8 @@ void TwoWalks::listen() {
 
   std::string now;
   for (const Match& match : matches()) {
-    now += fmt::format(" {}{} {}:", match.id.substr(0, 4), match.isLive ? " live" : "",
-                       match.hasBegun ? "runs" : "waits");
+    now +=
+        fmt::format(" {}{} {}:", match.id.substr(0, 4), match.isLive ? " live" : "", match.hasBegun ? "runs" : "waits");
     for (const standin::Account* account : match.seated) now += ' ' + account->screenName;
   }
   if (std::exchange(standing, now) != now) tell('=' + now);
@@ -324,6 +327,7 @@ void TwoWalks::hear(Walker& walker, const std::string& verb, const std::string& 
   if (verb == "resigns") walker.wishes[about] = Wish::Out;
   // It may begin at that very moment, and then they are led there.
   if (verb == "leaves") walker.wishes[about] = find(about) && find(about)->hasBegun ? Wish::None : Wish::Out;
+  if (verb == "turns-from" && !isSeated(walker, about)) walker.wishes[about] = Wish::None;
   if (verb == "reads") judge(walker, about);
   if (verb == "closes" || (verb == "agrees" && about == "account.logout.confirm"))
     leaveLobby(walker, service->network.Peers(Line::Lobby, walker.account.id).empty() ? Wish::None : Wish::Out);
@@ -344,9 +348,8 @@ Facts TwoWalks::factsFor(const Walker& walker) const {
     facts.isAsked |= match.asked.contains(&walker.account);
     facts.hasSeat |= match.id == walker.game;
   }
-  facts.hasLost = std::ranges::any_of(walker.wishes, [&](const auto& entry) {
-    return entry.second == Wish::In && !isSeated(walker, entry.first);
-  });
+  facts.hasLost = std::ranges::any_of(
+      walker.wishes, [&](const auto& entry) { return entry.second == Wish::In && !isSeated(walker, entry.first); });
   return facts;
 }
 

@@ -27,11 +27,11 @@ double now() { return static_cast<double>(Clock::Main().UtcMilliseconds()) / 100
 
 bool isAtTable() { return Whereabouts::Now() == Place::Match; }
 
-// The match whose waiting room is open.
+// The match whose waiting room is open, and hasn't been left.
 std::string room() {
   const auto* prompter = KavonGenericPrompter::For(KavonModalScope::Menus);
   const auto* prompt = prompter ? dynamic_cast<WaitingForPlayersPrompt*>(prompter->CurrentPrompt()) : nullptr;
-  return prompt ? prompt->Game->ID().ToString() : "";
+  return prompt && !prompt->Resolved() ? prompt->Game->ID().ToString() : "";
 }
 
 // The longest part of a text that is the same whatever it is about.
@@ -59,8 +59,8 @@ void WandererTest::Launch() {
 void WandererTest::Wander(double restsAt, std::vector<std::string> sentences) {
   keys = std::move(sentences);
   note("starts the program");
-  chance = SeededRandom(static_cast<int>(fuzz::Seed()) * 1000 + 2 * sittingsIn(files::Read(Diary(*self))) +
-                        (self == &Ada));
+  chance =
+      SeededRandom(static_cast<int>(fuzz::Seed()) * 1000 + 2 * sittingsIn(files::Read(Diary(*self))) + (self == &Ada));
   LaunchToLanding();
   while (now() < restsAt) {
     live(chance.Next(4));
@@ -106,8 +106,7 @@ void WandererTest::answer() {
   if (!press(agrees ? "Panel/Buttons/Confirm" : "Panel/Buttons/Deny")) return;
   note((agrees ? "agrees " : "declines ") + text);
   if (agrees && text == "waitingforplayers.leave.question") note("leaves " + leaving);
-  if (agrees && (text == "lobby.resign.confirmation" || text == "playonline.confirmresign"))
-    note("resigns " + leaving);
+  if (agrees && (text == "lobby.resign.confirmation" || text == "playonline.confirmresign")) note("resigns " + leaving);
 }
 
 std::string WandererTest::keyOf(const std::string& text) const {
@@ -145,7 +144,13 @@ void WandererTest::act() {
   else if (screen == "Waiting Room")
     useRoom();
   else
-    Stroke(Key::Escape);
+    goBack();
+}
+
+// Whoever leaves a room before they have the seat that they have asked for may or may not get it.
+void WandererTest::goBack() {
+  if (!room().empty()) note("turns-from " + room());
+  Stroke(Key::Escape);
 }
 
 void WandererTest::signIn() {
@@ -164,7 +169,7 @@ void WandererTest::chooseMatch() {
   const auto& own = ReconnectableGamesProvider::Find().Data.Games();
   const int choice = chance.Next(6);
   if (choice == 0) {
-    press("Back");
+    goBack();
   } else if (choice == 1) {
     KavonPrefs().PreferLiveGame.Set(chance.Next(2));
     press("Create");
@@ -177,10 +182,7 @@ void WandererTest::chooseMatch() {
 }
 
 void WandererTest::createMatch() {
-  if (chance.Next(4) == 0) {
-    press("Back");
-    return;
-  }
+  if (chance.Next(4) == 0) return goBack();
   TurnTo("Seat 4/Band", "/Label", "Empty");
   if (chance.Next(2)) TurnTo("Seat 3/Band", "/Label", "Empty");
   if (press("Create") && RunUntil([] { return !room().empty(); }, 10)) note("joins " + room());
@@ -190,14 +192,15 @@ void WandererTest::useRoom() {
   const std::string game = room();
   switch (chance.Next(5)) {
     case 0:
-      press("Back");
-      break;
+      return goBack();
     case 1:
       press("Start");
       break;
     case 2:
       leaving = game;
-      if (press("Leave") && !RunUntil([this] { return isAsked(); }, 2)) note("leaves " + game);
+      // A question may stand behind the sign that the connection is being made again.
+      if (press("Leave") && RunUntil([this] { return room().empty() || isAsked(); }) && room().empty())
+        note("leaves " + game);
       break;
     default:
       if (press("Join")) note("joins " + game);

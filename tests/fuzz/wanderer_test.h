@@ -21,8 +21,8 @@ class WandererTest : public MenusTest {
   ~WandererTest() override { TakeComplaints(); }
   void Launch() override;
 
-  // One sitting. It ends when they close the program, or when they have rested for a while; that begins at this time, in
-  // seconds since 1970. The diary names the sentences that they read by these keys, and quotes any other.
+  // One sitting. It ends when they close the program, or when they have rested for a while; that begins at this time,
+  // in seconds since 1970. The diary names the sentences that they read by these keys, and quotes any other.
   void Wander(double restsAt, std::vector<std::string> sentences);
 
   static constexpr double SecondsOfRest = 70;
@@ -40,6 +40,7 @@ class WandererTest : public MenusTest {
   bool press(std::string_view path);
 
   void act();
+  void goBack();
   void signIn();
   void chooseMatch();
   void createMatch();

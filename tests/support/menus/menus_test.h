@@ -56,7 +56,7 @@ class MenusTest : public testing::Test {
   void Await(std::string_view screen);
   // Clicks into the text field there or below, and types this in the place of what it holds.
   void Fill(std::string_view path, std::string_view text);
-  // Clicks on the arrow of a choice until its label says so.
+  // Clicks on the arrow of a choice until its label says this.
   void TurnTo(const std::string& choice, const std::string& label, std::string_view wanted);
   // Waits for a message, and puts it away. Answers what it has said.
   std::string TakeMessage();
