@@ -604,7 +604,7 @@ TEST_F(OnlineMatch, EveryWayOfNotGettingInEndsWithASentenceAndLeavesTheDoorOpen)
       {{.fault = Fault::Refuse, .about = "createplayersession", .status = 404}, "did not give you your seat"},
       {{.fault = Fault::Refuse, .line = Line::Match, .times = 5}, "did not send the match"},
       {{.fault = Fault::Corrupt, .about = "createplayersession", .times = 5, .text = R"({"PlayerSessionId":"x"})"},
-       "gone on without you"},
+       "did not send the match"},
   };
   for (const auto& each : cases) {
     service.network.Fail(each.failure);

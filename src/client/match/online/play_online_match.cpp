@@ -177,13 +177,13 @@ Steps<Wait> PlayVarneOnlineMatch::awaitFirstState() {
   // Where the very first messages are too much for the connection, entering again would never end.
   if (TryMatchEntities() && host && !host->HasGivenUp()) co_return;
 
-  if (host && !host->Error().empty() && !host->IsTurnedAway()) {
-    failureKey = DisconnectReason(host->Error());
-  } else {
+  const bool isTold = host && !host->Error().empty();
+  failureKey = isTold ? DisconnectReason(host->Error()) : "multiplayer.matchremoved";
+  if (!isTold || host->IsTurnedAway()) {
     const auto check = CheckActiveInGame(seat.gameSession.Game());
     co_yield check;
     const std::optional<bool> hasSeat = YesOrNo(check->Response());
-    failureKey = !hasSeat ? "" : *hasSeat ? "match.start.failure.online" : "multiplayer.matchremoved";
+    if (hasSeat != false) failureKey = hasSeat ? "match.start.failure.online" : "";
     if (!hasSeat) OwnMatches::Find().Return(seat.gameSession.Game(), "disconnect.noanswer");
   }
   throw std::runtime_error("The online match didn't come.");
