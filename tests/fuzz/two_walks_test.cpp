@@ -81,6 +81,7 @@ constexpr Sentence sentences[] = {
     {"multiplayer.yourturn.1", isAsked},
     {"multiplayer.yourturn.2", isAsked},
     {"multiplayer.yourturn.3", isAsked},
+    {"prompt.readylivegame", plays},
 
     {"dialogmessages.continuegame.playeractivationfailure", isTroubled},
     {"disconnect.defaultreason", isTroubled, /*endsVisit=*/true},
