@@ -176,8 +176,8 @@ void WandererTest::chooseMatch() {
   } else if (choice == 2 && !own.empty()) {
     leaving = own.front()->GetOne<ReconnectableGameData>().Game.ID.ToString();
     press("Columns/Own/List/Viewport/Content/Game/Resign");
-  } else if (press("Columns/Open/List/Viewport/Content/Game") && !room().empty()) {
-    note("opens " + room());
+  } else if (press("Columns/Open/List/Viewport/Content/Game")) {
+    note("opens " + room());  // which may be gone already
   }
 }
 
