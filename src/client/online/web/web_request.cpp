@@ -78,6 +78,7 @@ void KvlWebRequestCommand::finish(const HttpResponse& answer) {
   } else if (isForService && response->IsPage()) {
     response->ErrorMessage = "A page came in place of the service's answer";
     error = FailureWith(NetworkError, *response->ErrorMessage);
+    LogWarning("{}: {}", *response->ErrorMessage, request.address.substr(0, request.address.find('?')));
   }
 }
 
