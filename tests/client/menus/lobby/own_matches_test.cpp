@@ -286,7 +286,6 @@ TEST_F(OwnMatchesTest, WhoHasLostTheSeatInALiveMatchWhileTheProgramWasClosedIsTo
   ASSERT_TRUE(Enter(live).Succeeded() && RunToQuestion());
   live.Resign(ada);  // no frame runs before the end
   LaunchToLanding();
-  AwaitSignIn();
   EXPECT_EQ(TakeMessage(), L::LT("match.seatgone"));
   LaunchToLanding();
   AwaitSignIn();
