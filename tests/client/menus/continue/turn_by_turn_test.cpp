@@ -458,11 +458,13 @@ TEST_F(TurnByTurn, TheListIsSortedRefreshedAndResignedFrom) {
 
   waiting.PlayFor(cleo);
   ASSERT_TRUE(RunUntil([&] { return waiting.IsAsked(ada); }));
-  service.network.Fail({.fault = Fault::Refuse, .about = "getgames"});
+  // The list also asks by itself, and might be the one that is refused.
+  service.network.Fail({.fault = Fault::Refuse, .about = "getgames", .times = standin::Failure::Always});
   Click("Columns/Own/Refresh");
+  EXPECT_TRUE(RunUntil([this] { return At("Columns/Own/Failure").ActiveSelf(); }, 60));
   EXPECT_THAT(Rows(), SizeIs(6));
-  EXPECT_TRUE(At("Columns/Own/Failure").ActiveSelf());
   Picture("turns_failure");
+  service.network.StopFailing();
   Click("Back", "Landing");
   Click("Buttons/Online", "Online Games");
   EXPECT_EQ(Rows().at(1), waiting.plan.name + ": Play");
@@ -478,7 +480,7 @@ TEST_F(TurnByTurn, TheListIsSortedRefreshedAndResignedFrom) {
   Click("Panel/Buttons/Confirm");
   EXPECT_TRUE(RunUntil([&] { return !own.Seats(ada); }, 5)) << "It is told again";
   EXPECT_THAT(Rows(), SizeIs(5));
-  EXPECT_THAT(TakeComplaints(), SizeIs(2));
+  EXPECT_THAT(TakeComplaints(), testing::Contains(HasSubstr("resignfromgame")));
 
   // The seat has gone since the list came.
   waiting.Resign(ada);
