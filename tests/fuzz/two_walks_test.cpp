@@ -334,6 +334,10 @@ void TwoWalks::hear(Walker& walker, const std::string& verb, const std::string& 
     leaveLobby(walker, service->network.Peers(Line::Lobby, walker.account.id).empty() ? Wish::None : Wish::Out);
   if (verb == "agrees" && about == "lobby.live.giveup") giveUpLiveMatch(walker, Wish::Out);
   if (verb == "declines" && about.starts_with("disconnect.")) giveUpLiveMatch(walker, Wish::None);
+  // The only one is what they stay for. Where there are two, they may just as well stay away from one that has begun.
+  const auto isLiveSeat = [&](const Match& match) { return match.isLive && match.seated.contains(&walker.account); };
+  if (verb == "declines" && about == "lobby.live.giveup" && std::ranges::count_if(matches(), isLiveSeat) > 1)
+    giveUpLiveMatch(walker, Wish::None);
   if (verb == "rests") compare(walker, about);
 }
 

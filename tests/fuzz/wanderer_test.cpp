@@ -73,6 +73,7 @@ void WandererTest::Wander(double restsAt, std::vector<std::string> sentences) {
   while (now() < restsAt + SecondsOfRest) {
     live(2);
     if (Whereabouts::InMenus() && AccountProvider::Find().State() == SignInState::Out) signIn();
+    if (Screen() == "Account") press("Panel/Buttons/Back");  // else what calls them waits behind it
   }
   note("rests " + (isAtTable() ? match::KavonMatchHub::Get().Game().ToString() : Screen()));
   live(1);

@@ -231,7 +231,9 @@ void OwnMatches::Enter(GameID game) {
   put(game, {.seat = Seat::Running});
 }
 
-void OwnMatches::Return(GameID game, std::string message) { put(game, {.message = std::move(message)}); }
+void OwnMatches::Return(GameID game, std::string message) {
+  if (!HasGivenUp(game)) put(game, {.message = std::move(message)});
+}
 
 void OwnMatches::TellOfFailure(GameID game, const ErrorInfo& failure) {
   if (HasGivenUp(game)) return;

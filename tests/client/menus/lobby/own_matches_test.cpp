@@ -242,6 +242,7 @@ TEST_F(OwnMatchesTest, WhoHasGivenUpAMatchWhileItWasBeingOpenedIsntBroughtBack) 
   Begin("Live");
   std::ignore = match::OwnMatches::Find().GiveUp(GameID(game), match::Seat::Running);
   match::OwnMatches::Find().TellOfFailure(GameID(game), KvlWebRequestCommand::NetworkError);
+  match::OwnMatches::Find().Return(GameID(game));
   service.network.ComeBack();
   EXPECT_TRUE(RunUntil([&] { return !HasSeat() || Screen() != "Landing"; }, 60));
   EXPECT_FALSE(HasSeat()) << Screen();
