@@ -391,7 +391,8 @@ void TwoWalks::compare(Walker& walker, const std::string& place) {
     const bool isSeated = match.seated.contains(&walker.account);
     const auto found = walker.wishes.find(match.id);
     const Wish wish = found != walker.wishes.end() ? found->second : isSeated ? Wish::In : Wish::None;
-    if (wish == Wish::Out && isSeated) blame(walker, "is still in " + match.id);
+    // What waits in the lobby can only be left from the menus, and will be.
+    if (wish == Wish::Out && isSeated && (match.hasBegun || !find(place))) blame(walker, "is still in " + match.id);
     if (wish == Wish::In && !isSeated && !find(place)) blame(walker, "isn't in " + match.id);
     if (wish == Wish::In && isSeated && match.isLive && match.hasBegun && place != match.id)
       blame(walker, "is awaited in " + match.id);

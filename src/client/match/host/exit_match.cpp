@@ -9,6 +9,7 @@
 #include "client/match/data/playmat_data.h"
 #include "client/match/host/varne_match.h"
 #include "client/match/model/kavon_entities.h"
+#include "client/match/online/own_matches.h"
 #include "client/match/pump/match_hub.h"
 #include "client/match/pump/message_consumer.h"
 #include "client/match/results/game_results.h"
@@ -104,8 +105,12 @@ RoutineHandle LeaveMatch(Steps<Wait> way) {
 }
 
 Steps<Wait> KavonExitMatch(bool resign) {
+  const KavonMatchHub& hub = KavonMatchHub::Get();
+  const bool isOnline = !hub.Options().IsOfflineMatch();
   if (const auto results = Finder::FindOrThrow<KavonGameMessageQueue>().Results())
-    co_yield std::make_shared<GameResultsCommand>(results, KavonMatchHub::Get().Options().Options);
+    co_yield std::make_shared<GameResultsCommand>(results, hub.Options().Options);
+  else if (resign && isOnline && Finder::FindOrThrow<VarneMatch>().Leaving() && !OwnMatches::Find().HasGivenUp(hub.Game()))
+    co_yield OwnMatches::Find().GiveUp(hub.Game(), Seat::Running);  // a lost connection would bring them back
   else
     co_yield LeaveMatch(leaveByChoice(resign));
 }

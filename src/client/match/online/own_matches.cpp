@@ -297,7 +297,8 @@ Steps<Wait> OwnMatches::AskBeforeMatch(GameID entered, std::shared_ptr<Request> 
 void OwnMatches::Hear(GameID game, Seat seat, bool isLive) {
   if (seat == Seat::Gone) return forgetAll([game](GameID each, const OwnMatch&) { return each == game; });
   const bool isKnown = find(game);
-  if (seat == Seat::AtTable || (!isKnown && seat == Seat::Waiting)) return put(game, {.seat = seat, .isLive = isLive});
+  if (seat == Seat::AtTable || (!isKnown && seat == Seat::Waiting))
+    return put(game, {.wish = HasGivenUp(game) ? Wish::Out : Wish::In, .seat = seat, .isLive = isLive});
   if (isKnown) matches.at(game).Hear(seat);
 }
 

@@ -265,6 +265,18 @@ TEST_F(OwnMatchesTest, WhoHasLeftAMatchWhileTheLobbyWasAwayIsntToldThatItHasClos
   EXPECT_EQ(Screen(), "Online Games") << Text("Panel/Content/Message");
 }
 
+TEST_F(OwnMatchesTest, WhoResignsWhileTheTableIsClosingIsntBroughtBack) {
+  LaunchAsAda();
+  ASSERT_TRUE(Enter(Begin("Live")).Succeeded() && RunToQuestion());
+  service.network.GoAway();
+  ASSERT_TRUE(RunUntil([] { return Finder::FindOrThrow<match::VarneMatch>().Leaving(); }, 60));
+  Execute(match::KavonExitMatch(/*resign=*/true));
+  service.network.ComeBack();
+  EXPECT_TRUE(RunUntil([this] { return !HasSeat(); }, 60));
+  RunFor(10);
+  EXPECT_TRUE(Whereabouts::InMenus());
+}
+
 TEST_F(OwnMatchesTest, TwoAccountsOnADeviceEachGiveUpTheirOwn) {
   LaunchAsAda();
   service.network.Fail({.fault = Fault::Refuse, .about = "resignfromgame", .times = standin::Failure::Always});
