@@ -136,12 +136,13 @@ Steps<Wait> LobbyVisit::visit() {
     if (!screens.Ended()) mending = mending | WithSpinner(KavonModalScope::Curtain, reconnecting());
     if (now() < deadline) co_yield mending;
     mendedAt = connectedAt = now();
-    if (!isSamePerson())
+    if (!isSamePerson()) {
       loss = DisconnectReasons::Logout;
-    else if (session.Initialized())
-      loss.reset();
-    else if (now() >= deadline)
+    } else if (session.Initialized()) {
+      if (std::exchange(loss, std::nullopt)) OwnMatches::Find().Seek();  // a live match may have begun unheard
+    } else if (now() >= deadline) {
       break;
+    }
   }
 
   const bool wasShown = !screens.Ended(), isMissed = wasShown || LobbyGames().GameInTheWay(/*live=*/true);

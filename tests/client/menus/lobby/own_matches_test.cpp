@@ -343,6 +343,17 @@ TEST_F(OwnMatchesTest, WhoseTokenHasExpiredIsLetIntoTheLobbyWithTheNextOne) {
   EXPECT_EQ(Screen(), "Online Games") << Text("Panel/Content/Message");
 }
 
+TEST_F(OwnMatchesTest, WhoJoinsTheLastSeatAndGoesBackIsLedToTheMatchThatHasBegun) {
+  LaunchAsAda();
+  BobCreates(2);
+  OpenRoom();
+  service.network.Fail({.fault = Fault::HangUp, .line = Line::Lobby, .about = "LobbyJoined"});
+  Aim("Join");
+  RunFor(0.1);
+  Stroke(Key::Escape);
+  EXPECT_TRUE(RunUntil([this] { return IsAtTable(); }, 60)) << Screen();
+}
+
 TEST_F(OwnMatchesTest, WhoseMatchBeginsWhileTheServiceIsAwayMayGoOn) {
   WaitForOneMore();
   service.network.Fail({.fault = Fault::Drop, .line = Line::Lobby, .about = "LobbyGameStarted"});
