@@ -339,8 +339,7 @@ TEST_F(VornTest, WhatIsNoAnswerChangesNothing) {
 }
 
 TEST_F(VornTest, AMatchThatWasLeftGoesOnFromItsFile) {
-  Vorn("--json --seed 8 --map Winter --seat OstrelBryx --seat FenlowAlliance:human --seat SkerraDynasties" +
-           SaveFlag(),
+  Vorn("--json --seed 8 --map Winter --seat OstrelBryx --seat FenlowAlliance:human --seat SkerraDynasties" + SaveFlag(),
        atRandom(25));
   const std::string resume = "--json --seed 8 --resume " + SaveFile().string();
   const std::string left = files::Read(SaveFile());

@@ -92,10 +92,8 @@ Steps<ActionPtr> MatchAction::handOver() {
                       SequenceNames::PlayerTurn);
   // Who has just played has seen all of it. The file of a person is written at the first step of the turn. The computer
   // has no such save.
-  previous.SaveGame({.nextPlayer = next.accountID,
-                     .clearDisplayActions = true,
-                     .dontSendNotification = next.IsAI(),
-                     .force = true});
+  previous.SaveGame(
+      {.nextPlayer = next.accountID, .clearDisplayActions = true, .dontSendNotification = next.IsAI(), .force = true});
 }
 
 }  // namespace game

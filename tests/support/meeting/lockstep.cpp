@@ -129,7 +129,8 @@ void Lead(const std::vector<Role>& roles, const std::function<bool(const Role&)>
         ++each;
         continue;
       }
-      ASSERT_TRUE(each->End()) << each->role.name << " has ended with " << each->Status() << ", and printed:\n" << platform::files::Read(each->role.output);
+      ASSERT_TRUE(each->End()) << each->role.name << " has ended with " << each->Status() << ", and printed:\n"
+                               << platform::files::Read(each->role.output);
       if (comesBack && comesBack(each->role)) running.emplace_front(Role(each->role));
       each = running.erase(each);
     }

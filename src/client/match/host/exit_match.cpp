@@ -109,7 +109,8 @@ Steps<Wait> KavonExitMatch(bool resign) {
   const bool isOnline = !hub.Options().IsOfflineMatch();
   if (const auto results = Finder::FindOrThrow<KavonGameMessageQueue>().Results())
     co_yield std::make_shared<GameResultsCommand>(results, hub.Options().Options);
-  else if (resign && isOnline && Finder::FindOrThrow<VarneMatch>().Leaving() && !OwnMatches::Find().HasGivenUp(hub.Game()))
+  else if (resign && isOnline && Finder::FindOrThrow<VarneMatch>().Leaving() &&
+           !OwnMatches::Find().HasGivenUp(hub.Game()))
     co_yield OwnMatches::Find().GiveUp(hub.Game(), Seat::Running);  // a lost connection would bring them back
   else
     co_yield LeaveMatch(leaveByChoice(resign));

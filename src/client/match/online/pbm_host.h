@@ -76,7 +76,7 @@ class PBMMatch final : public KavonVarneMatch {
   ActiveGameState game;      // as it was opened
   bool hasAnswered = false;  // and the service doesn't know
   bool isKept = true;        // if there is anything to keep
-  RoutineHandle looking;  // while others are awaited
+  RoutineHandle looking;     // while others are awaited
   RoutineHandle drafting;
   RoutineHandle handingIn;
 };

@@ -49,7 +49,11 @@ Steps<Wait> playDeepLink(URLPayload link) {
   }
   AccountProvider::Find().In(link.platformToken);
 
+  // They may have given it up before, which is remembered from the next frame on.
   const GameID game = link.gameSession->Game();
+  co_yield NextFrame{};
+  OwnMatches::Find().Hear(game, Seat::Gone);
+
   const auto entering = std::make_shared<KavonPlayTurnCommand>(game);
   co_yield entering;
   if (entering->Status().Failed()) {

@@ -425,6 +425,19 @@ TEST_F(OwnMatchesTest, WhoFollowsALinkToAnotherMatchIsAskedBeforeItCostsALiveSea
   EXPECT_TRUE(byTurns.Seats(ada)) << "It can wait";
 }
 
+TEST_F(OwnMatchesTest, WhoFollowsALinkToAMatchThatTheyHadGivenUpWantsToPlayIt) {
+  LaunchAsAda();
+  HostedGame& live = Begin("Live");
+  service.network.Fail({.fault = Fault::Refuse, .about = "resignfromgame", .times = standin::Failure::Always});
+  std::ignore = match::OwnMatches::Find().GiveUp(GameID(game), match::Seat::Running);
+  options.link = LinkTo(live.Session(), ada);
+  Launch();
+  ASSERT_TRUE(RunToQuestion());
+  service.network.StopFailing();
+  RunFor(20);
+  EXPECT_TRUE(live.Seats(ada) && IsAtTable());
+}
+
 TEST_F(OwnMatchesTest, AMatchThatCallsIsntGivenUpForItself) {
   WaitForOneMore();
   GoBackToLanding();
