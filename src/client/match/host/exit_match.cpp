@@ -106,14 +106,14 @@ RoutineHandle LeaveMatch(Steps<Wait> way) {
 
 Steps<Wait> KavonExitMatch(bool resign) {
   const KavonMatchHub& hub = KavonMatchHub::Get();
-  const bool isOnline = !hub.Options().IsOfflineMatch();
-  if (const auto results = Finder::FindOrThrow<KavonGameMessageQueue>().Results())
+  if (const auto results = Finder::FindOrThrow<KavonGameMessageQueue>().Results()) {
     co_yield std::make_shared<GameResultsCommand>(results, hub.Options().Options);
-  else if (resign && isOnline && Finder::FindOrThrow<VarneMatch>().Leaving() &&
-           !OwnMatches::Find().HasGivenUp(hub.Game()))
-    co_yield OwnMatches::Find().GiveUp(hub.Game(), Seat::Running);  // a lost connection would bring them back
-  else
+  } else if (resign && !hub.Options().IsOfflineMatch() && Finder::FindOrThrow<VarneMatch>().Leaving()) {
+    // Its connection may be lost, and then they would be brought back.
+    if (!OwnMatches::Find().HasGivenUp(hub.Game())) co_yield OwnMatches::Find().GiveUp(hub.Game(), Seat::Running);
+  } else {
     co_yield LeaveMatch(leaveByChoice(resign));
+  }
 }
 
 Steps<Wait> KavonLeaveMatchDueToError(std::string errorKey) {

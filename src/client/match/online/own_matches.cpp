@@ -10,6 +10,7 @@
 #include "client/match/online/play_online_match.h"
 #include "client/online/account/account_provider.h"
 #include "client/online/session/lobby_session.h"
+#include "client/online/session/most_listed.h"
 #include "client/shell/prompts/display_prompt.h"
 #include "client/shell/scenes/whereabouts.h"
 #include "client/shell/service/server_flows.h"
@@ -68,39 +69,33 @@ void OwnMatches::onUpdate() {
   for (auto at = matches.begin(); at != matches.end(); at = matches.upper_bound(game)) {
     game = at->first;
     if (at->second.Next() == NextStep::Rest || !at->second.step.Ended()) continue;
-    const RoutineHandle step = Start(takeStep(game));
+    const RoutineHandle step = Start(nextStep(game));
     if (const auto still = matches.find(game); still != matches.end()) still->second.step = step;
   }
 }
 
-Steps<Wait> OwnMatches::takeStep(GameID game) {
-  switch (matches.at(game).Next()) {
-    case NextStep::Rest:
-      break;
+Steps<Wait> OwnMatches::nextStep(GameID game) {
+  const OwnMatch& match = matches.at(game);
+  switch (match.Next()) {
     case NextStep::Ask:
-      co_yield Each(matches.at(game).message.empty() ? ask(game) : askAndTell(game));
-      break;
+      return match.message.empty() ? ask(game) : askAndTell(game);
     case NextStep::Enter:
-      // Nothing stops it halfway.
-      co_yield Start(leadTo(game));
-      break;
+      return enter(game);
     case NextStep::Offer:
-      co_yield Each(offer(game));
-      break;
+      return offer(game);
     case NextStep::LeaveLobby:
-      co_yield Each(leaveInLobby(game));
-      break;
+      return leaveInLobby(game);
     case NextStep::Resign:
-      co_yield Each(resign(game));
-      break;
+      return resign(game);
     case NextStep::TellOfLoss:
-      co_yield Until{Whereabouts::InMenus};
-      Execute(ShowMessage(matches.at(game).whyGone));
-      Hear(game, Seat::Gone);
-      break;
+      return tellOfLoss(game);
     case NextStep::Forget:
       Hear(game, Seat::Gone);
+      break;
+    case NextStep::Rest:
+      break;
   }
+  return {};
 }
 
 Steps<Wait> OwnMatches::FindSeat(GameID game, std::shared_ptr<std::optional<bool>> hasSeat) {
@@ -162,6 +157,9 @@ Steps<Wait> OwnMatches::offer(GameID game) {
     Hear(game, Seat::Gone);
 }
 
+// Nothing stops it halfway.
+Steps<Wait> OwnMatches::enter(GameID game) { co_yield Start(leadTo(game)); }
+
 Steps<Wait> OwnMatches::leadTo(GameID game) {
   co_yield While{[] { return Whereabouts::Now() == Place::EnteringMatch || Whereabouts::Now() == Place::Starting; }};
   if (!AccountProvider::Token()) {
@@ -208,6 +206,12 @@ Steps<Wait> OwnMatches::resign(GameID game) {
   co_yield request;
   // What was lost on its way may have counted, so that is asked before the next time.
   matches.at(game).seat = YesOrNo(request->Response()) ? Seat::Gone : Seat::Unknown;
+}
+
+Steps<Wait> OwnMatches::tellOfLoss(GameID game) {
+  co_yield Until{Whereabouts::InMenus};
+  Execute(ShowMessage(matches.at(game).whyGone));
+  Hear(game, Seat::Gone);
 }
 
 Steps<Wait> OwnMatches::seek() {
@@ -356,6 +360,7 @@ const OwnMatch* OwnMatches::find(GameID game) const {
 }
 
 void OwnMatches::put(GameID game, OwnMatch match) {
+  if (matches.size() == MostListed && !find(game)) return;  // a lobby could name any number
   OwnMatch& known = matches[game];
   known.step.Stop();
   match.isLive |= known.isLive;

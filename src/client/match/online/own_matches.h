@@ -85,13 +85,15 @@ class OwnMatches final : public Component {
   void forgetAll(const std::function<bool(GameID, const OwnMatch&)>& condition);
 
   Steps<Wait> awaitWord(GameID game);
-  Steps<Wait> takeStep(GameID game);
+  Steps<Wait> nextStep(GameID game);
   Steps<Wait> ask(GameID game);
   Steps<Wait> askAndTell(GameID game);
+  Steps<Wait> enter(GameID game);
   Steps<Wait> leadTo(GameID game);
   Steps<Wait> offer(GameID game);
   Steps<Wait> leaveInLobby(GameID game);
   Steps<Wait> resign(GameID game);
+  Steps<Wait> tellOfLoss(GameID game);
   Steps<Wait> seek();
 
   std::map<GameID, OwnMatch> matches;
