@@ -83,7 +83,7 @@ Steps<Wait> GetReconnectableGames::execute() {
     error = std::current_exception();
     co_return;
   }
-  forgetResultsOfAllBut(*Games);
+  if (OnlineUser()) forgetResultsOfAllBut(*Games);  // they may have signed out meanwhile
   // What the user has given up may be listed until the service has heard of it.
   std::erase_if(*Games, [&own = OwnMatches::Find()](const SaveMetaData& game) {
     if (game.gameResults.value_or("").empty()) own.Hear(game.gameID, Seat::Running);

@@ -61,7 +61,7 @@ OwnMatches& OwnMatches::Find() { return Finder::FindOrThrow<OwnMatches>(); }
 
 void OwnMatches::onUpdate() {
   followUser();
-  if (isDue && !any(&OwnMatch::IsSought)) {
+  if (isDue && seeking.Ended() && !any(&OwnMatch::IsSought)) {
     isDue = false;
     seeking = Start(seek());
   }

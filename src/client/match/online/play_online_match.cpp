@@ -77,7 +77,8 @@ Steps<Wait> whileActiveInGame(GameID game) {
 Steps<Wait> enterFromScratch(std::shared_ptr<KavonPlayTurnCommand> playTurn) {
   co_yield KavonChangeScene(KavonSceneNames::EmptyScene);
   co_yield playTurn;
-  if (playTurn->Status().Failed() && !PlayMatchCommand::IsSettled(playTurn->Status())) co_yield ReturnToLanding();
+  // It may also have been called off by the user, or by another that was on its way.
+  if (Scenes::Main().Active().Name() == KavonSceneNames::EmptyScene) co_yield ReturnToLanding();
 }
 
 }  // namespace
@@ -262,7 +263,8 @@ Steps<Wait> KavonCheckForReconnectableLiveGameCommand::execute() {
     co_return;
   const GameID game = seat.gameSession.Game();
   if (OwnMatches::Find().HasGivenUp(game)) co_return OwnMatches::Find().Hear(game, Seat::Running);
-  const auto entering = std::make_shared<PlayVarneOnlineMatch>(seat);
+  // Another match could only be started in vain meanwhile.
+  const FailablePtr entering = std::make_shared<PlayVarneOnlineMatch>(seat) | WithServerSpinner();
   co_yield entering;
   if (entering->Status().Failed()) OwnMatches::Find().TellOfFailure(game, entering->Status());
 }

@@ -39,7 +39,11 @@ Steps<Wait> reconnectTo(GameID game) {
   co_yield entering;
   if (entering->Status().Succeeded()) co_return;
   LogWarning("Couldn't connect to game. Error: {}", entering->Status().ToString());
-  ShowEnteringFailure(entering->Status());
+  // The table may have been reached, and then the seat is still taken for that of somebody who sits there.
+  if (entering->Status().Code == PlayMatchCommand::StartFailed)
+    OwnMatches::Find().TellOfFailure(game, entering->Status());
+  else
+    ShowEnteringFailure(entering->Status());
   ReconnectableGamesProvider::Find().Refresh();
 }
 

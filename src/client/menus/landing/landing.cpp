@@ -33,6 +33,17 @@
 #include "runtime/scene.h"
 
 namespace client::menus {
+namespace {
+
+// From one screen to the next there are some frames at most.
+constexpr double longestWithoutScreen = 0.5;
+
+bool isPrompting(KavonModalScope scope) {
+  const auto* prompter = KavonGenericPrompter::For(scope);
+  return prompter && prompter->IsPrompting();
+}
+
+}  // namespace
 
 Steps<Wait> RunLandingFlow() { return Finder::FindOrThrow<IMenuFlows>().RunLandingFlow(); }
 
@@ -43,10 +54,7 @@ Steps<Wait> AskToQuit() {
 }
 
 Steps<Wait> RestOnLanding(double seconds) {
-  const auto isCovered = [](KavonModalScope scope) {
-    const auto* prompter = scope > KavonModalScope::Menus ? KavonGenericPrompter::For(scope) : nullptr;
-    return prompter && prompter->IsPrompting();
-  };
+  const auto isCovered = [](KavonModalScope scope) { return scope > KavonModalScope::Menus && isPrompting(scope); };
   for (double rested = 0; rested < seconds; co_yield NextFrame{}) {
     const bool isFree =
         Whereabouts::Now() == Place::Landing && std::ranges::none_of(EnumUtil::Values<KavonModalScope>(), isCovered);
@@ -90,6 +98,17 @@ void MenuFlows::onAwake() {
   loads = Scenes::Main().OnLoaded.Listen([this](const Scene& scene, LoadMode) {
     if (scene.Name() == KavonSceneNames::Menus) menuServices->Instantiate();
   });
+}
+
+void MenuFlows::onUpdate() {
+  const std::string& scene = Scenes::Main().Active().Name();
+  const bool isBare = Whereabouts::Now() != Place::Starting &&
+                      (scene == KavonSceneNames::Menus || scene == KavonSceneNames::EmptyScene) &&
+                      std::ranges::none_of(EnumUtil::Values<KavonModalScope>(), isPrompting);
+  secondsWithoutScreen = isBare ? secondsWithoutScreen + Clock::Main().UnscaledDeltaTime() : 0;
+  if (secondsWithoutScreen <= longestWithoutScreen) return;
+  secondsWithoutScreen = 0;
+  Execute(scene == KavonSceneNames::Menus ? RunLandingFlow() : ReturnToLanding());
 }
 
 Steps<Wait> MenuFlows::RunPostMatchFlow(std::shared_ptr<const GameOptionsData> options) {

@@ -74,11 +74,15 @@ class MenuFlows : public Component, public IMenuFlows {
 
  private:
   void onAwake() override;
+  // A flow may take a screen away and then end, as one into a match that isn't entered after all. Nobody is left in
+  // front of nothing.
+  void onUpdate() override;
   // The screen that everybody comes home to.
   virtual std::shared_ptr<KavonTopLevelMenuPrompt> landing() const;
 
   Subscription loads;
   RoutineHandle signingIn;
+  double secondsWithoutScreen = 0;
 };
 
 void RegisterLanding();

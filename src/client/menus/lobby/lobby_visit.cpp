@@ -99,7 +99,12 @@ RoutineHandle LobbyVisit::ShowGames() {
 
 void LobbyVisit::onStart() {
   staying = OwnMatches::Find().OnStay.Listen([this] {
-    if (!visiting.Ended() && screens.Ended()) ShowGames();
+    if (!screens.Ended()) return;
+    const auto* prompter = KavonGenericPrompter::For(KavonModalScope::Menus);
+    if (!visiting.Ended())
+      ShowGames();
+    else if (!prompter || !prompter->CurrentPrompt())  // the set-up has closed already
+      Execute(RunLandingFlow());
   });
 }
 
@@ -184,7 +189,8 @@ Steps<Wait> RequestFromLobby(std::function<std::shared_ptr<SessionRequest>()> ma
                              std::function<bool()> hasCounted) {
   using enum SessionResponseResult;
   const auto isListed = [] { return LobbySession().Initialized() && LobbyGames().Initialized(); };
-  co_yield Until{isListed};
+  // The screen that has led here is gone.
+  if (!isListed()) co_yield AsCommand(Until{isListed}) | WithServerSpinner();
   // A service that hangs up on the request again would do so for ever.
   for (bool isRepeated = false; !hasCounted(); isRepeated = true) {
     const std::shared_ptr<SessionRequest> request = makeRequest();
@@ -192,7 +198,7 @@ Steps<Wait> RequestFromLobby(std::function<std::shared_ptr<SessionRequest>()> ma
     if (request->ResponseResult() == Success || request->ResponseResult() == Failure) co_return;
     const bool isLate = request->ResponseResult() == NONE;
     if (isLate) LobbySession().Terminate(DisconnectReasons::Timeout);
-    co_yield Until{isListed};
+    if (!isListed()) co_yield AsCommand(Until{isListed}) | WithServerSpinner();
     if (hasCounted() || !(isLate || isRepeated)) continue;
     co_yield ShowMessage(isLate ? "disconnect.timeout" : "disconnect.defaultreason");
     co_return;

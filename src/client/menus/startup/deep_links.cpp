@@ -11,6 +11,7 @@
 #include "client/shell/prompts/display_prompt.h"
 #include "client/shell/scenes/whereabouts.h"
 #include "client/shell/service/foreign_words.h"
+#include "client/shell/service/server_flows.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
@@ -54,7 +55,7 @@ Steps<Wait> playDeepLink(URLPayload link) {
   co_yield NextFrame{};
   OwnMatches::Find().Hear(game, Seat::Gone);
 
-  const auto entering = std::make_shared<KavonPlayTurnCommand>(game);
+  const FailablePtr entering = std::make_shared<KavonPlayTurnCommand>(game) | WithServerSpinner();
   co_yield entering;
   if (entering->Status().Failed()) {
     co_yield Each(leaveStartUp());
