@@ -51,8 +51,6 @@ Steps<Wait> joinExistingGame(PendingGamePtr game) {
     co_yield ShowMessage(L::Has(refusal->message) ? refusal->message : "lobby.join.refused");
 }
 
-// With steps of its own: as a plain function that hands on those below, clang 19 draws it into the loop of its caller,
-// and there writes its locals to where the stack was at an earlier step.
 Steps<Wait> startEarly(PendingGamePtr game) {
   const auto request = std::make_shared<StartLobbyGameEarly>();
   request->gameID = game->ID();
@@ -61,7 +59,7 @@ Steps<Wait> startEarly(PendingGamePtr game) {
         LobbySession(), request,
         [id = request->gameID](const LobbyGameStarted& started) { return started.gameSession.Game() == id; });
   };
-  co_yield Each(RequestFromLobby(makeRequest, [game] { return game->IsOver() || game->IsFull(); }));
+  return RequestFromLobby(makeRequest, [game] { return game->IsOver() || game->IsFull(); });
 }
 
 }  // namespace
