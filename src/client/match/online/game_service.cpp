@@ -34,11 +34,6 @@ void forgetResultsOfAllBut(const std::vector<SaveMetaData>& games) {
 
 }  // namespace
 
-AccountID OnlineUser() {
-  const AccountID user = AccountProvider::ID();
-  return user && Prefs().AcceptedEULA.Get() ? user : AccountID();
-}
-
 std::shared_ptr<KvlWebRequestCommand> GameServiceRequest(const std::string& path) {
   return std::make_shared<KvlWebRequestCommand>(
       HttpRequest{.address = Prefs().GameURL.Get() + path, .headers = AccountProvider::TokenHeader()});

@@ -13,9 +13,6 @@
 
 namespace client::match {
 
-// Who is signed in and has accepted the agreement; or none.
-AccountID OnlineUser();
-
 // One question, in the name of the user. The path follows the setting GameURL; what varies in it must be escaped.
 std::shared_ptr<KvlWebRequestCommand> GameServiceRequest(const std::string& path);
 

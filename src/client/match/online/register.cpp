@@ -5,7 +5,6 @@
 #include "client/match/online/online_host.h"
 #include "client/match/online/own_matches.h"
 #include "client/match/online/pbm_host.h"
-#include "client/match/online/play_queue.h"
 #include "client/match/online/presence.h"
 #include "client/match/online/turn_timers.h"
 #include "client/match/pump/command_tables.h"
@@ -36,7 +35,7 @@ struct PBMTurnFinishedCommand : AtomicAction {
 }  // namespace
 
 void RegisterOnlineMatch() {
-  components::Register<PlayQueue, KavonTimerManager, AnimateTimer, OnDemandAnimateTimer, PlayerOnlineStatusMonitor,
+  components::Register<KavonTimerManager, AnimateTimer, OnDemandAnimateTimer, PlayerOnlineStatusMonitor,
                        KavonOnlineStatusListener, ConnectivityIcon, TakeoverNotice, EnableOnLiveGames,
                        SetActiveInRanked, AsyncMatchTurnObserver, NextGameProvider, PlaymatNextGameButton, OwnMatches,
                        GameChatProvider, OpponentInteractions>();

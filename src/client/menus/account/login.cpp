@@ -70,7 +70,7 @@ const LoginFailure* knownFailure(const ErrorInfo& error) {
 constexpr double shortestPause = 5, longestPause = 60;
 
 SignInState state() { return AccountProvider::Find().State(); }
-bool waitingForEula() { return state() == SignInState::In && !Prefs().AcceptedEULA.Get(); }
+bool waitingForEula() { return state() == SignInState::In && !LoginPrefs().AcceptedEULA.Get(); }
 
 Steps<Wait> requestEula() {
   const std::string scene = Scenes::Main().Active().Name();
@@ -83,7 +83,7 @@ Steps<Wait> requestEula() {
     AccountProvider::Find().Forget();
     co_return;
   }
-  Prefs().AcceptedEULA.Set(true);
+  LoginPrefs().AcceptedEULA.Set(true);
   Execute(std::make_shared<KvlWebRequestCommand>(HttpRequest{
       .address = fmt::format("{}/account/v2/setmarketingoptout?accountID={}&receiveMarketingEmails={}",
                              LoginPrefs().PlatformAuthURL.Get(), EscapeForQuery(AccountProvider::LocalAccountID()),

@@ -4,6 +4,7 @@
 
 #include "client/match/online/game_service.h"
 #include "client/match/results/game_results.h"
+#include "client/online/account/account_provider.h"
 #include "client/shell/scenes/whereabouts.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"

@@ -5,13 +5,13 @@
 #include <vector>
 
 #include "client/match/host/varne_match.h"
-#include "client/match/online/game_service.h"
 #include "client/match/online/own_matches.h"
 #include "client/match/pump/match_hub.h"
 #include "client/menus/continue/games_provider.h"
 #include "client/menus/continue/notification_flows.h"
 #include "client/menus/lobby/foreign_options.h"
 #include "client/menus/lobby/match_found.h"
+#include "client/online/account/account_provider.h"
 #include "client/online/web/notifications.h"
 #include "client/shell/scenes/whereabouts.h"
 #include "foundation/commands/command_util.h"

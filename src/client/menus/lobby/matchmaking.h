@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "client/match/online/play_queue.h"
+#include "client/menus/lobby/play_queue.h"
 #include "client/menus/menus.h"
 #include "client/ui/prompts/prompt_behaviour.h"
 #include "platform/ui/button.h"

@@ -3,6 +3,7 @@
 #include "client/menus/lobby/lobby_visit.h"
 #include "client/menus/lobby/matchmaking.h"
 #include "client/menus/lobby/online_matches.h"
+#include "client/menus/lobby/play_queue.h"
 #include "client/menus/lobby/waiting_room.h"
 #include "client/online/session/lobby_session.h"
 #include "platform/scene/components.h"
@@ -12,7 +13,7 @@ namespace client::menus {
 void RegisterLobby() {
   components::Register<LobbySessionProvider, KavonLobbyGameProvider, LobbyVisit, OnlineMatchesPromptBehaviour,
                        LobbyGameRow, ConfigureGamePromptBehaviour, WaitingForPlayersPromptBehaviour,
-                       GamePasswordPromptBehaviour, CasualGameSelect, RankedGameSelect, RankedQueueDisabler,
+                       GamePasswordPromptBehaviour, PlayQueue, CasualGameSelect, RankedGameSelect, RankedQueueDisabler,
                        QueueSign>();
 }
 

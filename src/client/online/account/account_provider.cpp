@@ -144,6 +144,11 @@ AccountComponent& AccountProvider::Account() const {
   return account->GetOne<AccountComponent>();
 }
 
+AccountID OnlineUser() {
+  const AccountID user = AccountProvider::ID();
+  return user && LoginPrefs().AcceptedEULA.Get() ? user : AccountID();
+}
+
 // ---- In and out
 
 FailablePtr AccountProvider::In(const Credentials& credentials) {

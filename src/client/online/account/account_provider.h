@@ -131,6 +131,9 @@ class AccountProvider final : public DataProvider {
   bool isLocked = false;  // it didn't tell the password
 };
 
+// Who is signed in and has accepted the agreement; or none.
+AccountID OnlineUser();
+
 // The one that a launcher has handed over on the command line, or none. A phone has no command line.
 PlatformTokenPtr GetPlatformTokenFromCommandLine();
 }  // namespace client::online

@@ -25,6 +25,9 @@ struct LoginPrefsTable {
   PrefDefinition<std::string> RememberedUser{"rememberedUser", "", namespaced};
   // Who has closed the form after a lost sign-in, and would rather play without one.
   PrefDefinition<bool> StaysSignedOut{"staysSignedOut", false, namespaced};
+  // Of the account that is signed in.
+  PrefDefinition<bool> AcceptedEULA{"AcceptedEULA", false, PerAccount};
+
   // As older versions have left it. It is moved to the keyring.
   EncryptedStringPrefDefinition RememberedPassword{"rememberedPassword", "", namespaced};
 };

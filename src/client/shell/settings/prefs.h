@@ -69,7 +69,6 @@ struct PrefsTable {
   PrefDefinition<Locale> SavedLocale{"SavedLocale", Locale::xx_XX, namespaced};
 
   // Of the account that is signed in.
-  PrefDefinition<bool> AcceptedEULA{"AcceptedEULA", false, PerAccount};
   PrefDefinition<int> SelectedTray{"SelectedTray", -1, PerAccount};
   PrefDefinition<std::string> ProcessedGameResults{"processedGameResults", "", PerAccount};  // ids between commas
 

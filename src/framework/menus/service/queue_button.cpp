@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "client/match/online/play_queue.h"
+#include "client/menus/lobby/play_queue.h"
 #include "foundation/commands/finder.h"
 #include "foundation/messages/lobby.h"
 #include "framework/online/service/queues.h"

@@ -10,9 +10,9 @@
 
 #include "client/core/logging/foreign_text.h"
 #include "client/core/scene/or_throw.h"
-#include "client/match/online/play_queue.h"
 #include "client/menus/account/push_registration.h"
 #include "client/menus/lobby/match_found.h"
+#include "client/menus/lobby/play_queue.h"
 #include "client/online/account/account_provider.h"
 #include "client/online/publications/system_messages.h"
 #include "client/online/web/client_version.h"

@@ -3,7 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "client/match/model/kavon_entities.h"
-#include "client/match/online/play_queue.h"
+#include "client/menus/lobby/play_queue.h"
 #include "client/online/account/account_provider.h"
 #include "client/online/social/platform_provider.h"
 #include "client/shell/settings/prefs.h"

@@ -4,12 +4,12 @@
 #include <string>
 
 #include "client/core/data/data_provider.h"
-#include "client/match/match.h"
+#include "client/menus/menus.h"
 #include "foundation/ids/typed_id.h"
 #include "foundation/json/class_info.h"
 #include "foundation/util/enum_names.h"
 
-namespace client::match {
+namespace client::menus {
 
 // The queues of the matchmaking service, by the names that it knows. "PBM" stands for games played turn by turn.
 VORN_ENUM(QueueName, VaskoSinglePlayer, VaskoOneVsOne, VaskoCasualOneVsOne, PBMTwoPlayer, PBMThreePlayer, PBMFourPlayer,
@@ -42,4 +42,4 @@ class PlayQueue final : public DataProvider {
   std::set<std::string> queues;
 };
 
-}  // namespace client::match
+}  // namespace client::menus

@@ -1,4 +1,4 @@
-#include "client/match/online/play_queue.h"
+#include "client/menus/lobby/play_queue.h"
 
 #include <memory>
 
@@ -10,7 +10,7 @@
 #include "foundation/json/json.h"
 #include "platform/device/device.h"
 
-namespace client::match {
+namespace client::menus {
 namespace {
 
 constexpr char inQueue[] = "In Queue";
@@ -75,4 +75,4 @@ Steps<Wait> PlayQueue::RefreshQueueList() {
 
 DESCRIBE_RECORD(PlayQueue, void)
 
-}  // namespace client::match
+}  // namespace client::menus
