@@ -88,7 +88,8 @@ BundleDownload::BundleDownload(BundleRequest request) : folder(folderOf(request)
 BundleDownload::~BundleDownload() { work.Stop(); }
 
 Steps<Wait> BundleDownload::fetch(BundleRequest request) {
-  const HttpTransfer transfer({.address = request.address, .timeout = timeout, .longestAnswer = longestArchive});
+  const HttpTransfer transfer(
+      {.address = request.address, .onlyReads = true, .timeout = timeout, .longestAnswer = longestArchive});
   while (!transfer.Done()) {
     progress = transfer.DownloadProgress();
     co_yield NextFrame{};

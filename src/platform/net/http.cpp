@@ -20,6 +20,8 @@ namespace {
 constexpr std::size_t longestHead = std::size_t{256} << 10;
 // An answer that is collected has somebody waiting for it. It gets so many time-outs, and a second for so many bytes.
 constexpr double timeoutsInAll = 4, bytesForASecond = 16 << 10;
+// In seconds.
+constexpr double patienceForUsedConnection = 4;
 
 bool equalNames(std::string_view one, std::string_view other) {
   return std::ranges::equal(one, other, [](char left, char right) {
@@ -94,6 +96,16 @@ struct HttpTransfer::State {
     curl_slist_free_all(headerLines);
   }
 
+  // Whether a used connection takes the request and then says nothing, as one does that has died unnoticed while the
+  // device slept or changed its network.
+  bool isUnheard() const {
+    long newConnections = 0, sentBytes = 0;
+    curl_easy_getinfo(handle, CURLINFO_NUM_CONNECTS, &newConnections);
+    curl_easy_getinfo(handle, CURLINFO_REQUEST_SIZE, &sentBytes);
+    return request.onlyReads && newConnections == 0 && sentBytes > 0 && headLength == 0 &&
+           now() - lastMove >= patienceForUsedConnection;
+  }
+
   void finish(CURLcode result) {
     done = true;
     long sentBytes = 0;
@@ -129,8 +141,10 @@ struct HttpTransfer::State {
     // What was to travel encrypted isn't sent on in the open.
     set(CURLOPT_REDIR_PROTOCOLS_STR, address.starts_with("https") ? "https" : "http,https");
     // On a used connection that breaks the library sends the request again, though the server may have carried it out.
-    set(CURLOPT_FRESH_CONNECT, 1L);
-    set(CURLOPT_FORBID_REUSE, 1L);
+    // Nor does it know that requests may trust different servers.
+    const bool trustsAsAll = !request.tls.accept && request.tls.clientCertificate.empty();
+    set(CURLOPT_FRESH_CONNECT, request.onlyReads && trustsAsAll ? 0L : 1L);
+    set(CURLOPT_FORBID_REUSE, trustsAsAll ? 0L : 1L);
 
     const bool hasBody = !request.body.empty() || request.method == "POST";
     if (request.method == "HEAD")
@@ -347,6 +361,16 @@ class Transfers {
     const auto isDropped = [](const StatePtr& state) { return state->dropped; };
     for (auto dropped = running.begin(); (dropped = std::ranges::find_if(running, isDropped)) != running.end();)
       remove(*dropped);
+    for (const StatePtr& state : running)
+      if (state->isUnheard()) sendAnew(*state);
+  }
+
+  // On a connection of its own; the silent one isn't used again.
+  void sendAnew(HttpTransfer::State& state) {
+    curl_easy_setopt(state.handle, CURLOPT_FORBID_REUSE, 1L);
+    curl_multi_remove_handle(library, state.handle);
+    curl_easy_setopt(state.handle, CURLOPT_FRESH_CONNECT, 1L);
+    curl_multi_add_handle(library, state.handle);
   }
 
   void remove(StatePtr state) {

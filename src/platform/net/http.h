@@ -55,6 +55,9 @@ struct HttpRequest {
   std::string body;
   // Whether the headers are for this host alone, as every body is: such a request isn't sent on to another.
   bool secret = false;
+  // Whether it changes nothing at the server, however often it is carried out. Only then it may take a connection that
+  // was used before, which saves a handshake, and is sent again where that has broken meanwhile.
+  bool onlyReads = false;
   // The request fails when nothing moves for so many seconds, in either direction. 0 waits forever.
   double timeout = 0;
   // In bytes, of an answer that is collected: a server could send it without end, and to read it as JSON can take more
@@ -82,8 +85,9 @@ struct HttpResponse {
   std::string error;
 };
 
-// A request under way. It is stepped by the main loop, so its functions are called there and no frame waits for it. It
-// is never sent twice: what breaks may have been carried out, and only its sender knows what to do then.
+// A request under way. It is stepped by the main loop, so its functions are called there and no frame waits for it. One
+// that doesn't only read is never sent twice: what breaks may have been carried out, and only its sender knows what to
+// do then.
 //
 //   HttpTransfer transfer({.address = address, .timeout = 30});
 //   co_yield transfer.Finished();

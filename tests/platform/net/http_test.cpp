@@ -86,13 +86,38 @@ TEST_F(HttpTest, WhatNeverCameWholeHasAnError) {
   }
 }
 
-TEST_F(HttpTest, NoRequestIsSentTwice) {
+TEST_F(HttpTest, OnlyWhatReadsTakesAUsedConnectionAndIsSentAgainWhereThatHasGone) {
+  const auto requests = [this](std::string_view target) {
+    return std::ranges::count(server.Requests(), target, &TestRequest::target);
+  };
   server.Answer("/list", {.body = "well"});
-  server.Answer("/resign", [](const TestRequest&) -> TestAnswer { throw std::runtime_error("The server hangs up"); });
-  // A used connection may have gone by the next request, so the library tries again there.
-  EXPECT_EQ(Fetch({.address = server.Address("/list")}).body, "well");
-  EXPECT_NE(Fetch({.address = server.Address("/resign")}).error, "");
-  EXPECT_EQ(server.Requests().size(), 2u);
+  server.Answer("/gone", [&](const TestRequest&) -> TestAnswer {
+    if (requests("/gone") % 2 == 1) throw std::runtime_error("The server hangs up");
+    return {.body = "again"};
+  });
+  server.Answer("/asleep", [&](const TestRequest&) -> TestAnswer {
+    return {.body = "awake", .delay = requests("/asleep") == 1 ? 3600.0 : 0};
+  });
+  const auto read = [this](std::string_view target) {
+    return HttpRequest{.address = server.Address(target), .onlyReads = true, .timeout = 30};
+  };
+  for (int times = 0; times < 3; ++times) EXPECT_EQ(Fetch(read("/list")).body, "well");
+  EXPECT_EQ(server.Connections(), 1);
+
+  EXPECT_NE(Fetch({.address = server.Address("/gone")}).error, "");
+  EXPECT_EQ(requests("/gone"), 1);
+  EXPECT_EQ(server.Connections(), 2);
+
+  EXPECT_EQ(Fetch({.address = server.Address("/gone")}).body, "again");
+  EXPECT_EQ(Fetch(read("/gone")).body, "again");
+  EXPECT_EQ(requests("/gone"), 4);
+
+  // One that has died unnoticed says nothing.
+  const HttpTransfer patient(read("/asleep"));
+  ASSERT_TRUE(loop.RunUntil([&] { return requests("/asleep") == 1; }, 20));
+  loop.Time().Advance(5);
+  EXPECT_TRUE(loop.RunUntil([&] { return patient.Done(); }, 20));
+  EXPECT_EQ(patient.Response().body, "awake");
 }
 
 TEST_F(HttpTest, WhatIsSecretIsNotSentOnToAnotherHost) {
@@ -264,6 +289,16 @@ TEST_F(HttpsTest, AJudgeOfItsOwnSeesWhatIsWrong) {
   EXPECT_EQ(seen, (std::vector<std::string>{"WrongName", "WrongTime"}));
   EXPECT_NE(FetchFrom(authority.Issue("localhost"), judge).error, "") << "good, but not the pinned one";
   EXPECT_TRUE(seen.empty());
+}
+
+TEST_F(HttpsTest, WhoTrustsAServerLeavesNoConnectionToThoseWhoDoNot) {
+  TestHttpServer untrusted(authority.Issue("localhost"));
+  untrusted.Answer("/", {.body = "secret"});
+  const HttpRequest request{.address = untrusted.Address(), .onlyReads = true};
+  HttpRequest trusting = request;
+  trusting.tls.accept = [](const ServerCertificate&) { return true; };
+  EXPECT_EQ(Fetch(trusting).body, "secret");
+  EXPECT_NE(Fetch(request).error, "");
 }
 
 TEST(Address, OnlyWhatItCannotHoldIsEscaped) {

@@ -1,5 +1,6 @@
 #include "support/servers/test_http_server.h"
 
+#include <atomic>
 #include <mutex>
 #include <utility>
 
@@ -15,8 +16,9 @@ struct TestHttpServer::State {
   template <class Stream>
   asio::awaitable<void> Serve(Stream stream) {
     boost::beast::flat_buffer buffer;
-    while (true) {
+    for (bool isFirst = true;; isFirst = false) {
       const TestRequest request = exchange::Plain(co_await exchange::Read(&stream, &buffer));
+      if (isFirst) ++connections;
       if (!co_await exchange::Write(&stream, request, answerTo(request))) co_return;
     }
   }
@@ -32,6 +34,7 @@ struct TestHttpServer::State {
     return answer ? answer(request) : TestAnswer{.status = 404};
   }
 
+  std::atomic<int> connections = 0;
   std::mutex lock;
   OrderedMap<std::string, std::function<TestAnswer(const TestRequest&)>> answers;
   std::vector<TestRequest> requests;
@@ -60,5 +63,7 @@ std::vector<TestRequest> TestHttpServer::Requests() const {
   const std::lock_guard guard(state->lock);
   return state->requests;
 }
+
+int TestHttpServer::Connections() const { return state->connections; }
 
 }  // namespace platform

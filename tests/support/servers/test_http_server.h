@@ -58,6 +58,8 @@ class TestHttpServer {
 
   // All that came so far.
   std::vector<TestRequest> Requests() const;
+  // How many connections they came by.
+  int Connections() const;
 
  private:
   struct State;

@@ -6,14 +6,14 @@
 #include <algorithm>
 #include <exception>
 #include <ranges>
+#include <utility>
 
 #include "client/match/online/own_matches.h"
 #include "client/online/account/account_provider.h"
-#include "client/online/web/client_version.h"
+#include "client/shell/settings/constants.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/json/sound_list.h"
 #include "platform/device/device.h"
-#include "platform/net/address.h"
 #include "runtime/log.h"
 
 namespace client::match {
@@ -32,11 +32,24 @@ void forgetResultsOfAllBut(const std::vector<SaveMetaData>& games) {
     Prefs().ProcessedGameResults.Set(pruned);
 }
 
+HttpRequest requestFor(const std::string& path) {
+  return {.address = Prefs().GameURL.Get() + path, .headers = AccountProvider::TokenHeader()};
+}
+
 }  // namespace
 
 std::shared_ptr<KvlWebRequestCommand> GameServiceRequest(const std::string& path) {
-  return std::make_shared<KvlWebRequestCommand>(
-      HttpRequest{.address = Prefs().GameURL.Get() + path, .headers = AccountProvider::TokenHeader()});
+  return std::make_shared<KvlWebRequestCommand>(requestFor(path));
+}
+
+std::shared_ptr<KvlWebRequestCommand> GameServiceQuery(const std::string& path) {
+  HttpRequest query = requestFor(path);
+  query.onlyReads = true;
+  return std::make_shared<KvlWebRequestCommand>(std::move(query));
+}
+
+std::string ForThisGame(const std::string& path) {
+  return fmt::format("{}{}client={}", path, path.find('?') == path.npos ? '?' : '&', KavonConstants::PlatformClient);
 }
 
 std::optional<bool> YesOrNo(const WebResponseData& answer) {
@@ -45,12 +58,11 @@ std::optional<bool> YesOrNo(const WebResponseData& answer) {
 }
 
 std::shared_ptr<KvlWebRequestCommand> CheckActiveInGame(GameID game) {
-  return GameServiceRequest(fmt::format("isplayerstillactiveingame?gameID={}&client={}", game.ToString(),
-                                        EscapeForQuery(ClientVersion::Main().Client)));
+  return GameServiceQuery(ForThisGame("isplayerstillactiveingame?gameID=" + game.ToString()));
 }
 
 std::shared_ptr<KvlWebRequestCommand> ResignFromGameRequest(GameID game) {
-  return GameServiceRequest(fmt::format("resignfromgame?gameID={}&client=kavon", game.ToString()));
+  return GameServiceRequest(ForThisGame("resignfromgame?gameID=" + game.ToString()));
 }
 
 bool WereResultsShown(GameID game) {
@@ -67,7 +79,7 @@ Steps<Wait> GetReconnectableGames::execute() {
     Games.emplace();
     co_return;
   }
-  const auto request = GameServiceRequest("getgames?client=kavon");
+  const auto request = GameServiceQuery(ForThisGame("getgames"));
   co_yield request;
   error = request->Status();
   if (error.Failed()) co_return;

@@ -15,6 +15,10 @@ namespace client::match {
 
 // One question, in the name of the user. The path follows the setting GameURL; what varies in it must be escaped.
 std::shared_ptr<KvlWebRequestCommand> GameServiceRequest(const std::string& path);
+// One that changes nothing there.
+std::shared_ptr<KvlWebRequestCommand> GameServiceQuery(const std::string& path);
+// The path with the name of this game, which the service wants to know in most requests.
+std::string ForThisGame(const std::string& path);
 
 // What the answer says of a seat or a game: a 404 is a no. All else, such as a token that is refused, says neither, and
 // may be better in a moment.

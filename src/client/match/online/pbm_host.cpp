@@ -55,7 +55,7 @@ std::shared_ptr<KvlWebRequestCommand> postingOf(ActiveGameState game) {
 Steps<Wait> sendTurn(AccountID user, ActiveGameState game, Ref<PBMMatch> table) {
   bool wasTried = false, mayHaveArrived = false;
   while (true) {
-    const auto looking = GameServiceRequest("gamestate?gameID=" + game.gameID.ToString());
+    const auto looking = GameServiceQuery("gamestate?gameID=" + game.gameID.ToString());
     co_yield looking | WithServerSpinner();
     const std::optional<bool> isLate = hasGoneOn(game, looking->Response());
     if (isLate == true) break;

@@ -132,8 +132,7 @@ DataCompositionPtr PlayVarneOnlineMatch::createGameData() {
 // the first request notices.
 Steps<Wait> PlayVarneOnlineMatch::findHostAnew() {
   co_yield While{[] { return AccountProvider::Find().Renewing(); }};
-  const auto request =
-      GameServiceRequest(fmt::format("playturn?gameID={}&client=kavon", seat.gameSession.Game().ToString()));
+  const auto request = GameServiceRequest(ForThisGame("playturn?gameID=" + seat.gameSession.Game().ToString()));
   co_yield request;
   KVLGameSession session;
   if (request->Response().Success() && JSON::TryDeserialize(request->Response().Text(), session) &&
@@ -191,7 +190,7 @@ Steps<Wait> PlayVarneOnlineMatch::awaitFirstState() {
 }
 
 KavonPlayTurnCommand::KavonPlayTurnCommand(GameID game, int reloads)
-    : question(fmt::format("playturn?gameID={}&client=kavon", game.ToString())), reloads(reloads) {}
+    : question(ForThisGame("playturn?gameID=" + game.ToString())), reloads(reloads) {}
 
 RequestFriendMatch::RequestFriendMatch(const std::vector<AccountIDUsername>& friends, int computers, int level)
     : KavonPlayTurnCommand([&] {
@@ -200,8 +199,8 @@ RequestFriendMatch::RequestFriendMatch(const std::vector<AccountIDUsername>& fri
           accounts.push_back(each.accountID.ToString());
           names.push_back(EscapeForQuery(each.username));
         }
-        return fmt::format("startfriendgame?aiCount={}&aiLevel={}&accounts={}&names={}&client=kavon", computers, level,
-                           fmt::join(accounts, ",%20"), fmt::join(names, ",%20"));
+        return ForThisGame(fmt::format("startfriendgame?aiCount={}&aiLevel={}&accounts={}&names={}", computers, level,
+                                       fmt::join(accounts, ",%20"), fmt::join(names, ",%20")));
       }()) {}
 
 Steps<Wait> KavonPlayTurnCommand::execute() {
@@ -243,7 +242,7 @@ Steps<Wait> KavonPlayTurnCommand::execute() {
 
 Steps<Wait> KavonCheckForReconnectableLiveGameCommand::execute() {
   if (Prefs().GameURL.Get().empty()) co_return;
-  const auto request = GameServiceRequest("checkforreconnectablelivegame?client=kavon");
+  const auto request = GameServiceRequest(ForThisGame("checkforreconnectablelivegame"));
   request->Ignore404 = true;
   co_yield request;
   const WebResponseData& answer = request->Response();

@@ -59,7 +59,7 @@ Steps<Wait> PlayPBMTurnCommand::establishMatchContext() {
     error = AlreadyEntering;
     co_return;
   }
-  const auto request = GameServiceRequest("gamestate?gameID=" + gameID.ToString());
+  const auto request = GameServiceQuery("gamestate?gameID=" + gameID.ToString());
   co_yield request;
   error = request->Status();
   if (error.Failed()) co_return;

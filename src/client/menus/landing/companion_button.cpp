@@ -37,7 +37,7 @@ Steps<Wait> KavonPendryButtonBehaviour::checkPDRButtonEnabled() {
                           ClientVersion::Main().Client + '/' + EnumUtil::ToString(Device::Main().facts.platform) +
                           "/pdr.json";
   LogInfo("CheckPDRButtonEnabled url: {}", url);
-  const auto asking = std::make_shared<KvlWebRequestCommand>(HttpRequest{.address = url});
+  const auto asking = std::make_shared<KvlWebRequestCommand>(HttpRequest{.address = url, .onlyReads = true});
   co_yield asking;
   if (asking->Status().Failed()) {
     LogInfo("Did not get a successful error code back from pdr enabled status: {}", asking->Status().ToString());

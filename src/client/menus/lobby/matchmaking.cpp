@@ -52,7 +52,7 @@ Steps<Wait> RefreshQueues() {
   PlayQueue& queues = Finder::FindOrThrow<PlayQueue>();
   co_yield queues.RefreshQueueList();
   if (!queues.ContainsQueue(casualQueue)) co_return;
-  const auto request = GameServiceRequest(statusPath);
+  const auto request = GameServiceQuery(statusPath);
   co_yield request;
   if (CasualQueueStatus status;
       request->Response().Success() && JSON::TryDeserialize(request->Response().Text(), status))
@@ -75,7 +75,7 @@ void CasualGameSelect::Recount() {
 
 Steps<Wait> CasualGameSelect::follow(std::string path) {
   for (;; path = statusPath) {
-    const auto request = GameServiceRequest(path);
+    const auto request = path == statusPath ? GameServiceQuery(path) : GameServiceRequest(path);
     // It is carried out to its end, also when the queues are closed meanwhile.
     co_yield Execute(request);
     const WebResponseData& answer = request->Response();

@@ -41,7 +41,8 @@ void announce(const std::string& keyOrText) {
 Steps<Wait> ShowSystemMessageBehaviour::fetch() {
   if (Prefs().VersionURL.Get().empty()) co_return;
   const auto request = std::make_shared<KvlWebRequestCommand>(HttpRequest{
-      .address = fmt::format("{}motd/motd.json?{}", Prefs().VersionURL.Get(), Clock::Main().UtcMilliseconds())});
+      .address = fmt::format("{}motd/motd.json?{}", Prefs().VersionURL.Get(), Clock::Main().UtcMilliseconds()),
+      .onlyReads = true});
   request->Ignore404 = true;
   co_yield request;
   MessageOfTheDay message;

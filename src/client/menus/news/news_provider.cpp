@@ -44,7 +44,8 @@ Steps<Wait> OlvyBytesProvider::load() {
   const std::string client = ClientVersion::Main().Client;
   const auto request = std::make_shared<KvlWebRequestCommand>(
       HttpRequest{.address = Prefs().OlvyBytesURL.Get() + "get?client=" + client + "&platform=Android",
-                  .headers = AccountProvider::TokenHeader()});
+                  .headers = AccountProvider::TokenHeader(),
+                  .onlyReads = true});
   const FailablePtr asking = request | WithTimeLimit();
   co_yield asking;
   if (asking->Status().Succeeded()) {

@@ -53,7 +53,7 @@ void storeAsPng(std::string bytes, const fs::path& file) {
 }
 
 Steps<Wait> downloadPicture(std::string address, fs::path file) {
-  const auto request = std::make_shared<KvlWebRequestCommand>(HttpRequest{.address = address});
+  const auto request = std::make_shared<KvlWebRequestCommand>(HttpRequest{.address = address, .onlyReads = true});
   request->Ignore404 = true;
   co_yield request;
   std::string error = request->Response().ErrorMessage.value_or("");

@@ -78,7 +78,7 @@ Steps<Wait> PromptForUpdateCheck::execute() {
     co_return;
   }
 
-  const auto request = std::make_shared<KvlWebRequestCommand>(HttpRequest{.address = address});
+  const auto request = std::make_shared<KvlWebRequestCommand>(HttpRequest{.address = address, .onlyReads = true});
   const FailablePtr asking = request | WaitingForServer();
   co_yield asking;
   UpdateVersionInfo newest;

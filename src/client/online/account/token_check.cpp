@@ -34,8 +34,11 @@ Steps<Wait> ShowToken::execute() {
   if (addresses.empty()) co_return;
   Verdict = TokenVerdict::Unclear;
   for (std::size_t place = 0; place < addresses.size(); ++place) {
-    const auto request = std::make_shared<KvlWebRequestCommand>(HttpRequest{
-        .address = addresses[place], .headers = {{TokenHeaderName, JSON::ToJSON(*token)}}, .timeout = patience});
+    const auto request =
+        std::make_shared<KvlWebRequestCommand>(HttpRequest{.address = addresses[place],
+                                                           .headers = {{TokenHeaderName, JSON::ToJSON(*token)}},
+                                                           .onlyReads = true,
+                                                           .timeout = patience});
     co_yield request;
     const WebResponseData& answer = request->Response();
     if (answer.Success() && !answer.IsPage()) {

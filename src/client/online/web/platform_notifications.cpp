@@ -18,9 +18,9 @@
 namespace client::online {
 namespace {
 
-std::shared_ptr<KvlWebRequestCommand> requestOfUser(std::string address) {
+std::shared_ptr<KvlWebRequestCommand> requestOfUser(std::string address, bool onlyReads = false) {
   return std::make_shared<KvlWebRequestCommand>(
-      HttpRequest{.address = std::move(address), .headers = AccountProvider::TokenHeader()});
+      HttpRequest{.address = std::move(address), .headers = AccountProvider::TokenHeader(), .onlyReads = onlyReads});
 }
 
 std::optional<std::vector<NotificationPtr>> readNotifications(const std::string& text) try {
@@ -68,7 +68,7 @@ Steps<Wait> PlatformNotificationsSource::poll() {
   while (true) {
     if (AccountProvider::Token() && Device::Main().Network() != Reachability::None) {
       followUser();
-      const auto request = requestOfUser(notificationURL + "get?client=" + client);
+      const auto request = requestOfUser(notificationURL + "get?client=" + client, /*onlyReads=*/true);
       loading = true;
       co_yield request;
       loading = false;

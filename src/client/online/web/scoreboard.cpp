@@ -73,7 +73,8 @@ Steps<Wait> FetchScoreboard::execute() {
   const std::vector<ScoreboardQuery> parts = partsOf(query);
   online::Scoreboard whole;
   for (const ScoreboardQuery& part : parts) {
-    const auto request = std::make_shared<KvlWebRequestCommand>(HttpRequest{.address = addressOf(part)});
+    const auto request =
+        std::make_shared<KvlWebRequestCommand>(HttpRequest{.address = addressOf(part), .onlyReads = true});
     co_yield request;
     status = request->Status();
     if (status.Failed()) co_return;

@@ -55,6 +55,7 @@ HttpRequest KvlWebRequestCommand::prepare() {
                    .headers = ClientVersion::Main().DefaultHeaders(),
                    .body = std::move(request.body),
                    .secret = request.headers.Find(TokenHeaderName) != nullptr,
+                   .onlyReads = request.onlyReads,
                    .timeout = request.timeout > 0 ? request.timeout : DefaultTimeoutSeconds,
                    .tls = request.tls};
   for (const auto& [name, value] : request.headers) sent.headers.Set(name, value);

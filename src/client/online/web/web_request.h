@@ -40,9 +40,10 @@ struct WebResponseData {
   bool RefusesToken() const { return (Code == 401 || Code == 403) && !IsPage(); }
 };
 
-// One call of a web service. Frames go on while it waits, and it isn't tried again.
+// One call of a web service. Frames go on while it waits, and it isn't tried again. Many a GET changes something at a
+// service, so one that doesn't says so: see HttpRequest::onlyReads.
 //
-//   const auto call = std::make_shared<KvlWebRequestCommand>(HttpRequest{.address = address});
+//   const auto call = std::make_shared<KvlWebRequestCommand>(HttpRequest{.address = address, .onlyReads = true});
 //   co_yield call;
 //   if (call->Response().Success()) use(call->Response().Text());
 class KvlWebRequestCommand : public IFailable {

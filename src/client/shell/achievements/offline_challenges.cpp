@@ -317,7 +317,7 @@ Steps<Wait> OfflineChallenges::FetchProgress() {
     // The totals can be told from our own report only once that has been answered.
     while (!syncing.Ended()) co_yield NextFrame{};
     const auto call = std::make_shared<KvlWebRequestCommand>(
-        HttpRequest{.address = progressAddress(), .headers = AccountProvider::TokenHeader()});
+        HttpRequest{.address = progressAddress(), .headers = AccountProvider::TokenHeader(), .onlyReads = true});
     co_yield call;
     if (account != Prefs().LastAccount.Get()) co_return;
     if (!call->Response().Success()) {

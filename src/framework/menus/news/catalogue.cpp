@@ -73,7 +73,7 @@ void CatalogEntryRenderer::onStart() {
 }
 
 Steps<Wait> CatalogEntryRenderer::loadImage() {
-  const auto request = std::make_shared<KvlWebRequestCommand>(HttpRequest{.address = imageAddress});
+  const auto request = std::make_shared<KvlWebRequestCommand>(HttpRequest{.address = imageAddress, .onlyReads = true});
   request->Ignore404 = true;
   co_yield request;
   if (!request->Response().Success()) co_return;

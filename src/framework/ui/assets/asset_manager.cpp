@@ -83,16 +83,16 @@ Steps<Wait> AssetManager::fetchManifest() {
 
   // No cache on the way may answer with an old one.
   const std::string antiCacheMechanism = fmt::format("?{}", Clock::Main().UtcMilliseconds());
-  const auto query =
-      std::make_shared<KvlWebRequestCommand>(HttpRequest{.address = address + "version.txt" + antiCacheMechanism});
+  const auto query = std::make_shared<KvlWebRequestCommand>(
+      HttpRequest{.address = address + "version.txt" + antiCacheMechanism, .onlyReads = true});
   co_yield query;
   const WebResponseData& version = query->Response();
   if (!version.Success()) {
     LogWarning("The version of the published bundles isn't known: {} ({})", *version.ErrorMessage,
                Codes::Get_MANIFEST_VERSION_DOWNLOAD_ERROR_PREFIX(statusOf(version)));
   } else if (TryParseNumber<int>(Trimmed(version.Data)) != manifest.version) {
-    const auto request =
-        std::make_shared<KvlWebRequestCommand>(HttpRequest{.address = address + "manifest.json" + antiCacheMechanism});
+    const auto request = std::make_shared<KvlWebRequestCommand>(
+        HttpRequest{.address = address + "manifest.json" + antiCacheMechanism, .onlyReads = true});
     co_yield request;
     const WebResponseData& answer = request->Response();
     if (!answer.Success()) {
