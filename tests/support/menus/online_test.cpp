@@ -1,6 +1,7 @@
 #include "support/menus/online_test.h"
 
 #include "client/online/account/account_provider.h"
+#include "client/online/account/login_prefs.h"
 #include "client/online/social/platform_provider.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"
@@ -31,7 +32,7 @@ void OnlineTest::SignIn(const standin::Account& account) {
   Fill("Panel/Content/Password", account.password);
   Click("Panel/Buttons/Confirm");
   ASSERT_TRUE(RunUntil([] { return AccountProvider::Token() != nullptr; }));
-  if (!Prefs().AcceptedEULA.Get()) {
+  if (!LoginPrefs().AcceptedEULA.Get()) {
     Await("Agreement");
     Click("Panel/Content/Toggles/Accept");
     Click("Panel/Buttons/Confirm");
@@ -41,7 +42,7 @@ void OnlineTest::SignIn(const standin::Account& account) {
 
 void OnlineTest::SignInAtOnce(const standin::Account& account) {
   AccountProvider::Find().In(JSON::Parse<PlatformTokenPtr>(account.Token()));
-  Prefs().AcceptedEULA.Set(true);
+  LoginPrefs().AcceptedEULA.Set(true);
 }
 
 void OnlineTest::AwaitSignIn() {

@@ -3,6 +3,7 @@
 #include "client/core/localization/text_localization.h"
 #include "client/core/services_test.h"
 #include "client/online/account/account_provider.h"
+#include "client/online/account/login_prefs.h"
 #include "client/shell/settings/constants.h"
 #include "client/shell/settings/init_localization.h"
 #include "foundation/commands/command_util.h"
@@ -30,7 +31,7 @@ TEST_F(PrefsTest, ANamespaceMovesOnlyWhatTellsWhoPlays) {
 }
 
 TEST_F(PrefsTest, EachAccountHasItsOwn) {
-  auto& accepted = Prefs().AcceptedEULA;
+  auto& accepted = LoginPrefs().AcceptedEULA;
   AccountProvider& accounts = services->Add<AccountProvider>();
   EXPECT_THROW(accepted.Get(), std::logic_error);
   EXPECT_THROW(accepted.Set(true), std::logic_error);
