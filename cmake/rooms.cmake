@@ -18,6 +18,10 @@ endfunction()
 # folder, which includes its files, since two thirds of a file's time go to its headers. CMake's own units hold whole
 # paths, and the compiler's cache would find them in one checkout only.
 function(vorn_by_folders units target sources)
+  if(VORN_ALONE)
+    set(${units} ${sources} PARENT_SCOPE)
+    return()
+  endif()
   foreach(source ${sources})
     file(RELATIVE_PATH path ${CMAKE_SOURCE_DIR} ${source})
     # A file that opens a namespace or an enum would open it for its neighbours, too. Only tests put up with that.
@@ -108,4 +112,22 @@ function(vorn_fuzz folders)
   add_executable(fuzz EXCLUDE_FROM_ALL tests/fuzz/main.cpp tests/fuzz/readers.cpp tests/fuzz/damage.cpp)
   target_link_options(fuzz PRIVATE -fsanitize=fuzzer,address,undefined)
   target_link_libraries(fuzz PRIVATE fuzz_watched)
+endfunction()
+
+# vorn_headers(LIBRARIES...) compiles each header by itself where VORN_ALONE asks for it. One that shares its name with a
+# source is the first that this includes, so that one tells of both.
+function(vorn_headers)
+  if(VORN_ALONE)
+    file(GLOB_RECURSE headers CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/*.h ${CMAKE_SOURCE_DIR}/tests/*.h)
+    foreach(header ${headers})
+      string(REGEX REPLACE "h$" "cpp" source ${header})
+      if(NOT EXISTS ${source})
+        list(APPEND alone ${header})
+      endif()
+    endforeach()
+    set_source_files_properties(${alone} PROPERTIES LANGUAGE CXX COMPILE_OPTIONS "-xc++;-Wno-pragma-once-outside-header")
+    add_library(headers OBJECT ${alone})
+    target_include_directories(headers PRIVATE src tests)
+    target_link_libraries(headers PRIVATE ${ARGN})
+  endif()
 endfunction()

@@ -1,8 +1,8 @@
 #pragma once
 
-// Opens the room beneath for the whole of this one.
+#include "foundation/foundation.h"
 
-namespace foundation {}
+// Opens the room beneath for the whole of this one.
 
 namespace engine {
 using namespace foundation;

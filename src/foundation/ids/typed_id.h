@@ -2,6 +2,7 @@
 
 #include <compare>
 #include <functional>
+#include <iosfwd>
 #include <string>
 #include <string_view>
 
@@ -43,6 +44,9 @@ class ID : public TypedID {
 
   static ID New() { return ID(Guid::New()); }
   static const ID Empty;
+
+  // What a failed test shows.
+  friend void PrintTo(const ID& id, std::ostream* out) { *out << (id.IsNone() ? "none" : id.ToString()); }
 };
 template <class Kind>
 inline constexpr ID<Kind> ID<Kind>::Empty{Guid()};

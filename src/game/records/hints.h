@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "foundation/attributes/attributes.h"
+#include "foundation/util/ordered_map.h"
 #include "game/attributes.h"
 
 // What a question tells the client about each of its targets, so that it can mark them.

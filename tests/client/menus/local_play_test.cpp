@@ -20,6 +20,7 @@
 #include "game/entities/kavon_player_entity.h"
 #include "game/match/kavon_match.h"
 #include "platform/storage/files.h"
+#include "platform/ui/event_system.h"
 #include "platform/ui/text_input.h"
 #include "platform/ui/toggle.h"
 #include "support/menus/menus_test.h"

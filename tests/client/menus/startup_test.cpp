@@ -15,6 +15,7 @@
 #include "platform/scene/template.h"
 #include "platform/storage/files.h"
 #include "platform/ui/dropdown.h"
+#include "platform/ui/event_system.h"
 #include "platform/ui/image.h"
 #include "runtime/object_path.h"
 #include "support/menus/menus_test.h"

@@ -8,6 +8,7 @@
 #include "client/match/pump/message_queue.h"
 #include "client/online/session/session_provider.h"
 #include "foundation/commands/atomic_action.h"
+#include "foundation/commands/finder.h"
 #include "foundation/messages/sequence_messages.h"
 #include "framework/match/selection/predict_play_queue.h"
 #include "runtime/scene.h"

@@ -3,7 +3,6 @@
 #include "client/online/account/account_provider.h"
 #include "client/online/account/login_prefs.h"
 #include "client/online/social/platform_provider.h"
-#include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/json/json.h"
 #include "platform/storage/files.h"

@@ -11,6 +11,7 @@
 #include "client/match/hud/prompt_line.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/pump/command_tables.h"
+#include "client/match/sequences/generic_sequence.h"
 #include "client/shell/prompts/display_prompt.h"
 #include "client/ui/pools/effects.h"
 #include "client/ui/views/view_manager.h"
@@ -20,6 +21,7 @@
 #include "platform/device/device.h"
 #include "platform/scene/scene_json.h"
 #include "platform/storage/files.h"
+#include "runtime/log.h"
 
 namespace client::match {
 namespace {

@@ -7,6 +7,7 @@
 #include "client/core/data/data_composition.h"
 #include "client/match/match.h"
 #include "foundation/commands/failable.h"
+#include "foundation/ids/typed_id.h"
 
 namespace game {
 class KavonMatchInitData;

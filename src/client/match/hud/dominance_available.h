@@ -2,6 +2,7 @@
 
 #include <cstddef>
 
+#include "client/match/match.h"
 #include "client/ui/views/observer.h"
 #include "platform/animation/animator.h"
 

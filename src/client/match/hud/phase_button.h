@@ -4,6 +4,7 @@
 
 #include "client/match/hud/responder_view.h"
 #include "client/match/tooltips/tooltip_source.h"
+#include "platform/geometry.h"
 
 namespace platform {
 class Image;

@@ -4,6 +4,8 @@
 
 #include "client/core/data/versioned_view.h"
 #include "client/match/match.h"
+#include "foundation/ids/typed_id.h"
+#include "foundation/json/class_info.h"
 
 // What the players of an online match touch, before they decide anything.
 

@@ -4,6 +4,7 @@
 #include <memory>
 
 #include "client/match/match.h"
+#include "foundation/json/class_info.h"
 #include "runtime/component.h"
 #include "runtime/event.h"
 

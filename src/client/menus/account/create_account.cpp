@@ -5,6 +5,7 @@
 #include "client/online/account/login_prefs.h"
 #include "client/online/account/password_requests.h"
 #include "client/online/account/registration.h"
+#include "client/online/web/web_request.h"
 #include "client/shell/service/foreign_words.h"
 #include "client/shell/service/server_flows.h"
 #include "client/shell/settings/constants.h"

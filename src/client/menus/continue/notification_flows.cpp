@@ -15,6 +15,7 @@
 #include "client/online/web/notifications.h"
 #include "client/shell/service/foreign_words.h"
 #include "client/shell/settings/constants.h"
+#include "client/ui/prompts/stock_prompts.h"
 #include "foundation/localization/localizable_text.h"
 #include "foundation/util/text.h"
 #include "game/records/game_messages.h"

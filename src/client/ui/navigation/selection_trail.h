@@ -6,7 +6,9 @@
 #include <vector>
 
 #include "client/ui/ui.h"
+#include "foundation/json/class_info.h"
 #include "runtime/component.h"
+#include "runtime/event.h"
 
 // Whoever goes back to a screen that was built anew meanwhile finds the button selected that had led on from there.
 

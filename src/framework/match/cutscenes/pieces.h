@@ -6,6 +6,7 @@
 
 #include "client/ui/views/entity_view.h"
 #include "framework/match/match.h"
+#include "platform/geometry.h"
 
 // How scene files name what lies on the table: "BoardNode_8/Sawmill" is the first sawmill in that clearing, and
 // "Deck" a pile of the playmat.

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "client/core/settings/pref_definition.h"
+#include "foundation/json/class_info.h"
 #include "framework/match/match.h"
 #include "platform/scene/template.h"
 

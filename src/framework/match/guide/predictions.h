@@ -4,7 +4,9 @@
 #include <vector>
 
 #include "foundation/commands/command.h"
+#include "foundation/json/class_info.h"
 #include "framework/match/match.h"
+#include "runtime/component.h"
 
 namespace framework::match {
 

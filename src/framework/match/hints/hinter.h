@@ -6,6 +6,7 @@
 
 #include "client/ui/views/mirrel_view.h"
 #include "client/ui/views/observer.h"
+#include "foundation/util/enum_names.h"
 #include "framework/match/match.h"
 
 // A hint is a small mark over a piece or a control, to draw the eye there. Its flavor says which of the marks of a

@@ -8,6 +8,7 @@
 #include "client/core/assets/provider_instantiator.h"
 #include "client/core/data/subscriber.h"
 #include "client/ui/input/press.h"
+#include "foundation/commands/error_info.h"
 #include "framework/menus/cards/open_deck.h"
 #include "framework/online/cards/archetype_db.h"
 #include "framework/ui/assets/published_picture.h"

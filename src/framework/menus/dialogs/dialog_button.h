@@ -2,7 +2,9 @@
 
 #include <string>
 
+#include "foundation/json/class_info.h"
 #include "framework/menus/menus.h"
+#include "runtime/component.h"
 
 namespace framework::menus {
 

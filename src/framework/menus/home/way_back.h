@@ -6,6 +6,7 @@
 #include "foundation/ids/typed_id.h"
 #include "foundation/json/class_info.h"
 #include "framework/menus/menus.h"
+#include "runtime/component.h"
 
 namespace framework::menus {
 

@@ -2,6 +2,7 @@
 
 #include <memory>
 
+#include "foundation/json/class_info.h"
 #include "framework/menus/menus.h"
 #include "runtime/component.h"
 #include "runtime/event.h"

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "foundation/messages/message.h"
 #include "framework/online/cards/archetype_db.h"
 #include "framework/online/service/drosk_source.h"
 

@@ -9,6 +9,7 @@
 #include "client/core/data/map_provider.h"
 #include "client/core/data/versioned_property.h"
 #include "foundation/attributes/reward_definition.h"
+#include "foundation/messages/message.h"
 #include "framework/online/cards/card_ids.h"
 #include "framework/online/service/drosk_source.h"
 

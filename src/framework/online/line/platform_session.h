@@ -1,6 +1,7 @@
 #pragma once
 
 #include "client/online/session/session_provider.h"
+#include "framework/online/online.h"
 
 namespace framework::online {
 

@@ -8,6 +8,7 @@
 #include <string_view>
 #include <vector>
 
+#include "foundation/util/enum_names.h"
 #include "foundation/util/ordered_map.h"
 #include "framework/ui/assets/manifest.h"
 #include "platform/content/bundle.h"

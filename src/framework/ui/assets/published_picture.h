@@ -3,6 +3,7 @@
 #include <string>
 
 #include "client/ui/tooltips/tooltip_source.h"
+#include "framework/ui/ui.h"
 #include "platform/content/picture.h"
 
 namespace framework::ui {

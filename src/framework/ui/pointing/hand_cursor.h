@@ -3,8 +3,10 @@
 #include <string>
 #include <vector>
 
+#include "foundation/json/class_info.h"
 #include "framework/ui/ui.h"
 #include "runtime/component.h"
+#include "runtime/event.h"
 
 namespace framework::ui {
 

@@ -6,6 +6,7 @@
 #include "client/core/scene/picking.h"
 #include "framework/ui/ui.h"
 #include "runtime/component.h"
+#include "runtime/event.h"
 
 namespace framework::ui {
 

@@ -14,6 +14,7 @@
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "foundation/localization/localizer.h"
+#include "foundation/messages/lobby.h"
 #include "foundation/util/seeded_random.h"
 #include "platform/ui/label.h"
 #include "platform/ui/selectable.h"
