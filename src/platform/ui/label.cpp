@@ -5,6 +5,7 @@
 #include <stdexcept>
 #include <utility>
 
+#include "foundation/util/text.h"
 #include "platform/drawing/painter.h"
 #include "platform/scene/canvas.h"
 #include "platform/scene/rect_transform.h"
@@ -17,6 +18,8 @@ namespace {
 constexpr float usualSize = 24;
 constexpr float usualOutlineWidth = 2;
 constexpr vec2 usualShadowOffset{2, -2};
+// In characters. No screen shows more of one text, and any service can send a name or a story without end.
+constexpr std::size_t longestText = 20'000;
 
 TextStyle styleNamed(const std::string& name) {
   const auto styles = TextStyles::Main();
@@ -47,6 +50,7 @@ void Label::changed() {
 }
 
 void Label::SetText(std::string newText) {
+  if (newText.size() > longestText) newText = Ellipsify(newText, longestText, "…");
   if (replace(text, std::move(newText))) changed();
 }
 void Label::SetRichText(bool on) {

@@ -14,7 +14,7 @@ namespace platform {
 class Label final : public Graphic, public LayoutSource {
  public:
   const std::string& Text() const { return text; }
-  void SetText(std::string newText);
+  void SetText(std::string newText);  // of an endless one only the beginning is kept
   // Off for what players typed: it is shown as it stands.
   bool RichText() const { return rich; }
   void SetRichText(bool on);

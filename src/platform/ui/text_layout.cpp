@@ -1,6 +1,7 @@
 #include "platform/ui/text_layout.h"
 
 #include <algorithm>
+#include <iterator>
 #include <utility>
 
 #include "platform/ui/utf8.h"
@@ -69,6 +70,21 @@ std::size_t wordEnd(std::string_view text, std::size_t begin) {
   }
 }
 
+float textWidth(std::string_view text, const TextLook& look) { return look.font->Width(text, look.size, look.style); }
+
+// How much of a text is as wide as the room at most, in whole characters. What is far beyond isn't measured: whoever
+// sends a name may make it as long as they like.
+std::size_t fittingLength(std::string_view text, const TextLook& look, float room) {
+  std::vector<std::size_t> ends;  // of the characters
+  for (std::size_t end = 0; end < text.size();) ends.push_back(end += CharacterAt(text, end).size());
+  const auto fits = [&](std::size_t end) { return textWidth(text.substr(0, end), look) <= room; };
+  std::size_t count = 8;
+  while (count < ends.size() && fits(ends[count])) count *= 2;
+  ends.resize(std::min(count, ends.size()));
+  const auto beyond = std::ranges::partition_point(ends, fits);
+  return beyond == ends.begin() ? 0 : *std::prev(beyond);
+}
+
 // What stays together on a line, within one piece.
 struct Word {
   std::size_t piece;
@@ -95,8 +111,8 @@ class Breaker {
   }
 
  private:
-  float widthOf(const TextPiece& piece, std::size_t begin, std::size_t end) const {
-    return piece.look.font->Width(piece.text.substr(begin, end - begin), piece.look.size, piece.look.style);
+  static float widthOf(const TextPiece& piece, std::size_t begin, std::size_t end) {
+    return textWidth(piece.text.substr(begin, end - begin), piece.look);
   }
 
   // Whether the space before this place stands between a picture and a word.
@@ -141,7 +157,8 @@ class Breaker {
       if (word.mayEnd || word.mustEnd || next == words.size()) shorter = std::exchange(end, next);
       if (word.mustEnd) break;
     }
-    if (end == first) end = next > first ? next : cut(first, room);
+    if (next == first) return fillWithPart(first, room);
+    if (end == first) end = next;
     addLine(first, end);
     // As a whole, a long line may be a little wider than its words are one by one.
     const TextLayout::Line& line = layout.lines.back();
@@ -151,25 +168,21 @@ class Breaker {
     return addLine(first, shorter);
   }
 
-  // A word that is wider than the line is cut; at least one character stays.
-  std::size_t cut(std::size_t index, float room) {
+  // The same for a word that is wider than the line: its beginning stands there, at least one character, and what is
+  // left of it is the first of the next line.
+  std::size_t fillWithPart(std::size_t index, float room) {
+    const TextPiece& piece = pieces[words[index].piece];
     const Word word = words[index];
-    const TextPiece& piece = pieces[word.piece];
-    if (piece.picture) return index + 1;
-    std::size_t end = word.begin + CharacterAt(piece.text, word.begin).size();
-    while (end < word.end) {
-      const std::size_t longer = end + CharacterAt(piece.text, end).size();
-      if (widthOf(piece, word.begin, longer) > room) break;
-      end = longer;
-    }
-    if (end >= word.end) return index + 1;
+    const std::string_view text = piece.text.substr(word.begin, word.end - word.begin);
+    const std::size_t length = std::max(fittingLength(text, piece.look, room), CharacterAt(text, 0).size());
+    if (piece.picture || length == text.size()) return addLine(index, index + 1);
     layout.breaksWord = true;
-    words[index] = {word.piece, word.begin, end, widthOf(piece, word.begin, end), 0, true};
-    Word rest = word;
-    rest.begin = end;
-    rest.width = widthOf(piece, end, word.end);
-    words.insert(words.begin() + static_cast<std::ptrdiff_t>(index) + 1, rest);
-    return index + 1;
+    words[index].end = word.begin + length;
+    addLine(index, index + 1);
+    words[index] = word;
+    words[index].begin += length;
+    words[index].width = widthOf(piece, words[index].begin, word.end);
+    return index;
   }
 
   std::size_t addLine(std::size_t first, std::size_t end) {
@@ -241,17 +254,17 @@ class Breaker {
   // For the line whose runs are the last ones.
   void endWithDots(TextLayout::Line& line) {
     TextLayout::Run dots{line.end, "…", look};
-    dots.width = look.font->Width(dots.text, look.size, look.style);
+    dots.width = textWidth(dots.text, look);
     line.width = 0;
     for (; layout.runs.size() > line.firstRun; layout.runs.pop_back()) {
       TextLayout::Run& run = layout.runs.back();
-      const auto fits = [&] { return run.baseline.x + run.width + dots.width <= options.width + 0.01f; };
-      while (!run.text.empty() && (!fits() || run.text.ends_with(' '))) {
-        while (run.text.size() > 1 && ContinuesCharacter(run.text.back())) run.text.pop_back();
-        run.text.pop_back();
-        run.width = run.look.font->Width(run.text, run.look.size, run.look.style);
+      const float room = options.width + 0.01f - dots.width - run.baseline.x;
+      if (!run.picture) {
+        run.text.resize(fittingLength(run.text, run.look, room));
+        run.text.resize(run.text.find_last_not_of(' ') + 1);
+        run.width = textWidth(run.text, run.look);
       }
-      if (run.picture ? !fits() : run.text.empty()) continue;
+      if (run.picture ? run.width > room : run.text.empty()) continue;
       dots.look.color = run.look.color;
       line.width = run.baseline.x + run.width;
       break;

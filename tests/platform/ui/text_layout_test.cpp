@@ -224,11 +224,20 @@ TEST_F(TextLayoutTest, NoNumbersKeepALabelBusy) {
 TEST_F(TextLayoutTest, LongTextsTakeTimeByTheirLength) {
   std::string tags, open;
   for (int i = 0; i < 300'000; ++i) (tags += '<', open += "<b>m ");
-  for (const std::string& text : {tags + '>', open, std::string(300'000, 'm')}) {
-    const std::clock_t start = std::clock();
-    EXPECT_GT(TextLayout(ParseRichText(text, look, nullptr), look, {.width = 300}).lines.size(), 0u);
-    EXPECT_LT((std::clock() - start) / CLOCKS_PER_SEC, 10) << text.substr(0, 5);
-  }
+  const TextLayout::Options wrapped{.width = 300}, cut{.width = 300, .wraps = false, .ellipsis = true};
+  for (const std::string& text : {tags + '>', open, std::string(300'000, 'm')})
+    for (const TextLayout::Options& options : {wrapped, cut}) {
+      const std::clock_t start = std::clock();
+      EXPECT_GT(TextLayout(ParseRichText(text, look, nullptr), look, options).lines.size(), 0u);
+      EXPECT_LT((std::clock() - start) / CLOCKS_PER_SEC, 10) << text.substr(0, 5);
+    }
+}
+
+TEST_F(TextLayoutTest, ALabelKeepsTheBeginningOfAnEndlessText) {
+  auto& label = Add("Label", {0, 0, 300, 100}).Add<Label>();
+  label.SetText(std::string(4'000'000, 'm'));
+  EXPECT_THAT(label.Text(), testing::MatchesRegex("m+…"));
+  EXPECT_LT(label.Text().size(), 30'000u);
 }
 
 TEST_F(TextLayoutTest, ALinkIsFoundUnderThePointer) {
