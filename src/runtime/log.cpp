@@ -5,8 +5,11 @@
 #include <atomic>
 #include <cstdio>
 #include <cstdlib>
+#include <ctime>
 #include <memory>
 #include <mutex>
+#include <unordered_map>
+#include <utility>
 #include <vector>
 
 #include "runtime/ref.h"
@@ -30,13 +33,28 @@ Listeners& listeners() {
 
 std::atomic<bool> toStderr = true;
 
-std::string stackTrace() {
+// A trace takes its time, and each message of a service may lead to the same complaint. Of those that are alike, only
+// the first few of a second have their own.
+std::string stackTrace(const std::string& complaint) {
   constexpr int Deepest = 48;
   constexpr int OwnFrames = 2;
+  constexpr int MostAlike = 10;
+  struct Told {
+    int times = 0;
+    std::string trace;
+  };
+  static std::mutex lock;
+  static std::time_t second = 0;
+  static auto& told = *new std::unordered_map<std::string, Told>;  // never destroyed, like the listeners
+  const std::lock_guard guard(lock);
+  if (const std::time_t now = std::time(nullptr); std::exchange(second, now) != now) told.clear();
+  auto& [times, trace] = told[complaint];
+  if (++times > MostAlike) return trace;
+
   void* addresses[Deepest];
   const int depth = backtrace(addresses, Deepest);
   const std::unique_ptr<char*, decltype(&std::free)> names(backtrace_symbols(addresses, depth), &std::free);
-  std::string trace;
+  trace.clear();
   for (int frame = OwnFrames; names && frame < depth; ++frame) trace.append(names.get()[frame]).append("\n");
   return trace;
 }
@@ -52,7 +70,8 @@ void print(const LogEntry& entry) {
 
 void WriteLog(LogKind kind, std::string text, const Destroyable* context) {
   const bool failure = kind != LogKind::Log && kind != LogKind::Warning;
-  const LogEntry entry{kind, std::move(text), failure ? stackTrace() : "", context ? context->Name() : ""};
+  std::string trace = failure ? stackTrace(text) : "";
+  const LogEntry entry{kind, std::move(text), std::move(trace), context ? context->Name() : ""};
   if (toStderr) print(entry);
 
   // What a listener writes must not come back to it, or one that fails would never end.

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <ctime>
 #include <stdexcept>
 #include <thread>
 
@@ -30,6 +31,17 @@ TEST(Log, EntriesArriveAsTheyWereWritten) {
   };
   for (std::size_t at = 0; at < entries.size(); ++at)
     EXPECT_EQ(std::tuple(entries[at].Kind, entries[at].Text, !entries[at].StackTrace.empty()), expected[at]);
+}
+
+// With a trace of its own, each would take some hundred microseconds.
+TEST(Log, AFloodOfOneComplaintTakesLittleTime) {
+  LogWatch log;
+  const std::clock_t start = std::clock();
+  for (int times = 0; times < 30'000; ++times) LogError("The same");
+  EXPECT_LT((std::clock() - start) / CLOCKS_PER_SEC, 2);
+  const std::vector<LogEntry> entries = log.TakeAll();
+  EXPECT_EQ(entries.size(), 30'000u);
+  EXPECT_EQ(entries.back().StackTrace, entries.front().StackTrace);
 }
 
 TEST(Log, AListenerMayLogAndLeave) {
