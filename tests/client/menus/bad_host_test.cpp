@@ -82,7 +82,8 @@ TEST_F(BadHost, TheWayOutIsOpenWhateverAHostShows) {
   for (int times = 0; times < 50; ++times) Tell(popup);
   Pass(3);
   Picture("popups-of-a-host");
-  open();
+  EXPECT_EQ(Text("Panel/Title"), "The match server says");
+  Platform::Main().Script().Stroke(Key::Escape);
   EXPECT_TRUE(RunUntil([this] { return Screen() == "Settings"; }, 3)) << Screen();
   Platform::Main().Script().Stroke(Key::Escape);
   Pass(2);

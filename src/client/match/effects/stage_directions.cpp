@@ -18,6 +18,7 @@
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "foundation/localization/localizable_text.h"
+#include "foundation/localization/localizer.h"
 #include "platform/device/device.h"
 #include "platform/scene/scene_json.h"
 #include "platform/storage/files.h"
@@ -105,7 +106,8 @@ class CameraTransitionEffectCommand final : public StageDirection<CameraTransiti
   }
 };
 
-// A blocking popup doesn't hold the match up, but stays until one without words closes it.
+// A blocking popup doesn't hold the match up, but stays until one without words closes it. Whatever it says, it is seen
+// to come from the host; and however many follow each other, Escape leads to the settings, and so out of the match.
 class ShowPopupCommand final : public StageDirection<ShowPopup> {
  public:
   using StageDirection::StageDirection;
@@ -119,10 +121,12 @@ class ShowPopupCommand final : public StageDirection<ShowPopup> {
     static std::weak_ptr<FlavoredDismissablePrompt> standing;
     if (const auto shown = standing.lock()) shown->Dismiss();
     if (!message->text && !message->title) co_return;
-    const auto words = [](const auto& text) { return text ? text->DisplayText() : std::string(); };
+    std::string words = message->title ? "<b>" + message->title->DisplayText() + "</b>" : "";
+    if (message->title && message->text) words += "<br>";
+    if (message->text) words += message->text->DisplayText();
     const auto popup = std::make_shared<FlavoredDismissablePrompt>(
-        Compose(BasicName(words(message->title)), BasicDescription(words(message->text))),
-        std::vector<std::string>{PromptFlavors::GenericPrompt});
+        Compose(BasicName(L::LT("match.hostmessage.title")), BasicDescription(words)),
+        std::vector<std::string>{"Host"});
     standing = popup;
     const RoutineHandle display = Execute(DisplayKavonPrompt(KavonModalScope::PlaymatSelections, popup));
     while (!message->blocking && !display.Ended()) co_yield NextFrame{};
