@@ -60,9 +60,9 @@ struct HttpRequest {
   bool onlyReads = false;
   // The request fails when nothing moves for so many seconds, in either direction. 0 waits forever.
   double timeout = 0;
-  // In bytes, of an answer that is collected: a server could send it without end, and to read it as JSON can take more
-  // than ten times its length.
-  std::size_t longestAnswer = std::size_t{16} << 20;
+  // In bytes, of an answer that is collected: a server could send it without end. To read more than this as JSON would
+  // hold up a frame, and can take more than ten times its length.
+  std::size_t longestAnswer = std::size_t{4} << 20;
   TlsSettings tls;
 
   // Called with the announced length of the answer's body before its first byte: 0 when there is none, -1 when it isn't

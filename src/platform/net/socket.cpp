@@ -9,6 +9,7 @@
 #include <boost/asio/ssl/error.hpp>
 #include <boost/asio/ssl/host_name_verification.hpp>
 #include <cerrno>
+#include <ctime>
 #include <initializer_list>
 #include <limits>
 #include <utility>
@@ -25,8 +26,9 @@ namespace {
 // How long a server may take to let us in, and to answer a farewell.
 constexpr double ConnectTimeout = 30;
 constexpr double CloseTimeout = 5;
-// A server that sends faster than we read would otherwise keep the frame from ever ending.
-constexpr int MostEventsInAStep = 2000;
+// A server that sends faster than we read would otherwise keep the frame from ever ending. It is the processor's time:
+// where the machine is busy with others, as much is read in a frame as ever.
+constexpr std::clock_t LongestStep = CLOCKS_PER_SEC / 20;
 
 // Runs only when it is stepped. It is never destroyed: its end would wait for name servers that don't answer.
 asio::io_context& sockets() {
@@ -170,7 +172,8 @@ struct Socket::Link : std::enable_shared_from_this<Link> {
     // The coroutine may end in here.
     const std::shared_ptr<Link> self = shared_from_this();
     sockets().restart();
-    for (int events = 0; events < MostEventsInAStep && sockets().poll_one() > 0;) ++events;
+    const std::clock_t end = std::clock() + LongestStep;
+    while (sockets().poll_one() > 0 && std::clock() < end) continue;
     if (!stepping || Clock::Main().RealTime() < deadline) return;
     leaveLoop();
     channel->Drop();

@@ -1,9 +1,11 @@
 #include "client/core/assets/provider_instantiator.h"
 
+#include <algorithm>
 #include <unordered_set>
 #include <utility>
 
 #include "client/core/assets/template_providers.h"
+#include "client/core/data/most_listed.h"
 #include "client/core/data/subscriber.h"
 #include "client/core/scene/scene_objects.h"
 #include "runtime/log.h"
@@ -11,7 +13,9 @@
 namespace client::core {
 
 void ProviderInstantiator::dirtyUpdate() {
-  const std::vector<DataCompositionPtr> before = std::exchange(shown, Model()->Items());
+  const std::vector<DataCompositionPtr>& items = Model()->Items();
+  const auto end = items.begin() + static_cast<std::ptrdiff_t>(std::min(items.size(), MostListed));
+  const std::vector<DataCompositionPtr> before = std::exchange(shown, {items.begin(), end});
   const std::unordered_set<DataCompositionPtr> staying(shown.begin(), shown.end());
   for (const DataCompositionPtr& data : before) {
     if (staying.contains(data)) continue;

@@ -17,7 +17,8 @@ using CompositionList = VersionedList<DataCompositionPtr>;
 
 // Shows a list: below its object it keeps one row for each composition, and gives that to the SubscriptionProvider at
 // the top of the row. Rows come from a PooledTemplateProvider beside it, else from a TemplateProvider, else from its
-// own template. A row that stays in the list is left as and where it is, also when the order has changed.
+// own template. A row that stays in the list is left as and where it is, also when the order has changed. What is
+// beyond MostListed isn't shown.
 //
 //   rows->SetModel(&data.List(), Shared(data));
 //   rows->SetItems({Compose(BasicName("Ada")), Compose(BasicName("Bo"))});

@@ -42,9 +42,10 @@ std::shared_ptr<KvlWebRequestCommand> GameServiceRequest(const std::string& path
   return std::make_shared<KvlWebRequestCommand>(requestFor(path));
 }
 
-std::shared_ptr<KvlWebRequestCommand> GameServiceQuery(const std::string& path) {
+std::shared_ptr<KvlWebRequestCommand> GameServiceQuery(const std::string& path, std::size_t longestAnswer) {
   HttpRequest query = requestFor(path);
   query.onlyReads = true;
+  query.longestAnswer = longestAnswer;
   return std::make_shared<KvlWebRequestCommand>(std::move(query));
 }
 
@@ -79,7 +80,8 @@ Steps<Wait> GetReconnectableGames::execute() {
     Games.emplace();
     co_return;
   }
-  const auto request = GameServiceQuery(ForThisGame("getgames"));
+  // Each match that is over comes with its whole log, some 100 kB of text, until its results have been seen.
+  const auto request = GameServiceQuery(ForThisGame("getgames"), /*longestAnswer=*/std::size_t{16} << 20);
   co_yield request;
   error = request->Status();
   if (error.Failed()) co_return;

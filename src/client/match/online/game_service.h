@@ -16,7 +16,8 @@ namespace client::match {
 // One question, in the name of the user. The path follows the setting GameURL; what varies in it must be escaped.
 std::shared_ptr<KvlWebRequestCommand> GameServiceRequest(const std::string& path);
 // One that changes nothing there.
-std::shared_ptr<KvlWebRequestCommand> GameServiceQuery(const std::string& path);
+std::shared_ptr<KvlWebRequestCommand> GameServiceQuery(const std::string& path,
+                                                       std::size_t longestAnswer = HttpRequest().longestAnswer);
 // The path with the name of this game, which the service wants to know in most requests.
 std::string ForThisGame(const std::string& path);
 

@@ -4,13 +4,13 @@
 #include <ranges>
 #include <utility>
 
+#include "client/core/data/most_listed.h"
 #include "client/core/settings/pref_definition.h"
 #include "client/match/host/exit_match.h"
 #include "client/match/online/game_service.h"
 #include "client/match/online/play_online_match.h"
 #include "client/online/account/account_provider.h"
 #include "client/online/session/lobby_session.h"
-#include "client/online/session/most_listed.h"
 #include "client/shell/prompts/display_prompt.h"
 #include "client/shell/scenes/whereabouts.h"
 #include "client/shell/service/server_flows.h"

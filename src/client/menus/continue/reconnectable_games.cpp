@@ -6,9 +6,9 @@
 #include <tuple>
 #include <utility>
 
+#include "client/core/data/most_listed.h"
 #include "client/menus/lobby/foreign_options.h"
 #include "client/menus/lobby/pending_game.h"
-#include "client/online/session/most_listed.h"
 #include "client/shell/service/foreign_words.h"
 #include "client/shell/settings/constants.h"
 #include "engine/match/game_options.h"

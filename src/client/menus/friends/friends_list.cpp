@@ -16,8 +16,6 @@
 #include "client/shell/service/server_flows.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/localization/localizer.h"
-#include "foundation/util/text.h"
-#include "foundation/util/unicode.h"
 #include "platform/device/device.h"
 #include "platform/scene/scene_json.h"
 
@@ -47,7 +45,7 @@ std::vector<FriendEntry> entriesOf(const PlatformInvitations& invitations, const
   for (const InvitationEntryPtr& sent : invitations.SentInvitations())
     entries.push_back({sent->to, listedName(sent->toUsername, codes), FriendStatuses::InviteSent});
   std::ranges::stable_sort(entries, {}, [](const FriendEntry& entry) {
-    return std::pair(entry.status == FriendStatuses::InviteSent, LowerCase(RemoveDiacritics(entry.name)));
+    return std::pair(entry.status == FriendStatuses::InviteSent, NameToSortBy(entry.name));
   });
   return entries;
 }
@@ -107,8 +105,8 @@ void FriendCategory::Show(const std::vector<FriendEntry>& entries) {
 
 void FriendsListPromptBehaviour::initialize() {
   PlatformProvider& platform = PlatformProvider::Find();
-  listening = {platform.Invitations.OnUpdated.Listen([this] { show(); }),
-               platform.Friends.OnUpdated.Listen([this] { show(); })};
+  listening = {platform.Invitations.OnUpdated.Listen([this] { isOutdated = true; }),
+               platform.Friends.OnUpdated.Listen([this] { isOutdated = true; })};
   ownName->SetText(L::LT("friends.ownname", {AccountProvider::Username()}));
   show();
   Start(restoreScroll());
@@ -124,6 +122,7 @@ Steps<Wait> FriendsListPromptBehaviour::restoreScroll() {
 
 void FriendsListPromptBehaviour::onUpdate() {
   if (!prompt) return;
+  if (std::exchange(isOutdated, false)) show();
   const PlatformProvider& platform = PlatformProvider::Find();
   // Without a connection, an empty list says nothing about a person's friends.
   nobody->SetActive(platform.Connected() && platform.Friends.All().empty() && platform.Invitations.All().empty());

@@ -93,6 +93,8 @@ class FriendsListPromptBehaviour final : public PromptBehaviour<FriendsListPromp
 
   std::vector<Subscription> listening;
   RoutineHandle answering;
+  // Thousands of changes may come within a frame.
+  bool isOutdated = false;
 };
 
 // Beside a button of the list: there is a friend whom it can act on.

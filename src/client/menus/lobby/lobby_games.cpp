@@ -6,12 +6,12 @@
 #include <tuple>
 #include <utility>
 
+#include "client/core/data/most_listed.h"
 #include "client/core/scene/or_throw.h"
 #include "client/match/online/own_matches.h"
 #include "client/menus/lobby/match_found.h"
 #include "client/online/account/account_provider.h"
 #include "client/online/session/lobby_session.h"
-#include "client/online/session/most_listed.h"
 #include "client/shell/analytics/analytics_manager.h"
 #include "client/shell/scenes/whereabouts.h"
 #include "client/shell/service/server_flows.h"

@@ -23,6 +23,8 @@ namespace {
 
 namespace fs = std::filesystem;
 
+constexpr std::size_t longestPicture = std::size_t{16} << 20;  // in bytes
+
 fs::path pictureFolder() {
   const std::string space = LoginPrefs().SettingNamespace.Get();
   return Device::Main().persistentFolder / (space.empty() ? "Images" : "Images_" + space);
@@ -53,7 +55,8 @@ void storeAsPng(std::string bytes, const fs::path& file) {
 }
 
 Steps<Wait> downloadPicture(std::string address, fs::path file) {
-  const auto request = std::make_shared<KvlWebRequestCommand>(HttpRequest{.address = address, .onlyReads = true});
+  const auto request = std::make_shared<KvlWebRequestCommand>(
+      HttpRequest{.address = address, .onlyReads = true, .longestAnswer = longestPicture});
   request->Ignore404 = true;
   co_yield request;
   std::string error = request->Response().ErrorMessage.value_or("");

@@ -11,8 +11,18 @@
 namespace client::online {
 namespace {
 
-// As people look for a name: letter case and accents make no difference.
-std::string nameToSortBy(std::string_view name) { return LowerCase(RemoveDiacritics(name)); }
+constexpr auto orderOfFriend = [](const RosterEntryPtr& entry) {
+  return std::pair(!entry->online, NameToSortBy(entry->username));
+};
+constexpr auto orderOfInvitation = [](const InvitationEntryPtr& entry) { return NameToSortBy(entry->fromUsername); };
+
+// For the one entry of a sorted list that has come or changed: thousands may do so within a frame.
+template <class Entry>
+void putInOrder(std::vector<Entry>& entries, const Entry& moved, const auto& orderOf) {
+  const Entry entry = moved;
+  std::erase(entries, entry);
+  entries.insert(std::ranges::upper_bound(entries, orderOf(entry), {}, orderOf), entry);
+}
 
 template <class Entry>
 std::shared_ptr<Entry> withAccountID(const std::vector<std::shared_ptr<Entry>>& entries, std::string_view accountID) {
@@ -29,6 +39,11 @@ std::vector<InvitationEntryPtr> invitationsOfUser(const std::vector<InvitationEn
 
 }  // namespace
 
+std::string NameToSortBy(std::string_view name) {
+  constexpr std::size_t longestCompared = 100;  // no row shows more
+  return LowerCase(RemoveDiacritics(name.substr(0, longestCompared)));
+}
+
 int PlatformFriends::OnlineFriends() const {
   return static_cast<int>(std::ranges::count(entries, true, &RosterEntry::online));
 }
@@ -40,26 +55,22 @@ RosterEntryPtr PlatformFriends::GetEntryByID(std::string_view accountID) const {
 void PlatformFriends::UpdateFriends(std::span<const RosterEntry> roster) {
   entries.clear();
   for (const RosterEntry& entry : roster) add(entry);
-  sortAndNotify();
+  std::ranges::stable_sort(entries, {}, orderOfFriend);
+  OnUpdated.Raise();
 }
 
 void PlatformFriends::AddFriend(const RosterEntry& entry) {
-  if (const RosterEntryPtr listed = GetEntryByID(entry.accountID))
+  RosterEntryPtr listed = GetEntryByID(entry.accountID);
+  if (listed)
     listed->Update(entry);
-  else
-    add(entry);
-  sortAndNotify();
+  else if (add(entry))
+    listed = entries.back();
+  if (listed) putInOrder(entries, listed, orderOfFriend);
+  OnUpdated.Raise();
 }
 
 void PlatformFriends::RemoveFriend(std::string_view accountID) {
   if (std::erase(entries, GetEntryByID(accountID))) OnUpdated.Raise();
-}
-
-void PlatformFriends::sortAndNotify() {
-  std::ranges::stable_sort(entries, {}, [](const RosterEntryPtr& entry) {
-    return std::pair(!entry->online, nameToSortBy(entry->username));
-  });
-  OnUpdated.Raise();
 }
 
 std::vector<InvitationEntryPtr> PlatformInvitations::ReceivedInvitations() const {
@@ -81,12 +92,14 @@ void PlatformInvitations::UpdateInvitations(const incoming::Invitations& invitat
   for (const auto* list : {&invitations.received, &invitations.sent})
     for (const InvitationEntry& invitation : *list)
       if (!comesFromBlocked(invitation)) add(invitation);
-  sortAndNotify();
+  std::ranges::stable_sort(entries, {}, orderOfInvitation);
+  OnUpdated.Raise();
 }
 
 void PlatformInvitations::AddInvitation(const InvitationEntry& invitation) {
-  if (!GetInvitationByID(invitation.from, invitation.to) && !comesFromBlocked(invitation)) add(invitation);
-  sortAndNotify();
+  if (!GetInvitationByID(invitation.from, invitation.to) && !comesFromBlocked(invitation) && add(invitation))
+    putInOrder(entries, entries.back(), orderOfInvitation);
+  OnUpdated.Raise();
 }
 
 void PlatformInvitations::RemoveInvitation(std::string_view from, std::string_view to) {
@@ -103,11 +116,6 @@ void PlatformInvitations::RemoveInvitation(const RosterEntry& newFriend) {
 
 bool PlatformInvitations::comesFromBlocked(const InvitationEntry& invitation) const {
   return checkIfBlocked && checkIfBlocked(AccountIDOf(invitation.from));
-}
-
-void PlatformInvitations::sortAndNotify() {
-  std::ranges::stable_sort(entries, {}, [](const auto& entry) { return nameToSortBy(entry->fromUsername); });
-  OnUpdated.Raise();
 }
 
 BlockedAccountEntryPtr PlatformBlockedAccounts::GetBlockedByID(std::string_view accountID) const {

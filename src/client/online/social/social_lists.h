@@ -3,11 +3,12 @@
 #include <functional>
 #include <memory>
 #include <span>
+#include <string>
 #include <string_view>
 #include <utility>
 #include <vector>
 
-#include "client/online/session/most_listed.h"
+#include "client/core/data/most_listed.h"
 #include "client/online/sockets/platform_messages.h"
 #include "runtime/event.h"
 
@@ -17,6 +18,9 @@ namespace client::online {
 using RosterEntryPtr = std::shared_ptr<RosterEntry>;
 using InvitationEntryPtr = std::shared_ptr<InvitationEntry>;
 using BlockedAccountEntryPtr = std::shared_ptr<BlockedAccountEntry>;
+
+// As people look for a name: letter case and accents make no difference.
+std::string NameToSortBy(std::string_view name);
 
 template <class Entry>
 class PlatformData {
@@ -31,8 +35,11 @@ class PlatformData {
   Event<> OnUpdated;
 
  protected:
-  void add(const Entry& entry) {
-    if (entries.size() < MostListed) entries.push_back(std::make_shared<Entry>(entry));
+  // At the end. Answers whether there was room.
+  bool add(const Entry& entry) {
+    if (entries.size() >= MostListed) return false;
+    entries.push_back(std::make_shared<Entry>(entry));
+    return true;
   }
 
   std::vector<std::shared_ptr<Entry>> entries;
@@ -49,9 +56,6 @@ class PlatformFriends : public PlatformData<RosterEntry> {
   // A friend who is listed already is changed in place, so whoever holds the entry sees it.
   void AddFriend(const RosterEntry& entry);
   void RemoveFriend(std::string_view accountID);
-
- private:
-  void sortAndNotify();
 };
 
 // Received and sent ones together, by the name of their sender.
@@ -74,7 +78,6 @@ class PlatformInvitations : public PlatformData<InvitationEntry> {
 
  private:
   bool comesFromBlocked(const InvitationEntry& invitation) const;
-  void sortAndNotify();
 
   std::function<bool(const AccountID&)> checkIfBlocked;
 };

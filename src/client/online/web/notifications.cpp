@@ -6,7 +6,7 @@
 #include <stdexcept>
 #include <utility>
 
-#include "client/online/session/most_listed.h"
+#include "client/core/data/most_listed.h"
 #include "foundation/commands/finder.h"
 #include "foundation/util/ordered_map.h"
 #include "runtime/log.h"

@@ -18,6 +18,8 @@ namespace {
 
 // They all stand in the address, and servers refuse one that is very long.
 constexpr std::size_t mostFriends = 100;
+// In bytes, for some hundred rows. A screen asks for six tables at once, which may all come within one frame.
+constexpr std::size_t longestTable = std::size_t{256} << 10;
 
 // What to ask for one after the other: each part from its first row on.
 std::vector<ScoreboardQuery> partsOf(const ScoreboardQuery& query) {
@@ -74,7 +76,8 @@ Steps<Wait> FetchScoreboard::execute() {
   online::Scoreboard whole;
   for (const ScoreboardQuery& part : parts) {
     const auto request =
-        std::make_shared<KvlWebRequestCommand>(HttpRequest{.address = addressOf(part), .onlyReads = true});
+    const auto request = std::make_shared<KvlWebRequestCommand>(
+        HttpRequest{.address = addressOf(part), .onlyReads = true, .longestAnswer = longestTable});
     co_yield request;
     status = request->Status();
     if (status.Failed()) co_return;

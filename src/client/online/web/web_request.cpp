@@ -57,6 +57,7 @@ HttpRequest KvlWebRequestCommand::prepare() {
                    .secret = request.headers.Find(TokenHeaderName) != nullptr,
                    .onlyReads = request.onlyReads,
                    .timeout = request.timeout > 0 ? request.timeout : DefaultTimeoutSeconds,
+                   .longestAnswer = request.longestAnswer,
                    .tls = request.tls};
   for (const auto& [name, value] : request.headers) sent.headers.Set(name, value);
   return sent;

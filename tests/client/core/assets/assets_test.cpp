@@ -3,6 +3,7 @@
 #include "client/core/assets/template_lookup.h"
 #include "client/core/assets/template_providers.h"
 #include "client/core/assets/triggered_instantiator.h"
+#include "client/core/data/most_listed.h"
 #include "client/core/data/subscriber.h"
 #include "client/core/data/text_data.h"
 #include "client/core/quiet_test.h"
@@ -184,6 +185,15 @@ TEST_F(AssetsTest, ARowWithoutATemplateIsToldOnce) {
     RunFrame();
   }
   EXPECT_THAT(TakeComplaints(), ElementsAre("Could not find template to instantiate."));
+}
+
+TEST_F(AssetsTest, NoListHasMoreRowsThanAnybodyReads) {
+  SceneObject& list = StartWith(R"({"type": "ProviderInstantiator", "template": "row"})");
+  std::vector<DataCompositionPtr> items;
+  while (items.size() < 5000) items.push_back(Compose(BasicName("a")));
+  list.Find<ProviderInstantiator>()->SetItems(std::move(items));
+  RunFrame();
+  EXPECT_EQ(list.Children().size(), MostListed);
 }
 
 TEST_F(AssetsTest, ATriggerKeepsOneInstanceAtMost) {

@@ -3,7 +3,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "client/online/session/most_listed.h"
+#include "client/core/data/most_listed.h"
 
 namespace client::menus {
 namespace {

@@ -1,7 +1,10 @@
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 
+#include <ctime>
 #include <filesystem>
 
+#include "client/core/data/most_listed.h"
 #include "client/menus/startup/console.h"
 #include "client/online/account/login_prefs.h"
 #include "client/online/social/platform_provider.h"
@@ -104,6 +107,21 @@ TEST_F(Friends, TalkAndAreSeenFromTheConsole) {
   Finder::FindOrThrow<Cheats>().RunCheat("renew " + LoginPrefs().PlatformAuthURL.Get() + "/account/v2/userpassauth");
   EXPECT_TRUE(RunUntil([] { return !AccountProvider::Token(); }));
   EXPECT_TRUE(RunUntil([&] { return AccountProvider::LocalAccountID() == ada.id; }));
+}
+
+// Each would take a frame of some ten milliseconds of its own, if the list were made anew for it.
+TEST_F(Friends, ThousandsOfInvitationsAtOnceAreShownOnce) {
+  Open("Friends");
+  std::string from = "00000000-1111-4111-8111-111111111111";
+  for (int sent = 0; sent < 2000; ++sent) {
+    from.replace(0, 8, fmt::format("{:08}", sent));
+    service.network.Inject(Line::Platform, fmt::format(R"({{"c":"InvitationEntry","v":{{"from":"{}",)"
+                                                       R"("fromUsername":"N{}","to":"{}","toUsername":"Ada"}}}})",
+                                                       from, sent, ada.id));
+  }
+  const std::clock_t start = std::clock();
+  EXPECT_TRUE(RunUntil([this] { return Names("Invitations").size() == MostListed; }));
+  EXPECT_LT((std::clock() - start) / CLOCKS_PER_SEC, 20);
 }
 
 TEST_F(Friends, InvitationsAndPresenceShowAsTheyChangeAndAreAnsweredInTheList) {
