@@ -140,8 +140,8 @@ TEST_F(Presentation, EachBannerSaysWhatHasHappenedAndGoesByItself) {
     const char* says;  // none: there is no banner
   } cases[] = {
       {"PlayerTurn", none, {}, "Your turn|"},
-      {"SkerraEveningScore", points(4).Has(Attr::BuildableSpots, 3), {}, "Roosts on the map: 3|+4|"},
-      {"SkerraEveningScore", points(0), {}, nullptr},
+      {"SkerraEveningScore", points(4).Has(Attr::BuildableSpots, 3), {setScore(4)}, "Roosts on the map: 3|+4|"},
+      {"SkerraEveningScore", points(4), {}, nullptr},
       {"EbblingScoreDividends", points(2), {setScore(2)}, "Dividends|+2|"},
       {"EbblingScoreDividends", points(2), {}, nullptr},
       {"MechanicalOstrelEveningScore", points(3), {}, "Buildings score|+3|"},

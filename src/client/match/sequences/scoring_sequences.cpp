@@ -37,6 +37,13 @@ std::string buildingsOnTheMap(BuildingTypes type) {
   return {};
 }
 
+// None for a player who has gone for dominance: the rules tell what would be scored, and nothing is.
+int pointsScoredIn(const SequenceCommand& sequence) {
+  return std::ranges::any_of(sequence.sequence, ChangesScore)
+             ? sequence.GetAttributeValue(KavonAttributes::VictoryPoints, 0)
+             : 0;
+}
+
 }  // namespace
 
 bool ChangesScore(const CommandPtr& command) {
@@ -46,7 +53,7 @@ bool ChangesScore(const CommandPtr& command) {
 
 Steps<Wait> SkerraEveningScoreSequence::runAnimationCommands(std::vector<CommandPtr> commands) {
   co_yield Each(KavonGenericSequence::runAnimationCommands(std::move(commands)));
-  const int points = GetAttributeValue(KavonAttributes::VictoryPoints, 0);
+  const int points = pointsScoredIn(*this);
   if (points <= 0) co_return;
   const std::string roosts = std::to_string(GetAttributeValue(KavonAttributes::BuildableSpots, 0));
   const std::string reason = L::LT("prompts.skerrascoreroosts.label", {roosts});
@@ -56,8 +63,8 @@ Steps<Wait> SkerraEveningScoreSequence::runAnimationCommands(std::vector<Command
 
 Steps<Wait> EbblingScoreDividendsSequence::runAnimationCommands(std::vector<CommandPtr> commands) {
   co_yield Each(KavonGenericSequence::runAnimationCommands(std::move(commands)));
-  const int points = GetAttributeValue(KavonAttributes::VictoryPoints, 0);
-  if (points <= 0 || std::ranges::none_of(sequence, ChangesScore)) co_return;
+  const int points = pointsScoredIn(*this);
+  if (points <= 0) co_return;
   const Banner banner("EbblingScoreDividends", Compose(VictoryPointsData(points)));
   co_yield Each(banner.Close());
 }

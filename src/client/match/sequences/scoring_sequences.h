@@ -11,7 +11,7 @@ namespace client::match {
 // Whether it changes the points of a player.
 bool ChangesScore(const CommandPtr& command);
 
-// The points for roosts, after the animations.
+// The points for roosts, after the animations, and only where the score has changed.
 class SkerraEveningScoreSequence final : public KavonGenericSequence {
  public:
   using KavonGenericSequence::KavonGenericSequence;
@@ -20,7 +20,7 @@ class SkerraEveningScoreSequence final : public KavonGenericSequence {
   Steps<Wait> runAnimationCommands(std::vector<CommandPtr> commands) override;
 };
 
-// The dividends, after the animations, and only where the score has changed.
+// The same for the dividends.
 class EbblingScoreDividendsSequence final : public KavonGenericSequence {
  public:
   using KavonGenericSequence::KavonGenericSequence;
