@@ -61,7 +61,10 @@ TEST_F(StandInTest, PostedEventsAddUpToRanks) {
   for (int at = 0; at < 8; ++at) service.scoreboard.scores[service.accounts.Add(fmt::format("P{}", at)).id] = at * 10;
   service.scoreboard.scores[bob.id] = 5;
   for (int times = 0; times < 3; ++times)
-    Call("/scoreboard/v1/scores?product=kavon&event=match&delta=15", &ada, "POST");
+    Call("/scoreboard/v1/scores?product=kavon&event=match&delta=13", &ada, "POST");
+  // At each sign-in.
+  for (int times = 0; times < 2; ++times)
+    Call("/scoreboard/v1/scores?product=kavon&event=install&delta=6", &ada, "POST");
 
   const std::pair<std::string, std::string> tables[] = {
       {"top=0&n=2", "1 P7+1010 70, 2 P6+1009 60, "},

@@ -12,9 +12,9 @@ Scoreboard::Scoreboard(Network& network, Accounts& accounts) : accounts(accounts
   network.On("POST", "/scoreboard/v1/scores", [this](const TestRequest& request) {
     const Texts query = QueryOf(request);
     Field(query, "product");
-    Field(query, "event");
     const int delta = NumberField(query, "delta");
-    scores[this->accounts.Caller(request).id] += delta;
+    const std::string& player = this->accounts.Caller(request).id;
+    if (Field(query, "event") != "install" || installed.insert(player).second) scores[player] += delta;
     return TestAnswer{};
   });
   // There is one game, so its table is that of all games.

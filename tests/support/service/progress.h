@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <set>
 #include <string>
 
 #include "support/service/accounts.h"
@@ -8,7 +9,8 @@
 // What players have achieved.
 namespace standin {
 
-// Adds up the events that clients post, and ranks the sums.
+// Adds up the events that clients post, and ranks the sums. A client tells of "install" at each sign-in, and that
+// counts once for each account.
 class Scoreboard {
  public:
   Scoreboard(Network& network, Accounts& accounts);
@@ -19,6 +21,7 @@ class Scoreboard {
   TestAnswer table(const TestRequest& request) const;
 
   Accounts& accounts;
+  std::set<std::string> installed;  // the accounts' ids
 };
 
 // Adds up what clients report of their challenges.
