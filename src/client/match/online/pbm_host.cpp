@@ -53,10 +53,16 @@ std::shared_ptr<KvlWebRequestCommand> postingOf(ActiveGameState game) {
 // It outlives the table, so nobody has to wait there. The service is asked before each try, and after it: the game may
 // have gone on elsewhere, and a turn may arrive though its answer doesn't.
 Steps<Wait> sendTurn(AccountID user, ActiveGameState game, Ref<PBMMatch> table) {
-  bool wasTried = false, mayHaveArrived = false;
+  bool wasTried = false, mayHaveArrived = false, wasRenewed = false;
+  // The token may expire at any moment. It is renewed by itself, and then there is another try.
+  const auto hasExpired = [&wasRenewed](const KvlWebRequestCommand& request) {
+    return request.Response().RefusesToken() && !std::exchange(wasRenewed, true);
+  };
   while (true) {
+    if (AccountProvider::Find().Renewing()) co_yield While{[] { return AccountProvider::Find().Renewing(); }};
     const auto looking = GameServiceQuery("gamestate?gameID=" + game.gameID.ToString());
     co_yield looking | WithServerSpinner();
+    if (hasExpired(*looking)) continue;
     const std::optional<bool> isLate = hasGoneOn(game, looking->Response());
     if (isLate == true) break;
     if (isLate == false && !std::exchange(wasTried, true)) {
@@ -64,12 +70,14 @@ Steps<Wait> sendTurn(AccountID user, ActiveGameState game, Ref<PBMMatch> table) 
       co_yield posting | WithServerSpinner();
       const int code = posting->Response().Code;
       mayHaveArrived |= code < 400 || code >= 500;
+      wasTried = !hasExpired(*posting);
       if (posting->Status().Failed()) continue;
       DeleteDraft(user, game.gameID);
       co_return;
     }
-    wasTried = false;
-    const auto question = std::make_shared<ConfirmOrDenyPrompt>("match.turn.failure", "match.turn.failure.title");
+    wasTried = wasRenewed = false;
+    const std::string outcome = mayHaveArrived && !isLate ? "match.turn.unknown" : "match.turn.failure";
+    const auto question = std::make_shared<ConfirmOrDenyPrompt>(outcome, outcome + ".title");
     co_yield DisplayKavonPrompt(KavonModalScope::Application, question);
     if (question->Result) continue;
     // The table awaits somebody who doesn't know of it.

@@ -408,6 +408,8 @@ TEST_F(TurnByMail, ItArrivesOnceAlsoWhereTheAnswerIsLost) {
   ASSERT_NO_FATAL_FAILURE(EndTurn());
   service.network.Fail({.fault = Fault::Refuse, .about = "gamestate", .times = Failure::Always});
   Await("Question");
+  EXPECT_EQ(Text("Panel/Content/Message"), L::LT("match.turn.unknown"));
+  Picture("turns_perhaps_handed_in");
   service.network.StopFailing();
   ASSERT_NO_FATAL_FAILURE(BobPlays());
   const std::string before = game->State();
@@ -416,6 +418,20 @@ TEST_F(TurnByMail, ItArrivesOnceAlsoWhereTheAnswerIsLost) {
   ExpectTreeOf(*game);
   EXPECT_EQ(game->State(), before);
   EXPECT_EQ(HandedIn(), 2u);
+  TakeComplaints();
+}
+
+TEST_F(TurnByMail, ATokenThatExpiresAsItIsHandedInIsRenewedFirst) {
+  ASSERT_TRUE(Open());
+  service.network.onSending = [this, hasExpired = false](standin::Line, std::string_view address,
+                                                         const std::string&) mutable {
+    if (address.find("gamestate?gameID") != address.npos && !std::exchange(hasExpired, true))
+      ada.signature = "signed-anew";
+  };
+  ASSERT_NO_FATAL_FAILURE(EndTurn());
+  EXPECT_TRUE(game->IsAsked(bob)) << Screen();
+  EXPECT_EQ(HandedIn(), 2u);
+  service.network.onSending = nullptr;
   TakeComplaints();
 }
 
