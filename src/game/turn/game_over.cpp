@@ -22,11 +22,6 @@ constexpr std::pair<Factions, const char*> factionEvents[] = {
     {EbblingCompany, "ebbling_win"},
 };
 
-bool avoidedTurmoil(Factions faction, const KavonMatch& match) {
-  const KavonPlayerEntity* player = match.GetPlayerForFaction(faction);
-  return faction == SkerraDynasties && !player->GetAttributeValue(KavonAttributes::HasTurmoiledThisGame, false);
-}
-
 bool isInCoalition(const GameResultsEntry& entry, const GameResults& results) {
   return entry.coalitionFaction != Invalid ||
          std::ranges::count(results.results, entry.faction, &GameResultsEntry::coalitionFaction) > 0;
@@ -34,8 +29,12 @@ bool isInCoalition(const GameResultsEntry& entry, const GameResults& results) {
 
 }  // namespace
 
-std::vector<std::string> EventsOfResult(const GameResultsEntry& entry, const GameResults& results) {
+std::vector<std::string> GameOverEventsForPlayer(const GameResultsEntry& entry, const GameResults& results,
+                                                 const KavonPlayerEntity* skerra) {
   std::vector<std::string> events;
+  if (skerra && entry.faction == SkerraDynasties &&
+      !skerra->GetAttributeValue(KavonAttributes::HasTurmoiledThisGame, false))
+    events.push_back("avoid_turmoil");
   if (entry.didWin && isInCoalition(entry, results)) events.push_back("coalition_win");
   // The dominance card of a wanderer is its coalition.
   if (entry.wasDominanceWin && !FactionUtils::IsWanderer(entry.faction)) events.push_back("dominance_win");
@@ -50,8 +49,8 @@ ActionPtr GameOver(KavonMatch& match) {
     co_yield FireEvent("PostGameCheck", match);
     const std::shared_ptr<GameResults> results = match.BuildGameResults();
     for (const GameResultsEntry& entry : results->results) {
-      std::vector<std::string> events = EventsOfResult(entry, *results);
-      if (avoidedTurmoil(entry.faction, match)) events.insert(events.begin(), "avoid_turmoil");
+      std::vector<std::string> events =
+          GameOverEventsForPlayer(entry, *results, match.GetPlayerForFaction(SkerraDynasties));
       if (!events.empty()) co_yield GeneralAchievementEvent(entry.accountID, std::move(events), match);
     }
     MatchAnalytics::GameEnded(match, *results);

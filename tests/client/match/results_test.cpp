@@ -166,7 +166,7 @@ TEST_F(Results, ATeamLosesTogetherAndHearsWhatWasMissing) {
   ASSERT_TRUE(runToResults());
   EXPECT_THAT(texts(), testing::HasSubstr("Electric Skerra reigns"));
   EXPECT_THAT(texts(), testing::HasSubstr("Each of you needed 30 points. Missing: Fenlow Alliance 1, Vessa Cult 4."));
-  EXPECT_EQ(menus().Object().FindBelow<TeamRenderer>()->Object().Children().size(), 3u);
+  EXPECT_EQ(menus().Object().FindBelow<CoopMatchResultsDataRenderer>()->Object().Children().size(), 3u);
   EXPECT_THAT(inspection::FlawsOnScreen(), IsEmpty());
 }
 

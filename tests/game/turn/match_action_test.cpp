@@ -343,7 +343,7 @@ TEST_F(PlainSeats, AMatchThatNobodyWinsEnds) {
   EXPECT_FALSE(match->WinnerExists());
 }
 
-TEST(EventsOfResult, TellWhatEachHasAchieved) {
+TEST(GameOverEvents, TellWhatEachHasAchieved) {
   const std::pair<GameResultsEntry, Texts> cases[] = {
       {{.didWin = true, .faction = Wendrik, .wasDominanceWin = true}, {"wendrik_win"}},
       {{.didWin = true, .faction = Wendrik, .coalitionFaction = FenlowAlliance}, {"coalition_win", "wendrik_win"}},
@@ -355,7 +355,7 @@ TEST(EventsOfResult, TellWhatEachHasAchieved) {
   };
   GameResults results;
   results.results = {{.faction = Wendrik, .coalitionFaction = FenlowAlliance}};
-  for (const auto& [entry, events] : cases) EXPECT_EQ(EventsOfResult(entry, results), events);
+  for (const auto& [entry, events] : cases) EXPECT_EQ(GameOverEventsForPlayer(entry, results), events);
 }
 
 TEST_F(PlainSeats, WhoAvoidedTurmoilIsToldSo) {

@@ -71,7 +71,7 @@ std::vector<std::string> RecordEndOfMatch(const GameResults& results, const Game
     tracker.MatchStarted(results.gameID);
   if (!wasShown) {
     for (const GameResultsEntry& entry : results.results)
-      for (const std::string& event : EventsOfResult(entry, results))
+      for (const std::string& event : GameOverEventsForPlayer(entry, results))
         tracker.FireEvent(GeneralEvent{event, isViewer(entry)});
   }
   tracker.FireEvent(MatchEndedEvent{});

@@ -9,7 +9,8 @@ namespace client::match {
 
 void RegisterResults() {
   components::Register<GameResultsBackdrop, GameResultsPromptBehaviour, GameResultsScenePromptBehaviour,
-                       MatchResultsScoreRenderer, TeamRenderer, ReachedGoal, KavonAchievements, WinnerStatusAnimator>();
+                       MatchResultsScoreRenderer, CoopMatchResultsDataRenderer, ReachedGoal, KavonAchievements,
+                       WinnerStatusAnimator>();
   SequenceCommands::Register<GeneralEventSequence>("GeneralEvent");
   MessageCommands::Register<GameResults, GameResultsCommand>();
 }

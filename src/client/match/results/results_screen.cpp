@@ -6,7 +6,6 @@
 #include <utility>
 
 #include "client/core/scene/or_throw.h"
-#include "client/match/data/piece_data.h"
 #include "client/shell/settings/audio_controller.h"
 #include "client/ui/text/rich_text_localizer.h"
 #include "foundation/commands/finder.h"
@@ -70,7 +69,14 @@ Steps<Wait> GameResultsPromptBehaviour::revealPlayers() {
   if (team.empty()) co_return;
   co_yield RealSeconds{secondsBetweenRows};
   const bool won = hasWon(team.front());
-  SceneObject& row = instantiateFor(Compose(TeamData(team)), won ? winnerTeamEntry : loserTeamEntry, *entriesAnchor);
+  CoopWinnerPlayerData together;
+  for (const DataCompositionPtr& player : team) {
+    together.Names.push_back(player->GetOne<BasicName>());
+    together.Factions.push_back(player->GetOne<FactionData>());
+    together.ScoreData.push_back(player->GetOne<MatchResultsScoreData>());
+  }
+  SceneObject& row =
+      instantiateFor(Compose(std::move(together)), won ? coopWinnerEntry : coopLoserEntry, *entriesAnchor);
   if (won) row.SetSiblingIndex(0);
 }
 
@@ -95,8 +101,10 @@ void GameResultsScenePromptBehaviour::initialize() {
   }
 }
 
-void TeamRenderer::modelChanged() {
-  for (const DataCompositionPtr& player : Model()->Players) instantiateFor(player, member, Object());
+void CoopMatchResultsDataRenderer::modelChanged() {
+  const CoopWinnerPlayerData& together = *Model();
+  for (std::size_t at = 0; at < together.Names.size(); ++at)
+    instantiateFor(Compose(together.Names[at], together.Factions[at], together.ScoreData[at]), member, Object());
 }
 
 void ReachedGoal::Show(const ObjectiveData& goal) {
@@ -129,7 +137,7 @@ void MatchResultsScoreRenderer::modelChanged() {
 }
 
 DESCRIBE_RECORD(GameResultsPromptBehaviour, void, MEMBER(winnerEntry, "winnerEntry"), MEMBER(loserEntry, "loserEntry"),
-                MEMBER(winnerTeamEntry, "winnerTeamEntry"), MEMBER(loserTeamEntry, "loserTeamEntry"),
+                MEMBER(coopWinnerEntry, "coopWinnerEntry"), MEMBER(coopLoserEntry, "coopLoserEntry"),
                 MEMBER(goalEntry, "goalEntry"), MEMBER(victoryEntry, "victoryEntry"),
                 MEMBER(defeatEntry, "defeatEntry"), MEMBER(entriesAnchor, "entriesAnchor"),
                 MEMBER(secondsBetweenRows, "secondsBetweenRows"), MEMBER(victory, "victory"), MEMBER(defeat, "defeat"),
@@ -139,7 +147,7 @@ DESCRIBE_RECORD(GameResultsBackdrop, void, MEMBER(victory, "victory"), MEMBER(de
                 MEMBER(onDefeat, "onDefeat"))
 DESCRIBE_RECORD(GameResultsScenePromptBehaviour, void, MEMBER(winnerFigure, "winnerFigure"),
                 MEMBER(loserFigure, "loserFigure"))
-DESCRIBE_RECORD(TeamRenderer, void, MEMBER(member, "member"))
+DESCRIBE_RECORD(CoopMatchResultsDataRenderer, void, MEMBER(member, "member"))
 DESCRIBE_RECORD(ReachedGoal, void, MEMBER(text, "text"), MEMBER(count, "count"), MEMBER(done, "done"))
 DESCRIBE_RECORD(MatchResultsScoreRenderer, void, MEMBER(playerName, "playerName"), MEMBER(factionName, "factionName"),
                 MEMBER(score, "score"), MEMBER(sign, "sign"))

@@ -1,9 +1,10 @@
 #pragma once
 
-#include <utility>
 #include <vector>
 
 #include "client/core/data/subscriber.h"
+#include "client/core/data/text_data.h"
+#include "client/match/data/piece_data.h"
 #include "client/match/data/presentation_data.h"
 #include "client/match/log/action_log.h"
 #include "client/match/results/game_results.h"
@@ -20,7 +21,7 @@ namespace client::match {
 class GameResultsPromptBehaviour final : public PromptBehaviour<GameResultsPrompt> {
  public:
   // Each has a SubscriptionProvider at its top. Those who have won or lost together share a row.
-  TemplatePtr winnerEntry, loserEntry, winnerTeamEntry, loserTeamEntry;
+  TemplatePtr winnerEntry, loserEntry, coopWinnerEntry, coopLoserEntry;
   // With a ReachedGoal; with a label for how the match has ended.
   TemplatePtr goalEntry, victoryEntry, defeatEntry;
   Ref<SceneObject> entriesAnchor;
@@ -65,18 +66,19 @@ class GameResultsBackdrop final : public PromptBehaviour<GameResultsPrompt> {
   void initialize() override;
 };
 
-struct TeamData : DataComponent {
-  explicit TeamData(std::vector<DataCompositionPtr> players) : Players(std::move(players)) {}
-
-  const std::vector<DataCompositionPtr> Players;
+// Those who have won together, or lost together. Each has the same place in all three lists.
+struct CoopWinnerPlayerData : DataComponent {
+  std::vector<BasicName> Names;
+  std::vector<FactionData> Factions;
+  std::vector<MatchResultsScoreData> ScoreData;
 };
 
-// Has an entry for each of those who have won or lost together.
-class TeamRenderer final : public Subscriber<TeamData> {
+// Has an entry for each of them.
+class CoopMatchResultsDataRenderer final : public Subscriber<CoopWinnerPlayerData> {
  public:
   TemplatePtr member;
 
-  RECORD(TeamRenderer);
+  RECORD(CoopMatchResultsDataRenderer);
 
  private:
   void modelChanged() override;
