@@ -1,11 +1,14 @@
 #include <gmock/gmock.h>
 
+#include <algorithm>
+#include <cstdint>
 #include <memory>
 #include <string>
 #include <vector>
 
 #include "client/core/data/text_data.h"
 #include "client/match/host/exit_match.h"
+#include "client/match/pump/command_tables.h"
 #include "client/match/pump/match_hub.h"
 #include "client/match/pump/message_queue.h"
 #include "client/match/results/results_screen.h"
@@ -18,11 +21,13 @@
 #include "client/shell/saves/save_meta_data_provider.h"
 #include "client/shell/settings/audio_controller.h"
 #include "client/ui/audio/sounds.h"
+#include "engine/tc_attributes.h"
 #include "foundation/analytics/analytics.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
 #include "game/records/game_messages.h"
+#include "game/setup/faction_utils.h"
 #include "platform/app.h"
 #include "platform/device/device.h"
 #include "platform/ui/label.h"
@@ -128,6 +133,14 @@ TEST_F(Results, WinnersComeFirstAndNameTheTitle) {
     EXPECT_EQ(prompt.PromptData->GetOne<NameLookup>().Name(), each.title);
     EXPECT_EQ(prompt.Lost, each.lost) << each.title;
   }
+}
+
+TEST_F(Results, HaveNoMoreSeatsThanATable) {
+  GameResults results;
+  results.results.assign(10'000, entry("A", OstrelBryx, 20));
+  const GameResultsPrompt prompt(results, std::make_shared<GameOptionsData>(OrderedMap<std::string, std::string>()),
+                                 {});
+  EXPECT_EQ(prompt.PlayerData.size(), FactionUtils::ReleasedFactions.size());
 }
 
 TEST_F(Results, SayWhatThePointsDont) {
@@ -247,6 +260,20 @@ TEST_F(Results, TheStoreAndAnalyticsHearOfAnAchievementAsTheMatchEnds) {
   EXPECT_THAT(store.reported, ElementsAre("VornAchievement_06"));
   EXPECT_THAT(collector->collected, ElementsAre(testing::HasSubstr("mighty_army")));
   AnalyticsSingleton::SetAnalytics(nullptr);
+}
+
+TEST_F(Results, AnyNumberOfDeedsIsStoredOnceAndAFewOfThemCount) {
+  const auto settings = Settings({Person(EbblingCompany), Computer(FenlowAlliance)});
+  StartMatch(settings);
+  const auto told = std::make_shared<MutableAttributes>();
+  told->SetAttribute(TCAttributes::GeneralEvents, std::vector<std::string>(230'000, "services_sold"));
+  told->SetAttribute(TCAttributes::CurrentTurnPlayer, settings->kavonPlayers[0]->accountID);
+  const std::uint64_t before = Device::Main().preferences.Revision();
+  Execute(SequenceCommands().Create(SequenceID::New(), "GeneralEvent", told, {}, /*isRoot=*/true));
+  EXPECT_EQ(Device::Main().preferences.Revision(), before + 1);
+  const auto sold =
+      std::ranges::find(OfflineChallenges::Get().Challenges(), "services_sold", &ChallengeDefinition::Name);
+  EXPECT_EQ(sold->TurnProgress, 10);
 }
 
 TEST_F(Results, AMatchEndsWithItsResultsAndThenTheMenus) {

@@ -107,7 +107,7 @@ RoutineHandle LeaveMatch(Steps<Wait> way) {
 Steps<Wait> KavonExitMatch(bool resign) {
   const KavonMatchHub& hub = KavonMatchHub::Get();
   if (const auto results = Finder::FindOrThrow<KavonGameMessageQueue>().Results()) {
-    co_yield std::make_shared<GameResultsCommand>(results, hub.Options().Options);
+    co_yield std::make_shared<GameResultsCommand>(results);
   } else if (resign && !hub.Options().IsOfflineMatch() && Finder::FindOrThrow<VarneMatch>().Leaving()) {
     // Its connection may be lost, and then they would be brought back.
     if (!OwnMatches::Find().HasGivenUp(hub.Game())) co_yield OwnMatches::Find().GiveUp(hub.Game(), Seat::Running);

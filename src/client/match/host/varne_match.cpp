@@ -5,6 +5,8 @@
 #include <string>
 #include <utility>
 
+#include "client/match/pump/message_queue.h"
+#include "client/match/results/ended_matches.h"
 #include "client/online/session/session_provider.h"
 #include "client/shell/scenes/whereabouts.h"
 #include "foundation/commands/finder.h"
@@ -44,6 +46,9 @@ void VarneMatch::WriteSimpleMessage(std::string name) {
 EventHandlers& VarneMatch::Listeners() { return SessionProvider::Find().Listeners(); }
 
 void VarneMatch::onUpdate() {
+  if (User() && !Leaving())
+    if (const auto results = Finder::FindOrThrow<KavonGameMessageQueue>().Results())
+      EndedMatches::Find().EndAtTable(*results);
   if (HasGivenUp() && !Leaving() && Whereabouts::Now() != Place::EnteringMatch) partFromLost();
 }
 

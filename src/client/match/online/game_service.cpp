@@ -10,6 +10,7 @@
 
 #include "client/match/online/own_matches.h"
 #include "client/online/account/account_provider.h"
+#include "client/shell/service/server_flows.h"
 #include "client/shell/settings/constants.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/json/sound_list.h"
@@ -64,6 +65,16 @@ std::shared_ptr<KvlWebRequestCommand> CheckActiveInGame(GameID game) {
 
 std::shared_ptr<KvlWebRequestCommand> ResignFromGameRequest(GameID game) {
   return GameServiceRequest(ForThisGame("resignfromgame?gameID=" + game.ToString()));
+}
+
+Steps<Wait> ResignCasualGame::execute() {
+  const auto request = ResignFromGameRequest(game);
+  request->Ignore404 = true;
+  co_yield notifyOnFailure ? request | WithServerSpinner() : FailablePtr(request);
+  hadSeat = YesOrNo(request->Response());
+  if (hadSeat) co_return;
+  error = request->Status();
+  if (notifyOnFailure) co_yield ShowMessage("dialogmessages.resignfromgame.failure");
 }
 
 bool WereResultsShown(GameID game) {

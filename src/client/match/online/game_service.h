@@ -31,6 +31,26 @@ std::shared_ptr<KvlWebRequestCommand> CheckActiveInGame(GameID game);
 // Gives up the seat, without entering the game.
 std::shared_ptr<KvlWebRequestCommand> ResignFromGameRequest(GameID game);
 
+// Takes a game that is over off the user's list.
+class ResignCasualGame final : public IFailable {
+ public:
+  // Whoever waits for it sees so, and is told where it fails.
+  ResignCasualGame(GameID game, bool notifyOnFailure) : game(game), notifyOnFailure(notifyOnFailure) {}
+
+  // Also a success where the game wasn't listed any more.
+  ErrorInfo Status() const override { return error; }
+  // What the service has said: a no means that another device has dismissed the game before.
+  std::optional<bool> HadSeat() const { return hadSeat; }
+
+ private:
+  Steps<Wait> execute() override;
+
+  const GameID game;
+  const bool notifyOnFailure;
+  std::optional<bool> hadSeat;
+  ErrorInfo error;
+};
+
 // Whether the user has been shown how this game has ended. The mark is kept with the account, so both throw when
 // nobody is signed in.
 bool WereResultsShown(GameID game);

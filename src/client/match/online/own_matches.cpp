@@ -11,6 +11,7 @@
 #include "client/match/online/play_online_match.h"
 #include "client/online/account/account_provider.h"
 #include "client/online/session/lobby_session.h"
+#include "client/online/web/notifications.h"
 #include "client/shell/prompts/display_prompt.h"
 #include "client/shell/scenes/whereabouts.h"
 #include "client/shell/service/server_flows.h"
@@ -19,6 +20,7 @@
 #include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
 #include "foundation/messages/lobby.h"
+#include "game/records/game_messages.h"
 #include "platform/scene/scene_json.h"
 #include "runtime/clock.h"
 
@@ -51,6 +53,14 @@ std::vector<GameID> readGames(const PrefDefinition<std::string>& preference) {
   std::vector<GameID> games;
   JSON::TryDeserialize(preference.Get(), games);
   return games;
+}
+
+bool isToldByNotice(GameID game) {
+  return Notifications::Find().Initialized() &&
+         std::ranges::any_of(Notifications::Find().Known(), [game](const NotificationPtr& notice) {
+           const auto results = notice->PayloadAs<GameResults>();
+           return results && results->gameID == game;
+         });
 }
 
 }  // namespace
@@ -210,7 +220,10 @@ Steps<Wait> OwnMatches::resign(GameID game) {
 
 Steps<Wait> OwnMatches::tellOfLoss(GameID game) {
   co_yield Until{Whereabouts::InMenus};
-  Execute(ShowMessage(matches.at(game).whyGone));
+  // A notice tells how a match has ended. After a start the first ones are still on their way.
+  const auto haveCome = [] { return Notifications::Find().Initialized(); };
+  if (!haveCome()) co_yield AsCommand(Until{haveCome}) | InterruptAfter(patienceForWord);
+  if (!isToldByNotice(game)) Execute(ShowMessage(matches.at(game).whyGone));
   Hear(game, Seat::Gone);
 }
 

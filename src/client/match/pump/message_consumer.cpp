@@ -48,6 +48,12 @@ bool KavonMatchMessageConsumer::HoldsBack() const {
   return host && !host->User() && DialogIsOpen();
 }
 
+std::vector<GameMessagePtr> KavonMatchMessageConsumer::Unplayed() const {
+  std::vector<GameMessagePtr> unplayed = begun;
+  if (messages) unplayed.insert(unplayed.end(), messages->Waiting().begin(), messages->Waiting().end());
+  return unplayed;
+}
+
 void KavonMatchMessageConsumer::TerminateEarly() {
   if (!initialized) return;
   hasDropped |= !Idle();
@@ -62,9 +68,11 @@ Steps<Wait> KavonMatchMessageConsumer::pump() {
       const GameMessagePtr message = messages->Dequeue();
       if (!gate.Passes(message)) continue;
       busy = true;
+      begun.push_back(message);
       if (const RoutineHandle offer = feedSelection(Unwrapped(message)); !offer.Ended()) co_yield offer;
       feedSequence(message);
       if (parser.Count() > 0) co_yield Each(play(parser.Dequeue()));
+      if (!parser.InSequence()) begun.clear();
       busy = false;
     }
     co_yield NextFrame{};

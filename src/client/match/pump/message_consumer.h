@@ -45,6 +45,9 @@ class KavonMatchMessageConsumer : public Component {
   // Whether all that has arrived is played.
   bool Idle() const { return !busy && (!messages || messages->Count() == 0); }
 
+  // All that has arrived and isn't played to its end, in that order.
+  std::vector<GameMessagePtr> Unplayed() const;
+
   // Whether the player has seen all that has arrived. It stays so, or not, once the rest was dropped.
   bool HasPlayedAll() const { return Idle() && !hasDropped; }
 
@@ -73,6 +76,7 @@ class KavonMatchMessageConsumer : public Component {
   Velorin gate;
   SequenceParser parser;
   SequenceCommandFactory factory;
+  std::vector<GameMessagePtr> begun;  // of the sequence that is open or plays
   bool initialized = false;
   bool running = true;
   bool busy = false;

@@ -1,30 +1,74 @@
 #include "client/match/results/achievements.h"
 
 #include <algorithm>
+#include <ranges>
+#include <string_view>
+#include <utility>
 
 #include "client/core/data/text_data.h"
 #include "client/match/data/game_options_data.h"
 #include "client/match/pump/match_hub.h"
+#include "client/match/pump/message_consumer.h"
+#include "client/match/results/game_results.h"
+#include "client/online/web/scoreboard_events.h"
 #include "client/shell/achievements/challenge_table.h"
+#include "client/shell/settings/constants.h"
+#include "client/shell/settings/prefs.h"
 #include "engine/tc_attributes.h"
+#include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
 #include "foundation/localization/localizer.h"
+#include "foundation/messages/sequence_messages.h"
 #include "game/records/game_messages.h"
 #include "game/turn/game_over.h"
 
 namespace client::match {
 namespace {
 
+constexpr std::string_view deedSequence = "GeneralEvent";
+// The rules tell a few at a time, and hardly more between two questions.
+constexpr std::size_t mostDeedsAtATime = 10, mostDeedsInAll = 100;
+
+// What such a sequence tells of a player, unless that has counted already.
+std::vector<GeneralEvent> newDeeds(const SequenceID& sequence, const IHasAttributes& told) {
+  if (!OfflineChallenges::Get().IsNewDeed(sequence)) return {};
+  const AccountID player = told.GetAttributeValue(TCAttributes::CurrentTurnPlayer, AccountID());
+  const bool own = std::ranges::count(KavonMatchHub::Get().LocalPersons(), player) > 0;
+  const std::vector<std::string> names =
+      told.GetAttributeValue(TCAttributes::GeneralEvents, std::vector<std::string>());
+  std::vector<GeneralEvent> deeds;
+  for (const std::string& name : names | std::views::take(mostDeedsAtATime)) deeds.push_back({name, own});
+  return deeds;
+}
+
+std::vector<GeneralEvent> deedsYetToBeShown() {
+  std::vector<GeneralEvent> all;
+  for (const GameMessagePtr& message : Finder::FindOrThrow<KavonMatchMessageConsumer>().Unplayed()) {
+    const auto start = std::dynamic_pointer_cast<StartSequence>(Unwrapped(message));
+    if (!start || start->name != deedSequence || !start->attributes || all.size() >= mostDeedsInAll) continue;
+    const std::vector<GeneralEvent> deeds = newDeeds(start->sequenceID, *start->attributes);
+    all.insert(all.end(), deeds.begin(), deeds.end());
+  }
+  return all;
+}
+
 void recordScenario(const KavonMatchHub& hub, bool won) {
   const bool wonAChallenge = won && hub.Options().IsChallenge();
-  if (!wonAChallenge && !hub.Options().IsTutorial()) return;
+  if (!hub.Options().IsOfflineMatch() || (!wonAChallenge && !hub.Options().IsTutorial())) return;
   OfflineChallenges& tracker = OfflineChallenges::Get();
   tracker.MarkChallengeComplete(hub.MatchData()->GetOne<BasicName>().Name());
 
   const auto isComplete = [&](const std::string& scenario) { return tracker.IsChallengeComplete(scenario); };
   if (wonAChallenge && std::ranges::all_of(MainCampaignScenarios(), isComplete))
     tracker.FireEvent(GeneralEvent{ChallengerEvent, /*playerGained=*/true});
+}
+
+// A win is worth as much as there are players, and each place below the first one less.
+int placementIn(const std::vector<GameResultsEntry>& ranked, const std::vector<AccountID>& viewers) {
+  const auto own = std::ranges::find_if(
+      ranked, [&](const GameResultsEntry& entry) { return std::ranges::count(viewers, entry.accountID) > 0; });
+  return static_cast<int>(own != ranked.end() && own->didWin ? std::ssize(ranked) : ranked.end() - own);
 }
 
 bool countsForAchievements(const GameOptionsData& options) {
@@ -48,16 +92,17 @@ bool KavonAchievements::ChallengesActive() const {
 DESCRIBE_RECORD(KavonAchievements, void)
 
 Steps<Wait> GeneralEventSequence::executeSequence() {
-  if (!OfflineChallenges::Get().IsNewDeed(id)) co_return;
-  const AccountID player = GetAttributeValue(TCAttributes::CurrentTurnPlayer, AccountID());
-  const bool own = std::ranges::count(KavonMatchHub::Get().LocalPersons(), player) > 0;
-  for (const std::string& event : GetAttributeValue(TCAttributes::GeneralEvents, std::vector<std::string>()))
-    OfflineChallenges::Get().FireEvent(GeneralEvent{event, own});
+  OfflineChallenges::Get().FireEvents(newDeeds(id, *this));
   co_return;
 }
 
 std::vector<std::string> RecordEndOfMatch(const GameResults& results, const GameOptionsData& options,
-                                          const std::vector<AccountID>& viewers, bool wasShown) {
+                                          const std::vector<AccountID>& viewers) {
+  const std::vector<GameResultsEntry> ranked = RankedSeats(results);
+  Execute(std::make_shared<RecordScoreboardEvent>("match", placementIn(ranked, viewers), Prefs().LastAccount.Get(),
+                                                  Prefs().PlatformScoreboardURL.Get(),
+                                                  std::string(KavonConstants::PlatformClient), /*flushWhenDone=*/true));
+
   const auto* hub = Finder::TryFind<KavonMatchHub>();
   if (!hub && !countsForAchievements(options)) return {};
   const auto isViewer = [&](const GameResultsEntry& entry) { return std::ranges::count(viewers, entry.accountID) > 0; };
@@ -65,14 +110,16 @@ std::vector<std::string> RecordEndOfMatch(const GameResults& results, const Game
 
   OfflineChallenges& tracker = OfflineChallenges::Get();
   const std::vector<const ChallengeDefinition*> before = tracker.CompletedAchievements();
-  if (hub)
+  if (hub) {
     recordScenario(*hub, viewers.empty() || std::ranges::any_of(results.results, hasWon));
-  else
+    tracker.FireEvents(deedsYetToBeShown());
+  } else {
     tracker.MatchStarted(results.gameID);
-  if (!wasShown) {
-    for (const GameResultsEntry& entry : results.results)
-      for (const std::string& event : GameOverEventsForPlayer(entry, results))
-        tracker.FireEvent(GeneralEvent{event, isViewer(entry)});
+    std::vector<GeneralEvent> deeds;
+    for (const GameResultsEntry& entry : ranked)
+      for (std::string& event : GameOverEventsForPlayer(entry, results))
+        deeds.push_back({std::move(event), isViewer(entry)});
+    tracker.FireEvents(deeds);
   }
   tracker.FireEvent(MatchEndedEvent{});
   tracker.FireEvent(SaveProgressEvent{});

@@ -12,7 +12,7 @@ namespace game {
 struct GameResults;
 }
 
-// What a match tells the challenge tracker.
+// What a match counts for: achievements, lessons and challenges, and points for the leaderboards.
 
 namespace client::match {
 
@@ -39,10 +39,10 @@ class GeneralEventSequence final : public SequenceCommand {
   Steps<Wait> executeSequence() override;
 };
 
-// A match has come to its end: keeps what it has scored, and marks the lesson on the playmat, or the challenge if one
-// of the `viewers` has won. Where they weren't shown the end, what the results tell is counted as well. Answers the
-// names of the achievements that this has completed. They stay to be counted up on their own screen.
+// A match counts, once: see EndedMatches for those at the game service. On the playmat that includes what the `viewers`
+// have yet to be shown, and its lesson, or its challenge if one of them has won; without one, it is what the results
+// tell. Answers the names of the achievements that this has completed. They stay to be counted up on their own screen.
 std::vector<std::string> RecordEndOfMatch(const GameResults& results, const GameOptionsData& options,
-                                          const std::vector<AccountID>& viewers, bool wasShown);
+                                          const std::vector<AccountID>& viewers);
 
 }  // namespace client::match

@@ -13,12 +13,11 @@
 #include "client/match/host/exit_match.h"
 #include "client/match/host/varne_match.h"
 #include "client/match/model/kavon_entities.h"
-#include "client/match/online/game_service.h"
 #include "client/match/pump/match_hub.h"
 #include "client/match/results/achievements.h"
+#include "client/match/results/ended_matches.h"
 #include "client/match/sequences/watching.h"
 #include "client/online/account/account_provider.h"
-#include "client/online/web/scoreboard_events.h"
 #include "client/shell/analytics/analytics_manager.h"
 #include "client/shell/analytics/analytics_messages.h"
 #include "client/shell/prompts/display_prompt.h"
@@ -104,27 +103,6 @@ bool hasLostPoints(const std::vector<GameResultsEntry>& results, const std::vect
   });
 }
 
-// A win is worth as much as there are players, and each place below the first one less.
-int placementIn(const GameResultsPrompt& results, const std::vector<AccountID>& viewers) {
-  const auto& rows = results.PlayerData;
-  const auto own = std::ranges::find_if(rows, [&](const DataCompositionPtr& row) {
-    return std::ranges::count(viewers, row->GetOne<IDComponent<AccountID>>().ID) > 0;
-  });
-  if (own != rows.end() && (*own)->GetOne<MatchResultsScoreData>().DidWin) return static_cast<int>(rows.size());
-  return static_cast<int>(rows.end() - own);
-}
-
-Steps<Wait> recordPlacement(int placement, std::string account,
-                            std::shared_ptr<const KvlWebRequestCommand> dismissing) {
-  if (dismissing) {
-    while (!dismissing->Completed()) co_yield NextFrame{};
-    if (dismissing->Response().Code == 404) co_return;
-  }
-  co_yield std::make_shared<RecordScoreboardEvent>("match", placement, account, Prefs().PlatformScoreboardURL.Get(),
-                                                   std::string(KavonConstants::PlatformClient),
-                                                   /*flushWhenDone=*/true);
-}
-
 void reportOfflineGame(const GameResults& results) {
   AnalyticsOfflineGameResults::NameScoreList players;
   int winner = 0;
@@ -135,7 +113,7 @@ void reportOfflineGame(const GameResults& results) {
   AnalyticsManager::Log<AnalyticsOfflineGameResults>(std::move(players), winner);
 }
 
-Steps<Wait> showResults(std::shared_ptr<GameResultsPrompt> results) {
+Steps<Wait> showResults(std::shared_ptr<GameResultsPrompt> results, GameID game) {
   Whereabouts::Arrive(Place::Results);
   if (Finder::TryFind<KavonMatchHub>()) co_yield RealSeconds{lastLookSeconds};
   RoutineHandle display;
@@ -148,23 +126,46 @@ Steps<Wait> showResults(std::shared_ptr<GameResultsPrompt> results) {
                                            /*waitForDisplayed=*/true);
   // Another may have won while the person was tapping, and nothing brings the results back.
   if (auto* contexts = BesideEventSystem<InputContextManager>()) contexts->Look.Begin(/*surprises=*/true);
-  while (!display.Ended()) co_yield NextFrame{};
+  const Ref<EndedMatches> ended = Finder::TryFind<EndedMatches>();
+  if (ended && results->TheySeenMe) ended->WasTold(game);
+  while (!display.Ended()) {
+    if (ended && results->Achievements.empty()) results->Achievements = ended->AchievementsOf(game);
+    co_yield NextFrame{};
+  }
 
   // It may also have gone because another match has begun.
   auto* menus = Finder::TryFind<IMenuFlows>();
   if (menus && !Finder::TryFind<KavonMatchHub>()) co_yield menus->RunPostMatchFlow(results->GameOptions);
 }
 
+void recordLocalMatch(GameResultsPrompt& screen, const GameResults& results, const std::vector<AccountID>& viewers) {
+  const GameOptionsData& options = *screen.GameOptions;
+  const bool wonAChallenge = options.IsChallenge() && !screen.Lost;
+  const std::string scenario = wonAChallenge ? KavonMatchHub::Get().MatchData()->GetOne<BasicName>().Name() : "";
+  const bool isFirst = !OfflineChallenges::Get().IsChallengeComplete(scenario);
+  screen.Achievements = RecordEndOfMatch(results, options, viewers);
+  const bool byDominance = std::ranges::any_of(results.results, &GameResultsEntry::wasDominanceWin);
+  if (auto* menus = Finder::TryFind<IMenuFlows>(); menus && wonAChallenge)
+    screen.Ending = menus->TextOfVictory(scenario, byDominance, isFirst);
+  reportOfflineGame(results);
+}
+
 }  // namespace
+
+std::vector<GameResultsEntry> RankedSeats(const GameResults& results) {
+  std::vector<GameResultsEntry> ranked = results.results;
+  // No faction sits twice at a table, and a service could name any number.
+  if (ranked.size() > FactionUtils::ReleasedFactions.size()) ranked.resize(FactionUtils::ReleasedFactions.size());
+  std::ranges::stable_sort(ranked, {}, [](const GameResultsEntry& entry) {
+    return std::tuple(!entry.didWin, entry.wasDominanceWin, -std::int64_t{entry.score});
+  });
+  return ranked;
+}
 
 GameResultsPrompt::GameResultsPrompt(const GameResults& results, std::shared_ptr<const GameOptionsData> options,
                                      const std::vector<AccountID>& viewers)
     : ActionLog(results.actionLog), GameOptions(std::move(options)), Lost(!viewers.empty()) {
-  std::vector<GameResultsEntry> ranked = results.results;
-  std::ranges::stable_sort(ranked, {}, [](const GameResultsEntry& entry) {
-    return std::tuple(!entry.didWin, entry.wasDominanceWin, -std::int64_t{entry.score});
-  });
-
+  std::vector<GameResultsEntry> ranked = RankedSeats(results);
   std::vector<Factions> winners;
   for (const GameResultsEntry& entry : ranked) {
     if (!entry.didWin) continue;
@@ -193,16 +194,6 @@ GameResultsPrompt::GameResultsPrompt(const GameResults& results, std::shared_ptr
   Ending = JoinString(endings, " ");
 }
 
-GameResultsCommand::GameResultsCommand(std::shared_ptr<const GameResults> message)
-    : message(std::move(message)), wasShown(true) {}
-GameResultsCommand::GameResultsCommand(std::shared_ptr<const GameResults> message,
-                                       OrderedMap<std::string, std::string> options,
-                                       std::shared_ptr<const KvlWebRequestCommand> dismissing)
-    : message(std::move(message)),
-      storedOptions(std::move(options)),
-      wasShown(false),
-      dismissing(std::move(dismissing)) {}
-
 Steps<Wait> GameResultsCommand::execute() {
   if (auto* host = Finder::TryFind<VarneMatch>()) {
     if (host->Leaving()) co_return;
@@ -213,21 +204,8 @@ Steps<Wait> GameResultsCommand::execute() {
   const std::vector<AccountID> viewers = hub ? hub->LocalPersons() : std::vector{AccountProvider::ID()};
   const auto results = std::make_shared<GameResultsPrompt>(*message, options, viewers);
   if (hub && options->IsTutorial()) results->Goals = ObjectivesOf(*MatchEntities().Playmat());
-  LeaveMatch(showResults(results));
-  if (!options->IsOfflineMatch() && AccountProvider::Token()) {
-    // They can be looked at again for as long as the service lists the game.
-    if (WereResultsShown(message->gameID)) co_return;
-    MarkResultsShown(message->gameID);
-  }
-  const bool wonAChallenge = hub && options->IsChallenge() && !results->Lost;
-  const std::string scenario = wonAChallenge ? hub->MatchData()->GetOne<BasicName>().Name() : "";
-  const bool isFirst = !OfflineChallenges::Get().IsChallengeComplete(scenario);
-  results->Achievements = RecordEndOfMatch(*message, *options, viewers, wasShown);
-  const bool byDominance = std::ranges::any_of(message->results, &GameResultsEntry::wasDominanceWin);
-  if (auto* menus = Finder::TryFind<IMenuFlows>(); menus && wonAChallenge)
-    results->Ending = menus->TextOfVictory(scenario, byDominance, isFirst);
-  Execute(recordPlacement(placementIn(*results, viewers), Prefs().LastAccount.Get(), dismissing));
-  if (hub && options->IsOfflineMatch()) reportOfflineGame(*message);
+  if (options->IsOfflineMatch()) CatchAndLog([&] { recordLocalMatch(*results, *message, viewers); });
+  LeaveMatch(showResults(results, message->gameID));
 }
 
 }  // namespace client::match

@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "client/match/data/game_options_data.h"
@@ -12,14 +13,15 @@
 #include "foundation/commands/command.h"
 #include "foundation/util/ordered_map.h"
 
-namespace client::online {
-class KvlWebRequestCommand;
-}
 namespace game {
 struct GameResults;
-}
+struct GameResultsEntry;
+}  // namespace game
 
 namespace client::match {
+
+// Who sat at the table: the winners first, those by points before those by dominance; then the higher score.
+std::vector<GameResultsEntry> RankedSeats(const GameResults& results);
 
 // How a match has ended. Its data has the title as a BasicName, and the FactionData of each winner, or else of the
 // best.
@@ -33,7 +35,7 @@ class GameResultsPrompt final : public DismissablePrompt, public IVignetteSceneP
   std::string CameraAnimName() const override { return "GameResultsPrompt"; }
 
   // One for each player, with a BasicName, FactionData, VFXTagsTemplateLookupData, MatchResultsScoreData and
-  // IDComponent<AccountID>. The winners come first, those by points before those by dominance; then the higher score.
+  // IDComponent<AccountID>, in the order of RankedSeats().
   std::vector<DataCompositionPtr> PlayerData;
   // Those of them who have won or lost together; none where each has played alone.
   std::vector<DataCompositionPtr> Team;
@@ -53,24 +55,21 @@ class GameResultsPrompt final : public DismissablePrompt, public IVignetteSceneP
 // results. From there the menus take over. It completes at once, and what it has begun goes on. For a player who is
 // leaving already it does nothing.
 //
-// It also shows the stored results of an online match, where there is no playmat. Those count once.
+// It also shows the stored results of an online match, where there is no playmat. What such a match counts for is up to
+// EndedMatches.
 class GameResultsCommand final : public Command {
  public:
   // As the rules tell it last of all.
-  explicit GameResultsCommand(std::shared_ptr<const GameResults> message);
-  // For a person who wasn't shown the end: what counts for achievements is taken from the results. The options are of a
-  // match that isn't on the playmat. It earns no points where the service, asked to dismiss the match, knows that
-  // another device has done so.
-  GameResultsCommand(std::shared_ptr<const GameResults> message, OrderedMap<std::string, std::string> options,
-                     std::shared_ptr<const KvlWebRequestCommand> dismissing = nullptr);
+  explicit GameResultsCommand(std::shared_ptr<const GameResults> message) : message(std::move(message)) {}
+  // With the options of a match that isn't on the playmat.
+  GameResultsCommand(std::shared_ptr<const GameResults> message, OrderedMap<std::string, std::string> options)
+      : message(std::move(message)), storedOptions(std::move(options)) {}
 
  private:
   Steps<Wait> execute() override;
 
   const std::shared_ptr<const GameResults> message;
   const OrderedMap<std::string, std::string> storedOptions;
-  const bool wasShown;  // the end
-  const std::shared_ptr<const KvlWebRequestCommand> dismissing;
 };
 
 }  // namespace client::match

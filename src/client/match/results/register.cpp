@@ -1,5 +1,6 @@
 #include "client/match/pump/command_tables.h"
 #include "client/match/results/achievements.h"
+#include "client/match/results/ended_matches.h"
 #include "client/match/results/results_screen.h"
 #include "client/match/results/winner_status.h"
 #include "game/records/game_messages.h"
@@ -10,7 +11,7 @@ namespace client::match {
 void RegisterResults() {
   components::Register<GameResultsBackdrop, GameResultsPromptBehaviour, GameResultsScenePromptBehaviour,
                        MatchResultsScoreRenderer, CoopMatchResultsDataRenderer, ReachedGoal, KavonAchievements,
-                       WinnerStatusAnimator>();
+                       EndedMatches, WinnerStatusAnimator>();
   SequenceCommands::Register<GeneralEventSequence>("GeneralEvent");
   MessageCommands::Register<GameResults, GameResultsCommand>();
 }

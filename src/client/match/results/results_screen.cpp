@@ -54,7 +54,8 @@ Steps<Wait> GameResultsPromptBehaviour::reveal() {
     const TemplatePtr& look = Prompt()->Lost ? defeatEntry : victoryEntry;
     OrThrow(look->Instantiate(entriesAnchor.Get()).FindBelow<Label>()).SetText(Prompt()->Ending);
   }
-  if (Prompt()->Achievements.empty()) co_return;
+  // Another device may have counted the match, and that takes a moment to find out.
+  while (Prompt()->Achievements.empty()) co_yield NextFrame{};
   achievements->SetText(L::LT("achievements.earned", {JoinString(Prompt()->Achievements, ", ")}));
   achievements->Object().Parent()->SetActive(true);
 }

@@ -47,22 +47,24 @@ Steps<Wait> reconnectTo(GameID game) {
   ReconnectableGamesProvider::Find().Refresh();
 }
 
-Steps<Wait> showStoredResults(ReconnectableGame game) {
+std::shared_ptr<GameResults> storedResults(const ReconnectableGame& game) {
   Value stored;
   JSON::TryDeserialize(game.Results, stored);
-  if (const auto results = stored.AsObject<GameResults>())
+  return stored.AsObject<GameResults>();
+}
+
+Steps<Wait> showStoredResults(ReconnectableGame game) {
+  if (const auto results = storedResults(game))
     ShowResultsAndDismiss(game.ID, results);
   else
     co_yield ShowMessage("playonline.activegames.noresults");
 }
 
 Steps<Wait> resignFrom(ReconnectableGame game) {
-  if (!game.IsComplete()) {
-    const auto question = std::make_shared<ConfirmOrDenyPrompt>("lobby.resign.confirmation");
-    question->WithFlavor("Loss");
-    co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, question);
-    if (!question->Result) co_return;
-  }
+  const auto question = std::make_shared<ConfirmOrDenyPrompt>("lobby.resign.confirmation");
+  question->WithFlavor("Loss");
+  co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, question);
+  if (!question->Result) co_return;
   ReconnectableGamesProvider::Find().Data.Remove(game.ID);
   co_yield OwnMatches::Find().GiveUp(game.ID, Seat::Running);
 }
@@ -122,7 +124,9 @@ void ContinueGamePromptBehaviour::Event_Open(const ReconnectableGame& game) {
 }
 
 void ContinueGamePromptBehaviour::Event_Resign(const ReconnectableGame& game) {
-  if (!Prompt()->Resolved() && acting.Ended()) acting = Execute(resignFrom(game));
+  if (Prompt()->Resolved() || !acting.Ended()) return;
+  acting = Execute(game.IsComplete() ? DismissUnseen(game.ID, storedResults(game), /*notifyOnFailure=*/true)
+                                     : resignFrom(game));
 }
 
 void ActiveGameRow::modelChanged() {

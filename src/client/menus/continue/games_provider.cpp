@@ -1,8 +1,10 @@
 #include "client/menus/continue/games_provider.h"
 
 #include <utility>
+#include <vector>
 
 #include "client/match/online/game_service.h"
+#include "client/match/results/ended_matches.h"
 #include "client/match/results/game_results.h"
 #include "client/online/account/account_provider.h"
 #include "client/shell/scenes/whereabouts.h"
@@ -12,6 +14,15 @@
 #include "platform/device/device.h"
 
 namespace client::menus {
+namespace {
+
+// None of a game that isn't listed.
+OrderedMap<std::string, std::string> optionsOf(GameID game) {
+  const ReconnectableGame* listed = ReconnectableGamesProvider::Find().Data.Find(game);
+  return listed ? listed->Options : OrderedMap<std::string, std::string>();
+}
+
+}  // namespace
 
 ReconnectableGamesProvider& ReconnectableGamesProvider::Find() {
   return Finder::FindOrThrow<ReconnectableGamesProvider>();
@@ -46,18 +57,37 @@ Steps<Wait> ReconnectableGamesProvider::fetch() {
   if (failed) co_return;
   answered = true;
   Data.UpdateWith(*listing->Games, user);
+  dismissWhatWasTold();
+}
+
+// The user has seen the end at the table. On their other devices the match would count once more.
+void ReconnectableGamesProvider::dismissWhatWasTold() {
+  std::vector<GameID> told;
+  for (const DataCompositionPtr& row : Data.Games()) {
+    const ReconnectableGame& game = row->GetOne<ReconnectableGameData>().Game;
+    if (game.IsComplete() && EndedMatches::Find().HasToldOf(game.ID)) told.push_back(game.ID);
+  }
+  for (const GameID& game : told) {
+    Data.Remove(game);
+    Execute(std::make_shared<ResignCasualGame>(game, /*notifyOnFailure=*/false));
+  }
 }
 
 void ShowResultsAndDismiss(GameID game, std::shared_ptr<const GameResults> results) {
-  // Where it fails, the game is listed again after the next start.
-  const auto dismissing = ResignFromGameRequest(game);
-  dismissing->Ignore404 = true;
+  const auto dismissing = std::make_shared<ResignCasualGame>(game, /*notifyOnFailure=*/false);
   Execute(dismissing);
-  ReconnectableGamesData& games = ReconnectableGamesProvider::Find().Data;
-  const ReconnectableGame* listed = games.Find(game);
-  Execute(std::make_shared<GameResultsCommand>(
-      std::move(results), listed ? listed->Options : OrderedMap<std::string, std::string>(), dismissing));
-  games.Remove(game);
+  const OrderedMap<std::string, std::string> options = optionsOf(game);
+  EndedMatches::Find().EndElsewhere(*results, options, dismissing);
+  Execute(std::make_shared<GameResultsCommand>(std::move(results), options));
+  ReconnectableGamesProvider::Find().Data.Remove(game);
+}
+
+Steps<Wait> DismissUnseen(GameID game, std::shared_ptr<const GameResults> results, bool notifyOnFailure) {
+  const auto dismissing = std::make_shared<ResignCasualGame>(game, notifyOnFailure);
+  if (results) EndedMatches::Find().EndElsewhere(*results, optionsOf(game), dismissing);
+  EndedMatches::Find().WasTold(game);
+  co_yield dismissing;
+  if (dismissing->Status().Succeeded()) ReconnectableGamesProvider::Find().Data.Remove(game);
 }
 
 DESCRIBE_RECORD(ReconnectableGamesProvider, void)

@@ -40,6 +40,7 @@ class ReconnectableGamesProvider final : public Component {
   void followUser();
   Steps<Wait> poll();
   Steps<Wait> fetch();
+  void dismissWhatWasTold();
 
   AccountID user;
   RoutineHandle refreshing;
@@ -47,7 +48,10 @@ class ReconnectableGamesProvider final : public Component {
   bool failed = false;
 };
 
-// Changes to the results of a finished game, and takes it off the user's list, here and at the service.
+// Takes a finished game off the user's list, here and at the service, and changes to its results.
 void ShowResultsAndDismiss(GameID game, std::shared_ptr<const GameResults> results);
+// The same for who doesn't want to see them: it counts all the same. It stays listed where the service can't be told,
+// of which the user hears on request.
+Steps<Wait> DismissUnseen(GameID game, std::shared_ptr<const GameResults> results, bool notifyOnFailure);
 
 }  // namespace client::menus

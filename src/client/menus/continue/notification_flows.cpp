@@ -7,15 +7,22 @@
 #include <vector>
 
 #include "client/match/online/game_service.h"
+#include "client/match/online/own_matches.h"
+#include "client/match/results/ended_matches.h"
+#include "client/match/results/game_results.h"
 #include "client/menus/continue/games_provider.h"
 #include "client/menus/continue/notifications_front.h"
 #include "client/menus/lobby/foreign_options.h"
 #include "client/menus/lobby/match_found.h"
 #include "client/online/account/account_provider.h"
 #include "client/online/web/notifications.h"
+#include "client/shell/scenes/whereabouts.h"
 #include "client/shell/service/foreign_words.h"
 #include "client/shell/settings/constants.h"
 #include "client/ui/prompts/stock_prompts.h"
+#include "foundation/commands/command_util.h"
+#include "foundation/commands/decorators.h"
+#include "foundation/json/json.h"
 #include "foundation/localization/localizable_text.h"
 #include "foundation/util/text.h"
 #include "game/records/game_messages.h"
@@ -41,6 +48,20 @@ bool hasJustBeenFound(const PBMTurnReady& turn) {
          });
 }
 
+// Only the results of a match that stays listed can be seen later.
+std::shared_ptr<ConfirmOrDenyPrompt> endOf(const GameResults& results, bool staysListed) {
+  std::vector<std::string> names;
+  for (const GameResultsEntry& entry : results.results)
+    if (entry.accountID != AccountProvider::ID() && entry.playerName && names.size() < MostOpponents)
+      names.push_back(ShownName(entry.playerName->DisplayText()));
+  const auto question = std::make_shared<ConfirmOrDenyPrompt>(
+      LocalizedString("multiplayer.gameCompleted." + std::to_string(names.size()), names),
+      "multiplayer.gameCompletedTitle");
+  question->WithFlavor("NotificationPrompt").WithFlavor("GameComplete");
+  if (!staysListed) question->WithFlavor("ToldOnce");
+  return question;
+}
+
 }  // namespace
 
 Steps<Wait> RunTurnReadyNotificationFlow(NotificationPtr notification) {
@@ -60,22 +81,37 @@ Steps<Wait> RunTurnReadyNotificationFlow(NotificationPtr notification) {
 }
 
 Steps<Wait> RunGameCompleteNotificationFlow(NotificationPtr notification) {
-  const std::shared_ptr<GameResults> results = notification->PayloadAs<GameResults>();
-  std::vector<std::string> names;
-  for (const GameResultsEntry& entry : results->results)
-    if (entry.accountID != AccountProvider::ID() && entry.playerName && names.size() < MostOpponents)
-      names.push_back(ShownName(entry.playerName->DisplayText()));
-  const auto question = std::make_shared<ConfirmOrDenyPrompt>(
-      LocalizedString("multiplayer.gameCompleted." + std::to_string(names.size()), names),
-      "multiplayer.gameCompletedTitle");
-  question->WithFlavor("NotificationPrompt").WithFlavor("GameComplete");
-
+  const auto results = notification->PayloadAs<GameResults>();
   const GameID game = results->gameID;
-  if (WereResultsShown(game) || ReconnectableGamesProvider::Find().Data.WasRemoved(game))
+  OwnMatches::Find().Hear(game, Seat::Gone);
+  ReconnectableGamesProvider& own = ReconnectableGamesProvider::Find();
+  if (EndedMatches::Find().IsKnown(game) || own.Data.WasRemoved(game)) {
     Notifications::Find().Acknowledge(notification);
-  else
-    co_yield Each(Present(notification, question, KavonModalScope::MenusModals));
-  if (question->Result) ShowResultsAndDismiss(game, results);
+    co_return;
+  }
+  if (!own.Data.Find(game)) {
+    own.Refresh();
+    while (own.IsRefreshing()) co_yield NextFrame{};
+  }
+  const bool staysListed = own.Data.Find(game);
+  const auto question = endOf(*results, staysListed);
+  co_yield Each(Present(notification, question, KavonModalScope::MenusModals));
+  if (question->Result)
+    ShowResultsAndDismiss(game, results);
+  else if (question->Resolved() && !staysListed)
+    co_yield Each(DismissUnseen(game, results, /*notifyOnFailure=*/false));
+}
+
+Steps<Wait> TellOfEndedMatch(EndedMatch match) {
+  const auto results = JSON::Deserialize<GameResults>(match.results);
+  if (!results) co_return EndedMatches::Find().WasTold(match.game);
+  const auto question = endOf(*results, /*staysListed=*/false);
+  co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, question) |
+      WithInterruptOnAction([] { return Whereabouts::Now() == Place::EnteringMatch; });
+  if (question->Result)
+    Execute(std::make_shared<GameResultsCommand>(results, match.options));
+  else if (question->Resolved())
+    EndedMatches::Find().WasTold(match.game);
 }
 
 Steps<Wait> ShowGameResigned(NotificationPtr notification) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "client/match/results/ended_matches.h"
 #include "client/menus/menus.h"
 #include "client/online/web/notification.h"
 #include "runtime/wait.h"
@@ -15,8 +16,12 @@ namespace client::menus {
 // Where the moment has passed while the service was asked about the seat, the notification stays pending.
 Steps<Wait> RunTurnReadyNotificationFlow(NotificationPtr notification);
 
-// For GameResults. It offers to show them, unless they have been seen. Until then the game stays in the user's list.
+// For GameResults. It offers to show them, unless they have been seen. Until then the game stays in the user's list, or
+// counts at once where it isn't listed.
 Steps<Wait> RunGameCompleteNotificationFlow(NotificationPtr notification);
+
+// The same for a match that has ended at this device, where the user has left before that was shown.
+Steps<Wait> TellOfEndedMatch(EndedMatch match);
 
 // For a PBMGameResigned.
 Steps<Wait> ShowGameResigned(NotificationPtr notification);

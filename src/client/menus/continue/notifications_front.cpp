@@ -75,8 +75,13 @@ bool MayPresent(const Notification& notification) {
 }
 
 void KavonNotifications::onUpdate() {
+  if (!OnlineUser() || !flow.Ended()) return;
+  if (const EndedMatch* ended = isFree() ? EndedMatches::Find().NextToTell() : nullptr) {
+    flow = Execute(TellOfEndedMatch(*ended));
+    return;
+  }
   Notifications& notifications = Notifications::Find();
-  if (!OnlineUser() || !flow.Ended() || !notifications.Initialized()) return;
+  if (!notifications.Initialized()) return;
   const double now = Clock::Main().RealTime();
   for (const NotificationPtr& notification : notifications.All()) {
     // One that couldn't be settled gets its next turn only after a while.

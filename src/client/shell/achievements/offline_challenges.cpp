@@ -128,6 +128,12 @@ void OfflineChallenges::FireEvent(const ChallengeEvent& event, bool bypassCheck)
   if (CompletedAchievements().size() > before) ChallengeCompleted.Raise();
 }
 
+void OfflineChallenges::FireEvents(const std::vector<GeneralEvent>& deeds) {
+  if (deeds.empty() || !ChallengesActive()) return;
+  for (const GeneralEvent& deed : deeds) score(deed);
+  writeEvents();
+}
+
 void OfflineChallenges::score(const ChallengeEvent& event) {
   for (const std::size_t place : ActiveChallenges()) process(challenges[place], event);
   if (!complexEvents.contains(currentMatch)) return;

@@ -40,6 +40,8 @@ class OfflineChallenges : public Component {
   virtual std::vector<std::size_t> ActiveChallenges();
   // Scores an event in each of these, and has the complex events of the match hear it.
   void FireEvent(const ChallengeEvent& event, bool bypassCheck = false);
+  // The same for what a player has done, which is stored once after all of it.
+  void FireEvents(const std::vector<GeneralEvent>& deeds);
   // A match begins, or is entered again: what the one before has scored and not saved counts no longer. Its own score
   // and its complex events go on from where they were.
   void MatchStarted(const GameID& game);

@@ -198,12 +198,7 @@ TEST_F(TurnByTurn, AGameIsCreatedPlayedOverRestartsAndItsResultsAreSeenOnce) {
   const std::string again = service.notifications.Add(ada, game.Results());
   LaunchToLanding();
   AwaitSignIn();
-  ASSERT_TRUE(RunUntil([&] { return Acknowledgements(again) == 1; }, 5)) << Screen();
-  Click("Buttons/Online", "Online Games");
-  EXPECT_THAT(Rows(), SizeIs(1));
-  Click(ownGames + "/Game/Open", "Game Results");
-  Click("Continue", "Landing");
-  EXPECT_FALSE(game.Seats(ada));
+  ASSERT_TRUE(RunUntil([&] { return Acknowledgements(again) == 1 && !game.Seats(ada); }, 10)) << Screen();
   EXPECT_THAT(service.network.Requests("event=match"), SizeIs(1));
   EXPECT_EQ(wins(), counted);
   Click("Buttons/Online", "Online Games");
@@ -579,7 +574,7 @@ TEST_F(TurnByTurn, NoticesComeInTheirOrderEachOnceAndNoneBlocksTheOthers) {
 
   for (const std::string& notice : notices) EXPECT_EQ(Acknowledgements(notice), 1u) << &notice - notices;
   EXPECT_EQ(Acknowledgements(unknown), 0u);
-  EXPECT_THAT(service.network.Requests("resignfromgame"), IsEmpty());
+  EXPECT_THAT(service.network.Requests("resignfromgame"), SizeIs(1)) << "that of the match which isn't listed";
   EXPECT_THAT(TakeComplaints(), ElementsAre(HasSubstr("no message that is known")));
 }
 
