@@ -240,6 +240,8 @@ void HostedGame::catchUp(Seat& seat) {
 bool HostedGame::Lose(const PeerPtr& peer) {
   Seat* seat = seatOf(peer);
   if (!seat) return false;
+  // Who went before the results had arrived is told of them like the absent.
+  if (!results.empty() && !seat->hasLeft && !seat->line.AllArrived()) notifications.Add(seat->account, results);
   seat->line.Break();
   if (!seat->hasLeft) tellAll(presence("GameSessionLeft", *seat));
   return true;
