@@ -85,6 +85,12 @@ TEST_F(ClientInputTest, TextsNameWhatThePersonPlaysWith) {
   Script().Move({10, 10});
   Play();
   EXPECT_EQ(shown(), "Click");
+  Script().Tap({20, 20});
+  Play();
+  EXPECT_EQ(shown(), "Tap") << "The mouse only lies there";
+  Script().Move({10, 20});
+  Play();
+  EXPECT_EQ(shown(), "Click");
   TakeGamepad();
   EXPECT_EQ(shown(), "Press");
   L::Localizer().RemoveKeys({"test.hint", "test.hint.touch", "test.hint.gamepad"});

@@ -173,15 +173,16 @@ Steps<Wait> SelectionPromptRenderer::showInTurn() {
   }
 }
 
-void SelectionPromptRenderer::show(const std::string& text) {
+void SelectionPromptRenderer::show(const std::string& text, bool isReason) {
   promptText->SetText(text);
+  showsReason = isReason;
   showFrame();
 }
 
 // Its place stays its own: a dialog that moved there would have to leave again.
 void SelectionPromptRenderer::showFrame() const {
   frame->SetActive(!promptText->Text().empty());
-  OrThrow(frame->Find<CanvasGroup>()).alpha = hidden == 0 ? 1 : 0;
+  OrThrow(frame->Find<CanvasGroup>()).alpha = hidden == 0 || showsReason ? 1 : 0;
 }
 
 Subscription SelectionPromptRenderer::HideForTutorial() {
@@ -222,7 +223,7 @@ void SelectionPromptRenderer::Explain(const std::string& reason) {
 
 Steps<Wait> SelectionPromptRenderer::explain(std::string reason) {
   AudioUtil::Play("Refuse");
-  show(reason);
+  show(reason, /*isReason=*/true);
   co_yield Seconds{secondsForAReason};
   show(asked);
 }

@@ -32,7 +32,7 @@ class SelectionPromptRenderer final : public Observer {
   void ResetSelectionPromptText();
   // Why a press did nothing, for a while.
   void Explain(const std::string& reason);
-  // It isn't seen while anybody holds such an answer.
+  // While anybody holds such an answer, only reasons are seen.
   [[nodiscard]] Subscription HideForTutorial();
 
   void DirtyUpdate() override;
@@ -44,7 +44,7 @@ class SelectionPromptRenderer final : public Observer {
   std::string whatOthersDo() const;
   void queue(std::string text);
   Steps<Wait> showInTurn();
-  void show(const std::string& text);
+  void show(const std::string& text, bool isReason = false);
   void showFrame() const;
   void pressed(EntityID entity);
   Steps<Wait> explainIfRefused(EntityID pressed);
@@ -58,6 +58,7 @@ class SelectionPromptRenderer final : public Observer {
   std::string asked;
   RoutineHandle explaining;
   std::int64_t pressedIn = -1;
+  bool showsReason = false;
   int hidden = 0;
   Subscription steps, questions, comings, presses;
 };

@@ -9,6 +9,7 @@
 #include "client/shell/prompts/prompter.h"
 #include "client/ui/navigation/input_context.h"
 #include "foundation/localization/localizable_text.h"
+#include "foundation/localization/localizer.h"
 #include "game/lessons/tutorial_constants.h"
 #include "game/lessons/tutorial_step.h"
 #include "platform/app.h"
@@ -87,8 +88,12 @@ void TutorialPromptBehaviour::onUpdate() {
 
 void TutorialPromptBehaviour::draw() {
   buttons->SetActive(Prompt()->AwaitsContinue);
-  if (std::exchange(drawn, Prompt()->Text) == Prompt()->Text) return;
+  const bool isNew = std::exchange(drawn, Prompt()->Text) != Prompt()->Text;
+  // Its words are others for whoever takes to another device while it stands.
+  const std::uint64_t words = L::Localizer().Version();
+  if (std::exchange(drawnWords, words) == words && !isNew) return;
   text->SetText(drawn ? drawn->DisplayText() : "");
+  if (!isNew) return;
   if (auto* contexts = BesideEventSystem<InputContextManager>()) contexts->Look.Begin();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <memory>
 #include <string>
 
@@ -56,6 +57,7 @@ class TutorialPromptBehaviour final : public PromptBehaviour<TutorialPrompt> {
   void draw();
 
   std::shared_ptr<const LocalizableText> drawn;
+  std::uint64_t drawnWords = 0;
   // The prompt line keeps silent while the lesson speaks.
   std::vector<Subscription> silence;
 };

@@ -37,8 +37,14 @@ void RichTextLocalizer::Refresh() {
 
 void InputTypeLocalizationSubstitutor::onUpdate() {
   const auto* type = Object().Find<CurrentInputModuleType>();
-  const bool hasMouse = Platform::Main().Input().mousePresent;
-  const std::string_view ending = type && type->IsGamepad() ? ".gamepad" : hasMouse ? ".mouse" : ".touch";
+  const InputState& input = Platform::Main().Input();
+  // A laptop with a touch screen has a mouse too, which may only lie in the window.
+  if (input.FirstFinger())
+    usesFingers = true;
+  else if (input.mouseMovement != vec2(0) || input.mouseButtons.pressed.any() || input.wheel != vec2(0))
+    usesFingers = false;
+  const bool isTouch = usesFingers || !input.mousePresent;
+  const std::string_view ending = type && type->IsGamepad() ? ".gamepad" : isTouch ? ".touch" : ".mouse";
   if (std::exchange(inUse, ending) == ending) return;
   L::SetKeyEnding(std::string(ending));
   for (RichTextLocalizer* localizer : Scenes::Main().FindAll<RichTextLocalizer>()) localizer->Refresh();

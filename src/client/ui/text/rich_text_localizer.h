@@ -38,7 +38,7 @@ class RichTextLocalizer final : public Component {
   std::string shown;
 };
 
-// Beside the event system: has texts name what the person plays with. Keys may have other texts with the endings
+// Beside the event system: has texts name what the person has used last. Keys may have other texts with the endings
 // ".touch", ".mouse" and ".gamepad"; the last one is for keys, too.
 class InputTypeLocalizationSubstitutor final : public Component {
  public:
@@ -49,6 +49,7 @@ class InputTypeLocalizationSubstitutor final : public Component {
   void onDisable() override;
 
   std::string_view inUse;
+  bool usesFingers = false;
 };
 
 // Has a label say something before any texts are loaded: in the device's language, or else what comes first.

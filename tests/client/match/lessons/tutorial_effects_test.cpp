@@ -9,6 +9,7 @@
 #include "client/match/data/presentation_data.h"
 #include "client/match/hud/hud_test.h"
 #include "client/match/hud/player_pages.h"
+#include "client/match/hud/prompt_line.h"
 #include "client/match/lessons/tutorial_prompt.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/localization/localizable_text.h"
@@ -103,6 +104,31 @@ TEST_F(LessonSteps, DialogsWaitAsTheirTypeSays) {
   EXPECT_THAT(said(), ElementsAre("lessons.next"));
   EXPECT_TRUE(play(hides(4)));
   EXPECT_THAT(said(), IsEmpty());
+}
+
+TEST_F(LessonSteps, ALessonSpeaksToWhateverThePersonHasUsedLast) {
+  InputScript& input = Platform::Main().Script();
+  const auto words = [&] {
+    RunFor(0.1);
+    return Scenes::Main().FindAll<TutorialPromptBehaviour>().at(0)->text->Text();
+  };
+  input.Move({640, 650});
+  play(says("practice.openingline", 1, TutorialDialogType::Persistent));
+  EXPECT_THAT(words(), HasSubstr("Point at anything"));
+  input.Tap({640, 650});
+  EXPECT_THAT(words(), HasSubstr("Hold a finger on anything"));
+}
+
+TEST_F(LessonSteps, WhyAPressDidNothingIsToldWhileALessonSpeaks) {
+  auto& line = *Hud("PromptLine").Find<SelectionPromptRenderer>();
+  const auto isSeen = [&] { return OrThrow(line.frame->Find<CanvasGroup>()).alpha == 1; };
+  EXPECT_TRUE(isSeen());
+  play(says("lessons.goals", 1, TutorialDialogType::Persistent));
+  EXPECT_FALSE(isSeen());
+  line.Explain("Drag the card.");
+  EXPECT_TRUE(isSeen());
+  RunFor(4);
+  EXPECT_FALSE(isSeen());
 }
 
 TEST_F(LessonSteps, WhatNothingWaitsForGoesWhenThePlayerIsAskedAgain) {
