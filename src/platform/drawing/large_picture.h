@@ -15,6 +15,8 @@ class LargePicture {
  public:
   // Whether a picture is one of these, whatever size it is shown at: so it never changes its ways before one's eyes.
   static bool Is(const Picture& picture);
+  // Whether the last frame went without one, since it is still being drawn.
+  static bool IsAwaited();
 
   // No texture will be wider or higher than `limit`.
   LargePicture(const Picture& picture, int limit);

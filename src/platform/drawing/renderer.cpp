@@ -56,6 +56,10 @@ std::vector<Drawable*> DrawnOnCanvases() {
   return drawn;
 }
 
+bool LargePicture::IsAwaited() { return mainRenderer && mainRenderer->AwaitsPicture(); }
+
+bool Renderer::AwaitsPicture() const { return textures->AwaitsPicture(); }
+
 Renderer::Lens Renderer::lensOf(Camera* camera) const {
   mat4 flip{1};
   if (!camera) {

@@ -30,6 +30,8 @@ class Renderer {
   void DrawSharp(ivec2 windowSize);
   // Only finds out what a frame would show on canvases, and where.
   void Arrange(ivec2 windowSize);
+  // See LargePicture::IsAwaited().
+  bool AwaitsPicture() const;
   // Has the next frame drawn as a whole.
   void Forget() { last.clear(); }
 

@@ -58,6 +58,7 @@ std::size_t TextureStore::KeyHash::operator()(const Key& key) const {
 
 void TextureStore::BeginFrame(bool isPatient) {
   patient = isPatient;
+  awaitsPicture = false;
   spent = {};
   const bool isFull = madePixels > pixelsBetweenSweeps || *heldPixels > mostPixels / 2;
   if (++frame % textureLife == 0 || isFull) sweep(frame - (isFull ? 2 : textureLife));
@@ -135,6 +136,7 @@ TextureStore::Large TextureStore::OfLarge(const PicturePtr& picture, vec2 pixels
     large->Collect(/*wait=*/true);
     best = large->For(pixels, mayGrow);
   }
+  awaitsPicture |= !best && large->UnderWay();
   if (best && !patient && !output.Prepare(*best)) return {large, shown ? shown : large->Coarse(), false};
   return {large, best, !large->UnderWay()};
 }

@@ -21,6 +21,8 @@ class TextureStore {
 
   // A frame that is `patient` has all the time that its textures need.
   void BeginFrame(bool patient);
+  // Whether this frame goes without a large picture that is still being drawn.
+  bool AwaitsPicture() const { return awaitsPicture; }
   // Whether this frame can still afford to make a texture for which a less sharp one could stand in.
   bool HasTime() const;
 
@@ -70,6 +72,7 @@ class TextureStore {
   std::unordered_map<Key, Entry<LargePicture>, KeyHash> largePictures;
   std::int64_t frame = 0;
   bool patient = false;
+  bool awaitsPicture = false;
   std::chrono::steady_clock::duration spent{};  // on making textures in this frame
   std::size_t madePixels = 0;                   // since the last sweep
   // Of all textures that there are, but for those of large pictures. They may outlive the store.
