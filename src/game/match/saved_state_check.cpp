@@ -18,6 +18,7 @@
 #include "game/match/kavon_match.h"
 #include "game/records/playmat_records.h"
 #include "game/setup/match_init_data.h"
+#include "game/setup/standard_decks.h"
 
 namespace game {
 namespace {
@@ -108,8 +109,18 @@ void CheckSavedTree(const KavonMatchInitData& settings) {
   Inventory missing;
   takeStock(newTreeLike(settings), "", 1, missing);
   takeStock(settings.gameState->entities, "", -1, missing);
+  // A match goes on with the deck that it began with, though there may be more cards by now. It has each of them with
+  // all that belongs to it, or not at all.
+  const auto isNewCard = [&](const std::string& kind, int count) {
+    const std::string card = kind.substr(0, kind.find('/'));
+    const auto isCard = [&](ArchetypeID id) {
+      return card == fmt::format("{} {}", EntityNames::Playable, id.ToString());
+    };
+    return std::ranges::any_of(StandardDecks::DrawDeck, isCard) && *missing.Find(card) == count;
+  };
   for (const auto& [kind, count] : missing) {
-    if (count > 0) throw std::invalid_argument(fmt::format("\"{}\" is missing, or out of its place.", kind));
+    if (count > 0 && !isNewCard(kind, count))
+      throw std::invalid_argument(fmt::format("\"{}\" is missing, or out of its place.", kind));
   }
 }
 

@@ -21,7 +21,7 @@ int CountEntities(const SerializedEntity& entity);
 // std::invalid_argument with a sentence that says what is wrong.
 
 // Before the tree is rebuilt. The state in the settings must have all that a new match of its seats has: each area and
-// ability where it belongs, each piece and card somewhere.
+// ability where it belongs, each piece and card somewhere. Only cards of the deck may lack, which may have grown since.
 void CheckSavedTree(const KavonMatchInitData& settings);
 
 // Afterwards: it must be clear whose turn it is, and how far the game has come.

@@ -290,7 +290,6 @@ TEST_F(SavedGame, ADamagedTreeIsRefused) {
       {card.Children().front()->Children().front(), misplace, "out of its place"},
       {match->playmat->undoStack, misplace, "out of its place"},
       {&Node(3), misplace, "out of its place"},
-      {&card, remove, "is missing"},
       {&ostrel, remove, "A seat is missing"},
       {&ostrel, repeat, "no such seat"},
       {&card, repeat, "no identifier of its own"},
@@ -313,6 +312,21 @@ TEST_F(SavedGame, ADamagedTreeIsRefused) {
     EXPECT_THAT([&] { resumed.Start(); }, testing::ThrowsMessage<std::invalid_argument>(testing::HasSubstr(refusal)))
         << entity->name;
   }
+}
+
+TEST_F(SavedGame, GoesOnWithTheDeckThatItBeganWithWhereCardsHaveComeSince) {
+  Start({OstrelBryx, SkerraDynasties});
+  FinishSetup();
+  const std::string prompt = Prompt();
+  const auto settings = GetSavedGameMatchInitData(Make<SaveData>(*savedFile));
+  const EntityID deck = match->playmat->deck->entityID;
+  std::vector<SerializedEntity>& cards =
+      std::ranges::find(settings->gameState->entities.children, deck, &SerializedEntity::entityID)->children;
+  const std::size_t known = cards.size() - 2;
+  cards.resize(known);
+  Start(settings);
+  EXPECT_EQ(match->playmat->deck->Children().size(), known);
+  EXPECT_EQ(Prompt(), prompt);
 }
 
 // Each stays until the turn ends, and nobody counts how often they change their mind.
