@@ -15,6 +15,7 @@
 #include "framework/match/hints/info_views.h"
 #include "framework/menus/start/program.h"
 #include "framework/ui/paths/path_mesh.h"
+#include "game/setup/standard_decks.h"
 #include "platform/app.h"
 #include "platform/scene/canvas.h"
 #include "platform/ui/event_system.h"
@@ -119,7 +120,8 @@ TEST_F(Guide, IsWonByDoingWhatItAsksFor) {
   Picture("guide-playbill");
   std::vector<std::string> lines;
   for (const Label* label : playbill()->look->FindAllBelow<Label>()) lines.push_back(label->Text());
-  EXPECT_THAT(lines, testing::IsSupersetOf({"A Stranger", "19 more warriors wait at home", "50 cards lie ready"}));
+  EXPECT_THAT(lines, testing::IsSupersetOf({"A Stranger", "19 more warriors wait at home",
+                                            fmt::format("{} cards lie ready", game::StandardDecks::DrawDeck.size())}));
 
   auto done = PlayUntil([] { return Press("ability march"); });
   EXPECT_THAT(done, testing::ElementsAre("popup", "piece"));

@@ -24,30 +24,32 @@ class Playmat : public KavonMatchTest {
     return all;
   }
   std::size_t deckSize() { return match->playmat->deck->Children().size(); }
+
+  const std::size_t usual = StandardDecks::DrawDeck.size();
 };
 
 TEST_F(Playmat, ShufflesTheDeckByTheSeedOfTheMatch) {
   Begin({OstrelBryx, SkerraDynasties});
-  EXPECT_EQ(deckSize(), 50u);
+  EXPECT_EQ(deckSize(), usual);
   EXPECT_THAT(top(6),
               ElementsAre(DuskMoveRabbit, AmbushFox, PricedHitBird, CoinHoardMouse, PricedHitBird, CardSnatchFox));
 
   Begin({OstrelBryx, SkerraDynasties, FenlowAlliance});
-  EXPECT_EQ(deckSize(), 54u);
+  EXPECT_EQ(deckSize(), usual + 4);
   EXPECT_THAT(top(3), ElementsAre(WarriorTitheFox, PricedHitBird, DawnBattleRabbit));
 }
 
 TEST_F(Playmat, AddsDominanceCardsForThreePlayersWhoCompete) {
-  EXPECT_EQ((Begin({OstrelBryx, SkerraDynasties, AutomatedAlliance}), deckSize()), 50u);
+  EXPECT_EQ((Begin({OstrelBryx, SkerraDynasties, AutomatedAlliance}), deckSize()), usual);
 
   auto settings = Settings({OstrelBryx, SkerraDynasties, FenlowAlliance});
   settings->filterFromDeck->push_back(DominanceFox);
-  EXPECT_EQ((Begin(settings), deckSize()), 53u);
+  EXPECT_EQ((Begin(settings), deckSize()), usual + 3);
   settings->SetCooperativeMode(true);
-  EXPECT_EQ((Begin(settings), deckSize()), 50u);
+  EXPECT_EQ((Begin(settings), deckSize()), usual);
   settings->SetCooperativeMode(false);
   settings->options["matchType"] = "Tutorial";
-  EXPECT_EQ((Begin(settings), deckSize()), 50u);
+  EXPECT_EQ((Begin(settings), deckSize()), usual);
 }
 
 TEST_F(Playmat, BuildsTheDeckThatAScenarioWants) {

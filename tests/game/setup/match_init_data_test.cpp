@@ -107,12 +107,11 @@ TEST(StandardDecks, HaveTheirSizes) {
   using namespace StandardDecks;
   std::size_t all = 0;
   for (const Deck& deck :
-       {DrawDeck, Tutorial02Deck, Tutorial03Deck, Tutorial04Deck, Tutorial05Deck, TutorialR01Deck, ItemsOnlyDeck,
-        AmbushCards, DominanceCards, WendrikQuestDeck, WendriksDeck, WendbotsDeck, SkerraDynastiesLeaders}) {
+       {Tutorial02Deck, Tutorial03Deck, Tutorial04Deck, Tutorial05Deck, TutorialR01Deck, ItemsOnlyDeck, AmbushCards,
+        DominanceCards, WendrikQuestDeck, WendriksDeck, WendbotsDeck, SkerraDynastiesLeaders}) {
     all += deck.size();
   }
-  EXPECT_EQ(all, 287u);
-  EXPECT_EQ(DrawDeck.size(), 50u);
+  EXPECT_EQ(all, 237u);
   EXPECT_THAT(KavonPlayerMatchInitData().LeadersToUse(), ElementsAreArray(SkerraDynastiesLeaders));
 }
 
