@@ -195,7 +195,7 @@ KavonGameLog& KavonGameLog::WithName(const Entity& entity) {
 }
 KavonGameLog& KavonGameLog::WithPerson(const Entity& seat) {
   const auto name = seat.GetAttributeValue(TCAttributes::Name);
-  return WithObject(PersonPlaceholder, name ? name->id : "");
+  return WithObject(PersonPlaceholder, name ? name->DisplayText() : "");
 }
 KavonGameLog& KavonGameLog::WithAmt(int amount) { return WithObject("[X]", std::to_string(amount)); }
 KavonGameLog& KavonGameLog::WithAmt2(int amount) { return WithObject("[X2]", std::to_string(amount)); }

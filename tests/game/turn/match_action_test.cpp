@@ -9,6 +9,7 @@
 #include "game/records/objective.h"
 #include "game/records/playmat_records.h"
 #include "game/setup/faction_utils.h"
+#include "game/setup/standard_decks.h"
 #include "game/turn/game_over.h"
 #include "game/turn/setup_players.h"
 
@@ -60,7 +61,7 @@ TEST_F(MatchLoop, HandsAreDealtInTheOrderOfTheSeatsAndFactionsSetUpInTheirOwn) {
   Start({SkerraDynasties, OstrelBryx});
   EXPECT_THAT(contentOf(*Player(SkerraDynasties).hand), ElementsAre(DuskMoveRabbit, AmbushFox, PricedHitBird));
   EXPECT_THAT(contentOf(*Player(OstrelBryx).hand), ElementsAre(CoinHoardMouse, PricedHitBird, CardSnatchFox));
-  EXPECT_EQ(match->playmat->deck->Children().size(), 50u - 6);
+  EXPECT_EQ(match->playmat->deck->Children().size(), StandardDecks::DrawDeck.size() - 6);
   EXPECT_EQ(Asked(), OstrelBryx);
 
   // The saves of the set-up name another player as the active one than who begins.
@@ -68,7 +69,7 @@ TEST_F(MatchLoop, HandsAreDealtInTheOrderOfTheSeatsAndFactionsSetUpInTheirOwn) {
     Reload();
     AnswerByDefault();
   }
-  EXPECT_EQ(match->playmat->deck->Children().size(), 50u - 6) << "Nobody draws again";
+  EXPECT_EQ(match->playmat->deck->Children().size(), StandardDecks::DrawDeck.size() - 6) << "Nobody draws again";
   EXPECT_EQ(Asked(), SkerraDynasties);
   EXPECT_EQ(match->playmat->GetAttributeValue(KavonAttributes::CurrentTurnPlayer), Player(SkerraDynasties).accountID);
   EXPECT_EQ(Node(0).GetAttributeValue(KavonAttributes::RulingFaction), OstrelBryx);
@@ -134,6 +135,17 @@ TEST_F(MatchLoop, ATurnIsSavedAtEachCheckpointAndTellsItsEvents) {
   EXPECT_THAT(BoughtEbblingServices(ostrel), IsEmpty());
   EXPECT_THAT(Told(), Contains("PlayerTurn {"));
   EXPECT_THAT(Log(), IsSupersetOf({"Turn of Ostrel Bryx", "Birdsong", "Daylight", "Evening"}));
+}
+
+TEST_F(MatchLoop, AtASharedDeviceTheLogTellsWhoseTurnItIs) {
+  auto settings = Settings({OstrelBryx, SkerraDynasties});
+  settings->options["matchType"] = "PassAndPlay";
+  Start(settings);
+  Player(OstrelBryx).SetAttribute(TCAttributes::Name, std::make_shared<LocalizableText>("player.name.seat1"));
+  Player(SkerraDynasties).SetAttribute(TCAttributes::Name, std::make_shared<LocalizableText>("Ada"));
+  FinishSetup();
+  PlayToTurnOf(SkerraDynasties);
+  EXPECT_THAT(Log(), IsSupersetOf({"Turn of Player 1, Ostrel Bryx", "Turn of Ada, Skerra Dynasties"}));
 }
 
 TEST_F(MatchLoop, TakingBackAPassReturnsToItsPhaseWithinTheSameTurn) {

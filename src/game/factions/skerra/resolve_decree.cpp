@@ -99,7 +99,7 @@ Steps<ActionPtr> SkerraDynastiesResolveDaylightAction::recruit(Entity* card, Kav
   co_yield undo.ChangeAttribute(KavonAttributes::ChosenEntity, card->entityID);
   co_yield undo.ChangeAttribute(KavonAttributes::ChosenTargets, std::vector(placed, clearing->entityID));
 
-  KavonGameLog line(wanted < 2 ? "Log.Recruit.single" : "Log.BattleRecruit.Power");
+  KavonGameLog line(wanted < 2 ? "Log.Recruit.single" : "Log.BattleRecruit.Placed");
   line.WithFaction(player).WithSuit(*clearing).WithZoom(*clearing);
   if (wanted > 1) line.WithAmt(placed);
   co_yield AddGameLog(line, match, &undo);

@@ -268,6 +268,7 @@ class SkerraShortOfWarriors : public SkerraTest {
 TEST_F(SkerraShortOfWarriors, AnAbilityAvertsTheTurmoil) {
   EXPECT_EQ(Warriors(Skerra, Node(8)), 7);
   EXPECT_TRUE(IsExhausted(*Seat().vizierTwo));
+  EXPECT_THAT(Log(), Contains(testing::HasSubstr("for the Rallier in a")));
   ASSERT_TRUE(IsAt("notEnoughWarriors"));
   Entity& card = *Seat().persistentArea->Children().at(0);
   Choose(card, {TargetsOf(card).at(0)});
