@@ -248,5 +248,35 @@ TEST_F(Chat, InAMatchItStandsBesideThePlayAndKeepsALineThatCantBeSent) {
   EXPECT_FALSE(View().sendButton->Interactable());
 }
 
+TEST_F(Chat, ALineThatWasWrittenOnADeadConnectionIsPostedOnceTheMatchGoesOn) {
+  LaunchAsAda();
+  standin::HostedGame& game = Host();
+  ASSERT_TRUE(Enter(game).Succeeded());
+  ASSERT_TRUE(RunToQuestion());
+  const auto posted = [] {
+    std::vector<std::string> texts;
+    if (const auto* chat = Finder::TryFind<ChatProvider>())
+      for (const ChatMessagePtr& line : chat->Messages()) texts.push_back(line->Message);
+    return texts;
+  };
+  ClickInChat("Open");
+  Write("ok");
+  std::vector<std::string> expected{"ok"};
+  EXPECT_EQ(posted(), expected);
+  for (const bool isReloaded : {false, true}) {
+    SCOPED_TRACE(isReloaded ? "The table is set up anew" : "The connection is repaired");
+    service.network.Fail({.fault = Fault::Ignore, .line = Line::Match, .about = "AddGameChat"});
+    Write("ok");
+    EXPECT_EQ(posted(), expected);
+    if (isReloaded) game.CloseReconnectWindow(ada);
+    service.network.HangUp(Line::Match);
+    expected.push_back("ok");
+    EXPECT_TRUE(RunUntil([&] { return posted() == expected; }));
+    ASSERT_TRUE(RunToQuestion());
+    RunUntil([] { return false; }, 2);
+    EXPECT_EQ(posted(), expected);
+  }
+}
+
 }  // namespace
 }  // namespace client::menus
