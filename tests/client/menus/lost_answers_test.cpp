@@ -12,6 +12,7 @@
 #include "client/online/social/platform_provider.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/localization/localizer.h"
+#include "runtime/clock.h"
 #include "support/menus/online_test.h"
 
 namespace client::menus {
@@ -164,10 +165,21 @@ TEST_F(LostAnswers, AreNoNo) {
   TakeComplaints();
 }
 
-TEST_F(LostAnswers, ThatNoLookReplacesAreNotGuessed) {
-  service.network.Fail({.fault = Fault::Ignore, .line = Line::Platform, .times = standin::Failure::Always});
+TEST_F(LostAnswers, ThatNoLookReplacesAreNotGuessedAndNotAwaitedForLong) {
+  for (const Line line : {Line::Platform, Line::Web})
+    service.network.Fail({.fault = Fault::Ignore, .line = line, .times = standin::Failure::Always});
+  const auto outcome = [this] {
+    const double start = Clock::Main().RealTime();
+    EXPECT_TRUE(RunUntil([this] { return Screen() == "Message"; }));
+    EXPECT_LT(Clock::Main().RealTime() - start, 11);
+    EXPECT_EQ(told(), L::LT("online.nobodyknows"));
+  };
   Execute(RunAddFriendFlow(AccountID(service.accounts.Add("Bob").id)));
-  EXPECT_EQ(told(), L::LT("online.nobodyknows"));
+  outcome();
+  Execute(RunFeedbackFlow()), Settle(), Fill("Panel/Content/Text", "More otters");
+  Click("Panel/Buttons/Confirm");
+  outcome();
+  TakeComplaints();
 }
 
 // What isn't answered counts when the account can be signed in to. While nothing passes, nobody knows.

@@ -36,10 +36,13 @@ Steps<Wait> FriendCommand::send() {
   };
   listening = {provider.Friends.OnUpdated.Listen(check), provider.Invitations.OnUpdated.Listen(check)};
   write(provider);
-  co_yield Until{[this] { return IsSettled(); }};
+  co_yield Until{[this, &provider] { return IsSettled() || !provider.Connected(); }};
 }
 
 CommandPtr FriendCommand::hasCounted() { return AsCommand(readLists()); }
+
+// A broken connection is made again after ten seconds.
+double FriendCommand::patienceForLooks() const { return PlatformProvider::Find().Connected() ? 3 : 15; }
 
 Steps<Wait> FriendCommand::readLists() {
   PlatformProvider& provider = PlatformProvider::Find();

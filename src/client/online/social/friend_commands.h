@@ -13,11 +13,12 @@ namespace client::online {
 
 class PlatformProvider;
 
-// A request to the social service. No answer names its request, so it has counted once the user's lists show it. It
-// takes ten seconds for that. After a lost connection the lists come anew, and they are asked for when nothing comes.
+// A request to the social service. No answer names its request, so it has counted once the user's lists show it. They
+// are asked for when nothing comes, and come anew after a lost connection. A service that says nothing at all has ten
+// seconds.
 class FriendCommand : public ChangeRequest {
  protected:
-  FriendCommand() : ChangeRequest(/*patience=*/10) {}
+  FriendCommand() : ChangeRequest(/*patience=*/7) {}
 
   // Sends the request. It may listen for an answer of its own.
   virtual void write(PlatformProvider& provider) = 0;
@@ -29,6 +30,7 @@ class FriendCommand : public ChangeRequest {
  private:
   Steps<Wait> send() final;
   CommandPtr hasCounted() final;
+  double patienceForLooks() const final;
   Steps<Wait> readLists();
 };
 

@@ -8,8 +8,7 @@
 namespace client::online {
 namespace {
 
-// In seconds. A broken connection to the social service is made again after ten.
-constexpr double patienceForLooks = 15, pauseBetweenLooks = 1;
+constexpr double pauseBetweenLooks = 1;  // in seconds
 
 }  // namespace
 
@@ -29,7 +28,7 @@ Steps<Wait> ChangeRequest::execute() {
   const FailablePtr sending = AsCommand(send()) | WithExceptionHandling() | InterruptAfter(patience);
   co_yield Each(StepsOf(sending));
   if (sending->Status().Exception) settle(sending->Status());
-  co_yield Each(StepsOf(AsCommand(lookUntilSettled()) | WithExceptionHandling() | InterruptAfter(patienceForLooks)));
+  co_yield Each(StepsOf(AsCommand(lookUntilSettled()) | WithExceptionHandling() | InterruptAfter(patienceForLooks())));
 }
 
 Steps<Wait> ChangeRequest::lookUntilSettled() {

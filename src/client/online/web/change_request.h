@@ -29,6 +29,8 @@ class ChangeRequest : public IFailable {
   // Looks whether the request has counted, and settles it with what is seen. It is made anew until something is, or the
   // person has waited long enough. None where there is nothing to look at.
   virtual CommandPtr hasCounted() { return nullptr; }
+  // For so many seconds.
+  virtual double patienceForLooks() const { return 15; }
 
   // The first outcome that is certain holds.
   void settle(ErrorInfo outcome, bool isCertain = true);

@@ -19,8 +19,8 @@
 namespace client::shell {
 namespace {
 
-// In seconds.
-constexpr double patienceForVersion = 5, patienceForPost = 10;
+// In seconds. The report can do without the version.
+constexpr double patienceForReport = 10, patienceForVersion = 3;
 
 void addSender(Value::Map& report, const std::string& email) {
   const PlatformTokenPtr sender = AccountProvider::Token();
@@ -55,7 +55,7 @@ std::string writeReport(const Feedback& feedback, const std::string& serverVersi
 }  // namespace
 
 SendFeedback::SendFeedback(Feedback feedback)
-    : ChangeRequest(patienceForVersion + patienceForPost), feedback(std::move(feedback)) {}
+    : ChangeRequest(patienceForReport), feedback(std::move(feedback)) {}
 
 Steps<Wait> SendFeedback::send() {
   if (Prefs().NotificationURL.Get().empty()) co_return settle(NoServiceSetUp);
