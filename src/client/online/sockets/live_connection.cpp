@@ -73,6 +73,7 @@ void LiveConnection::Write(const Value& message) {
   if (socket->Disposed()) return LogInfo("[VarneOnlineMatch] tried to Write on a disposed socket");
   std::string frame = JSON::ToJSON(message);
   if (requiresAck(message)) {
+    bytes = 0;
     ++clientCounter;
     frame = unacknowledged[clientCounter] = fmt::format("{:08}{}", clientCounter, frame);
   } else if (!Joined()) {

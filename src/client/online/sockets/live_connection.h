@@ -37,7 +37,7 @@ class LiveConnection {
   static constexpr int NetworkLostTimeout = 5000;
   // So long the message that is due may stay away when later ones have come.
   static constexpr int GapTimeout = 45000;
-  // All frames of one sitting. Those of a long match have a third of it.
+  // All frames between two answers of the player.
   static constexpr std::size_t MostBytes = std::size_t{16} << 20;
   // So many connections in a row may bring no frame.
   static constexpr int MaxReconnects = 3;
@@ -100,7 +100,7 @@ class LiveConnection {
 
   int currentCounter = 0;  // the number of the message that the service owes next
   std::map<int, ObjectPtr> outOfOrderMessages;
-  std::size_t bytes = 0;
+  std::size_t bytes = 0;  // since the player's last answer
   std::int32_t gapSince = 0;
   std::deque<ObjectPtr> arrived;
 

@@ -267,6 +267,15 @@ TEST_F(LiveConnectionTest, AServiceThatSendsWithoutEndCostsAReload) {
     for (int number = 0; number <= 16; ++number) server.Send(frame(number) + std::string(1 << 20, ' '));
     EXPECT_TRUE(RunUntil([&] { return connection->Behaviour() == ReloadPlaymat; })) << frame(1);
   }
+  // A long match sends as much, but waits for the player again and again.
+  Join();
+  std::string arrived;
+  for (int number = 0; number < 20; ++number) {
+    server.Send(numbered(number) + std::string(1 << 20, ' '));
+    ASSERT_TRUE(RunUntil([&] { return (arrived += Arrived()).ends_with(std::to_string(number)); }));
+    if (number == 10) Answer();
+  }
+  EXPECT_EQ(connection->Behaviour(), None);
 }
 
 TEST_F(LiveConnectionTest, AfterTheEndALostConnectionIsNoMatter) {
