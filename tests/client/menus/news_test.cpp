@@ -200,7 +200,7 @@ TEST_F(News, AFeedThatFailsIsToldAndAskedForAgain) {
   EXPECT_THAT(TakeComplaints(), SizeIs(1));
   KavonPrefs().SeenOlvybytesTiles.Set("17|");
 
-  service.network.Fail({.fault = standin::Fault::Ignore, .about = "/news/get"});
+  service.network.Fail({.fault = standin::Fault::Ignore, .about = "/news/get", .times = standin::Failure::Always});
   Click("Tools/News");
   EXPECT_THAT(Text("Panel/Content/Status"), HasSubstr("Fetching"));
   EXPECT_TRUE(RunUntil([&] { return Text("Panel/Content/Status").find("could not") != std::string::npos; }, 31));
@@ -208,6 +208,7 @@ TEST_F(News, AFeedThatFailsIsToldAndAskedForAgain) {
   EXPECT_EQ(KavonPrefs().SeenOlvybytesTiles.Get(), "17|");
   Stroke(Key::Escape);
 
+  service.network.StopFailing();
   Click("Tools/News");
   Settle();
   EXPECT_EQ(Text("Panel/Content/Tiles/Tile 1/Title"), "First");
