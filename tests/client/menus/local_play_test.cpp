@@ -448,6 +448,16 @@ TEST_F(LocalPlay, KeysGoFromSeatToSeatAndBackToTheButtonsThatLedThere) {
   }
   EXPECT_EQ(kinds.size(), 4u);
 
+  EventSystem::Current()->Select(&At("Seat 1/Band"));
+  for (const Key key : {Key::Down, Key::Down, Key::Up, Key::Up}) {
+    Stroke(key);
+    const SceneObject* between = selected()->Parent();
+    EXPECT_EQ(between == &At("Seat 1/Faction/Arrows"),
+              selected() != &At("Seat 1/Name") && selected() != &At("Seat 1/Band"))
+        << selected()->Name();
+  }
+  EXPECT_EQ(selected(), &At("Seat 1/Band"));
+
   Stroke(Key::Escape);
   EXPECT_EQ(selected(), &At("Pass and Play"));
   Stroke(Key::Escape);

@@ -107,6 +107,33 @@ TEST_F(SettingsScreen, OpeningChangesNothing) {
   EXPECT_TRUE(KavonPrefs().AllowGamePadInput.Get());
 }
 
+TEST_F(SettingsScreen, AGamepadIsAskedBeforeItSwitchesItselfOff) {
+  LaunchToLanding();
+  Click("Buttons/Settings");
+  OpenTab("Gameplay");
+  Toggle& toggle = Setting<Toggle>("Gameplay/Gamepad");
+  for (const std::string answer : {"Deny", "Confirm"}) {
+    EXPECT_TRUE(KavonPrefs().AllowGamePadInput.Get());
+    Press(GamepadButton::LeftStick);
+    RunUntil([] { return false; }, 1);
+    EventSystem::Current()->Select(&toggle.Object());
+    Press(GamepadButton::South);
+    ASSERT_NE(Screen(), "Settings");
+    Click("Panel/Buttons/" + answer);
+    EXPECT_EQ(toggle.IsOn(), answer == "Deny");
+  }
+  EXPECT_FALSE(KavonPrefs().AllowGamePadInput.Get());
+}
+
+TEST_F(SettingsScreen, TwoQuickPressesTurnTwoPages) {
+  LaunchToLanding();
+  Click("Buttons/Settings");
+  OpenTab("General");
+  Platform::Main().Script().Stroke(Key::PageDown).Wait(4).Stroke(Key::PageDown);
+  Settle();
+  EXPECT_TRUE(At("Panel/Content/Pages/Video").ActiveSelf());
+}
+
 TEST_F(SettingsScreen, WhatIsSetWorksAtOnceAndLasts) {
   LaunchToLanding();
   EXPECT_FLOAT_EQ(VolumeOf("Music"), 0.5f);

@@ -12,14 +12,21 @@ namespace {
 
 using BuildingBlocksTest = ClientUiTest;
 
-TEST_F(BuildingBlocksTest, ACooldownSwallowsRepeatsButNotTurns) {
+TEST_F(BuildingBlocksTest, ACooldownSwallowsWhatIsHeldButNotTurnsAndPresses) {
   auto& gate = Create("Gate").Add<InputCooldownPassThrough>();
-  gate.turningPasses = true;
+  gate.eachPressPasses = true;
   gate.minInputThreshold = 0.8f;
   std::vector<float> passed;
   const Subscription noting = gate.inputAction.Listen([&](float value) { passed.push_back(value); });
   for (const float value : {1.0f, 1.0f, -0.5f, -1.0f, 1.0f, 0.9f}) gate.PassThrough(value);
   EXPECT_THAT(passed, ElementsAre(1, -1, 1));
+
+  RunFrames(2);
+  gate.PassThrough(1);
+  EXPECT_THAT(passed, ElementsAre(1, -1, 1, 1)) << "it was let go meanwhile";
+  RunFrame();
+  gate.PassThrough(1);
+  EXPECT_THAT(passed, ElementsAre(1, -1, 1, 1)) << "it is held";
 }
 
 TEST_F(BuildingBlocksTest, StepsWaitForAClipButNotForOneThatIsMissingOrGone) {

@@ -172,6 +172,13 @@ TEST_F(TooltipsTest, ItsPlaceIsAtTheSideWithRoomAndWithinTheBorders) {
   EXPECT_LT(placeBeside({850, 300, 100, 40}).x, 750);
   EXPECT_NEAR(placeBeside({100, 0, 100, 10}).y, 36, 1);
   EXPECT_NEAR(placeBeside({50, 300, 900, 40}).x, 110, 1);
+
+  SceneObject& source = AddSource("Source", {100, 300, 100, 40}, R"({"type": "StringTooltipSource"})");
+  source.Add<TooltipAbove>();
+  RunFrame();
+  const vec2 above = positioner.GetPosition(*source.Find<StringTooltipSource>(), {200, 60});
+  EXPECT_NEAR(above.x, 150, 1);
+  EXPECT_GT(above.y, 370);
 }
 
 TEST(CanvasSpaceTest, WhatSticksOutIsToldForEachSide) {

@@ -9,6 +9,7 @@
 
 #include "ai/register.h"
 #include "client/core/scene/or_throw.h"
+#include "client/match/magnifier/beside.h"
 #include "client/shell/prompts/prompter.h"
 #include "client/shell/settings/prefs.h"
 #include "client/ui/prompts/prompt_behaviour.h"
@@ -27,6 +28,18 @@
 #include "tutorials/register.h"
 
 namespace client::menus {
+
+namespace {
+
+// Whether the way from one to the other, up or down, passes it over.
+bool liesBetween(const SceneObject& control, const SceneObject& from, const SceneObject& to) {
+  constexpr float slack = 3;
+  const Rect area = match::ScreenAreaOf(control), start = match::ScreenAreaOf(from), end = match::ScreenAreaOf(to);
+  return area.y > std::min(start.Max().y, end.Max().y) - slack && area.Max().y < std::max(start.y, end.y) + slack &&
+         area.x < start.Max().x && area.Max().x > start.x;
+}
+
+}  // namespace
 
 MenusTest::MenusTest() {
   if (const char* folder = std::getenv("VORN_PICTURES")) pictureFolder = folder;
@@ -161,12 +174,16 @@ std::vector<std::string> MenusTest::ControlsOutOfReach() {
   EventSystem& events = Finder::FindOrThrow<EventSystem>();
   Stroke(Key::Up);
   std::vector<SceneObject*> reached{&OrThrow(events.Selected())};
+  std::vector<const SceneObject*> passed;
   for (std::size_t from = 0; from < reached.size(); ++from) {
     for (const Key key : {Key::Left, Key::Right, Key::Up, Key::Down}) {
       events.Select(reached[from]);
       Platform::Main().Script().Wait(10).Stroke(key);
       Platform::Main().RunScript();
       if (!std::ranges::count(reached, events.Selected())) reached.push_back(events.Selected());
+      if (key != Key::Up && key != Key::Down) continue;
+      for (const Selectable* control : frontMost()->FindAllBelow<Selectable>())
+        if (liesBetween(control->Object(), *reached[from], *events.Selected())) passed.push_back(&control->Object());
     }
   }
   events.Select(reached.front());
@@ -174,7 +191,7 @@ std::vector<std::string> MenusTest::ControlsOutOfReach() {
   std::vector<std::string> missed;
   for (const Selectable* control : frontMost()->FindAllBelow<Selectable>())
     if (control->IsInteractable() && control->navigation.mode != NavigationMode::None &&
-        !std::ranges::count(reached, &control->Object()))
+        (!std::ranges::count(reached, &control->Object()) || std::ranges::count(passed, &control->Object())))
       missed.push_back(control->Object().Parent()->Name() + '/' + control->Object().Name());
   return missed;
 }

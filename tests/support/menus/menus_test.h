@@ -64,7 +64,7 @@ class MenusTest : public testing::Test {
   // Opens the settings over a match.
   void ClickTheCog();
 
-  // The names of the front-most prompt's controls to which no row of arrow keys leads.
+  // The names of the front-most prompt's controls to which no row of arrow keys leads, or that Up and Down pass over.
   std::vector<std::string> ControlsOutOfReach();
 
   // The warnings and errors so far, which are then forgiven.

@@ -5,6 +5,7 @@
 
 #include "client/match/camera/camera_control.h"
 #include "client/match/camera/camera_locations.h"
+#include "client/match/input/hotkeys.h"
 #include "client/ui/navigation/input_detector.h"
 #include "client/ui/views/entity_view.h"
 #include "foundation/commands/command_util.h"
@@ -15,7 +16,6 @@
 #include "platform/scene/canvas.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/event_system.h"
-#include "platform/ui/text_input.h"
 #include "runtime/clock.h"
 
 namespace client::match {
@@ -27,11 +27,6 @@ constexpr float slowestGlide = 15;
 float realFrameTime() { return static_cast<float>(Clock::Main().UnscaledDeltaTime()); }
 
 bool isPinching() { return Platform::Main().Input().touches.size() > 1; }
-
-bool isTyping() {
-  const EventSystem* events = EventSystem::Current();
-  return events && events->Selected() && events->Selected()->Find<TextInput>();
-}
 
 float axisOfKeys(platform::Key plus, platform::Key minus) {
   const auto& keys = Platform::Main().Input().keys;
@@ -88,7 +83,7 @@ void PlaymatDragHandler::onUpdate() {
 
 void PlaymatHotKeyMovementHandler::onUpdate() {
   CameraControlProvider& control = CameraControlProvider::Get();
-  const bool listens = !HotKeyDisabler.IsDisabled() && !isTyping();
+  const bool listens = !HotKeyDisabler.IsDisabled() && HotkeysReachTable();
   const Camera& camera = control.TargetCamera();
   if (listens) {
     const float zoom = axisOfKeys(platform::Key::Q, platform::Key::E) * zoomSpeed * realFrameTime();

@@ -27,8 +27,8 @@ class PlaymatDragHandler final : public Component, public IDraggableObject {
   vec2 endDragDamp{0};
 };
 
-// The service that pans by W, A, S, D and the right stick, and zooms by E and Q, about what is selected on the map; but
-// not while somebody types.
+// The service that pans by W, A, S, D and the right stick, and zooms by E and Q, about what is selected on the map,
+// while keys reach the table.
 class PlaymatHotKeyMovementHandler final : public Component {
  public:
   // In a second: heights of the window, and parts of the whole zoom.

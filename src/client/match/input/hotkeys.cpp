@@ -5,11 +5,14 @@
 
 namespace client::match {
 
+bool HotkeysReachTable() {
+  const auto* contexts = BesideEventSystem<InputContextManager>();
+  return !IsTyping() && !(contexts && contexts->ActiveContext().SuppressGlobalInput);
+}
+
 bool HotkeyWasPressed(const std::string& inputId) {
   const auto* detector = BesideEventSystem<InputDetector>();
-  const auto* contexts = BesideEventSystem<InputContextManager>();
-  return detector && detector->ButtonWasPressed(inputId) && !IsTyping() && !InputIsBlocked() &&
-         !(contexts && contexts->ActiveContext().SuppressGlobalInput);
+  return detector && detector->ButtonWasPressed(inputId) && HotkeysReachTable();
 }
 
 }  // namespace client::match

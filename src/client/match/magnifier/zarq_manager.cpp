@@ -14,6 +14,7 @@
 #include "client/match/tooltips/tooltip_source.h"
 #include "client/match/views/flavors.h"
 #include "client/ui/input/input_manager.h"
+#include "client/ui/navigation/axial_navigator.h"
 #include "client/ui/navigation/composite_input_module.h"
 #include "client/ui/tooltips/tooltip_activator.h"
 #include "client/ui/views/unit_view.h"
@@ -74,6 +75,7 @@ void ZarqManager::onUpdate() {
   const bool isSelection = attention.By == Attention::Means::Selection;
   SceneObject* const object = attention.Objects.empty() ? nullptr : attention.Objects.front().Get();
   toggled = toggled && isSelection && object;
+  if (isSelection && !attention.Rests) pressedAt = Clock::Main().UnscaledTime();
   turnTo(isSelection && object ? selectionToShow(*object) : opensByItself() ? object : nullptr);
   if (!subject) return;
 
@@ -100,7 +102,15 @@ SceneObject* ZarqManager::selectionToShow(SceneObject& selected) const {
   SceneObject* const shown = below ? &below->Object() : &selected;
   const SceneObject* about = subjectAbove(shown);
   const bool isReadable = about && about->Find<CardZarq>() && isLarge(*shown);
-  return (opensByItself() && !isReadable) != toggled ? shown : nullptr;
+  return (opensByItself() && !isReadable && !hasTurnedGrey(selected)) != toggled ? shown : nullptr;
+}
+
+// Why a button can't be used is for who goes there. Whoever has pressed it is looking at what came of that.
+bool ZarqManager::hasTurnedGrey(const SceneObject& selected) const {
+  const auto* control = selected.Find<Selectable>();
+  const auto* keys = BesideEventSystem<AxialSelectionNavigator>();
+  if (!control || control->IsInteractable() || !keys) return false;
+  return keys->LastMove().to.Get() != control || keys->LastMove().at < pressedAt;
 }
 
 void ZarqManager::DisableZarq() {

@@ -64,11 +64,13 @@ class ZarqManager final : public Component {
   void onUpdate() override;
   bool opensByItself() const;
   SceneObject* selectionToShow(SceneObject& selected) const;
+  bool hasTurnedGrey(const SceneObject& selected) const;
   void turnTo(SceneObject* object);
   void open();
   void close();
 
   bool toggled = false;
+  double pressedAt = 0;  // by a key, the selection
   int disabled = 0;
 
   Ref<SceneObject> hit;

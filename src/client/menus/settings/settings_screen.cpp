@@ -7,7 +7,6 @@
 #include <iterator>
 #include <string>
 #include <type_traits>
-#include <utility>
 
 #include "client/core/scene/or_throw.h"
 #include "client/core/screen/set_resolution.h"
@@ -15,6 +14,7 @@
 #include "client/match/pump/match_hub.h"
 #include "client/menus/settings/screen_change.h"
 #include "client/menus/setup/choice_tile.h"
+#include "client/shell/prompts/display_prompt.h"
 #include "client/shell/settings/audio_controller.h"
 #include "client/shell/settings/constants.h"
 #include "client/ui/layout/platform_layout.h"
@@ -27,7 +27,6 @@
 #include "platform/ui/event_system.h"
 #include "platform/ui/slider.h"
 #include "platform/window/window.h"
-#include "runtime/clock.h"
 
 namespace client::menus {
 namespace {
@@ -54,6 +53,21 @@ std::vector<ScreenResolution> offeredResolutions(ScreenResolution inUse) {
 std::string wordsFor(ScreenResolution resolution) {
   const std::string_view name = ScreenResolutionUtil::NameOf(resolution);
   return fmt::format("{} x {}{}", resolution.Width, resolution.Height, name.empty() ? "" : fmt::format(" ({})", name));
+}
+
+// Nobody could switch them on again with a gamepad.
+Steps<Wait> allowGamepads(bool allowed, Ref<Toggle> toggle) {
+  if (!allowed && Finder::FindOrThrow<InputDetector>().GetAnyGamepadButtonPressed()) {
+    const auto question = std::make_shared<ConfirmOrDenyPrompt>("settings.gamepad.confirmation");
+    question->WithFlavor("Loss");
+    co_yield DisplayKavonPrompt(KavonModalScope::Application, question);
+    if (!question->Result) {
+      if (toggle) toggle->SetOnQuietly(true);
+      co_return;
+    }
+  }
+  Finder::FindOrThrow<InputDetector>().GamepadInputEnabled = allowed;
+  KavonPrefs().AllowGamePadInput.Set(allowed);
 }
 
 Subscription bindToggle(Toggle& toggle, PrefDefinition<bool>& preference) {
@@ -91,12 +105,6 @@ void SettingsPromptBehaviour::bindTabs() {
     }));
     ++tab;
   }
-}
-
-void SettingsPromptBehaviour::Event_TurnPage(float direction) {
-  constexpr double secondsBetweenTurns = 0.25;
-  const double now = Clock::Main().RealTime();
-  if (now - std::exchange(lastTurn, now) > secondsBetweenTurns) ChangeTab(direction > 0 ? 1 : -1);
 }
 
 void SettingsPromptBehaviour::ChangeTab(int direction) {
@@ -154,9 +162,9 @@ void SettingsPromptBehaviour::bindPlay() {
   listening.push_back(bindToggle(*quickBattleToggle, KavonPrefs().QuickBattle));
   listening.push_back(bindToggle(*cosmeticToggle, KavonPrefs().UseSkerraZozuzevarezCosmetic));
   listening.push_back(bindToggle(*allowUndoToggle, KavonPrefs().AllowUndo));
-  listening.push_back(bindToggle(*enableGamepadToggle, KavonPrefs().AllowGamePadInput));
-  listening.push_back(enableGamepadToggle->OnChanged.Listen(
-      [](bool on) { Finder::FindOrThrow<InputDetector>().GamepadInputEnabled = on; }));
+  enableGamepadToggle->SetOnQuietly(KavonPrefs().AllowGamePadInput.Get());
+  listening.push_back(
+      enableGamepadToggle->OnChanged.Listen([this](bool on) { Execute(allowGamepads(on, enableGamepadToggle)); }));
   if (saveAndExitButton) saveAndExitButton->SetActive(KavonMatchHub::Get().Options().MaySaveAndExit());
 }
 

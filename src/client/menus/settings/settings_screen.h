@@ -27,8 +27,7 @@ class SettingsPromptBehaviour final : public TabulatedPromptBehavior<SettingsPro
   Ref<SceneObject> saveAndExitButton;
 
   void Event_Resolve(SettingsPromptResult result);
-  // For an input that may be held.
-  void Event_TurnPage(float direction);
+  void Event_TurnPage(float direction) { ChangeTab(direction > 0 ? 1 : -1); }
   void ChangeTab(int direction) override;
 
   RECORD(SettingsPromptBehaviour);
@@ -51,7 +50,6 @@ class SettingsPromptBehaviour final : public TabulatedPromptBehavior<SettingsPro
   std::vector<ScreenResolution> resolutions;
   // While this is set, a change of a control isn't the person's.
   bool showing = false;
-  double lastTurn = 0;
   std::vector<Subscription> listening;
 };
 

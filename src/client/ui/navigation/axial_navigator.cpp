@@ -55,11 +55,11 @@ const SceneObject& placeOf(const Selectable& control) {
   return list ? list->Object() : control.Object();
 }
 
-// The part of a column that a control stands in, or its own place outside of one.
+// The row of a column that a control stands in, or its own place outside of one.
 const SceneObject& rowOf(const Selectable& control) {
   const SceneObject* row = &control.Object();
   for (; const SceneObject* column = row->Parent(); row = column)
-    if (column->Find<VerticalLayout>()) return *row;
+    if (row->Find<SelectionRow>() || column->Find<VerticalLayout>()) return *row;
   return placeOf(control);
 }
 
@@ -153,9 +153,20 @@ Selectable* AxialSelectionNavigator::GetSelectionNavigation(Selectable* current,
   const bool similar = glm::dot(vector, lastMoveVector) > 0;
   if (!mayMove(similar)) return current;
   noteDirection(vector, similar);
+  if (!way.empty() && way.back().to.Get() != current) way.clear();
   Selectable* const target = findTarget(*current, vector, context);
   NoteMove(target ? *target : *current);
-  return target ? target : current;
+  if (!target) return current;
+  if (leadsBack(vector) && target == way.back().from.Get()) {
+    way.pop_back();
+  } else {
+    way.push_back({current, target, DirectionOf(vector)});
+  }
+  return target;
+}
+
+bool AxialSelectionNavigator::leadsBack(vec2 vector) const {
+  return !way.empty() && DirectionOf(-vector) == way.back().by;
 }
 
 bool AxialSelectionNavigator::mayMove(bool similar) const {
@@ -194,6 +205,9 @@ Selectable* AxialSelectionNavigator::findTarget(const Selectable& source, vec2 v
       if (std::ranges::count(candidates, target.Get()) > 0) return target.Get();
     if (!overrides.FallbackToAutomaticSearchBehaviour) return nullptr;
   }
+
+  if (leadsBack(vector) && std::ranges::count(candidates, way.back().from.Get()) > 0 && !IsOutOfSight(*way.back().from))
+    return way.back().from.Get();
 
   while (true) {
     Selectable* const found = choose(source, vector, candidates, context.contextCamera.Get());
@@ -279,6 +293,7 @@ DESCRIBE_RECORD(AdvancedSelectableNavigation, void,
                 MEMBER(AllowSelectionWhenNoninteractable, "allowSelectionWhenNoninteractable"),
                 MEMBER(SourceSelectionCenter, "sourceSelectionCenter"), MEMBER(NavigateLeft, "left"),
                 MEMBER(NavigateRight, "right"), MEMBER(NavigateUp, "up"), MEMBER(NavigateDown, "down"))
+DESCRIBE_RECORD(SelectionRow, void)
 DESCRIBE_RECORD(AxialSelectionNavigator, void, MEMBER(repeatDelay, "repeatDelay"),
                 MEMBER(navActionsAllowedPerSecond, "navActionsAllowedPerSecond"),
                 MEMBER(navVectorDeadzone, "navVectorDeadzone"),

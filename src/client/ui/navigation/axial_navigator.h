@@ -30,6 +30,13 @@ class AdvancedSelectableNavigation final : public Component {
   RECORD(AdvancedSelectableNavigation);
 };
 
+// On an object whose controls lie side by side: from above and below, they are one row as in a VerticalLayout, also
+// where only the room between them lies straight ahead.
+class SelectionRow final : public Component {
+ public:
+  RECORD(SelectionRow);
+};
+
 // Whether keys and gamepads may rest on a control.
 bool CanBeNavigatedTo(const Selectable* control);
 // Whether something in front, such as a panel that was opened, hides all of it; or it has left the window, and nothing
@@ -41,7 +48,7 @@ bool IsOutOfSight(const Selectable& control);
 // A direction that is held moves once, again after `repeatDelay` seconds, then steadily. The way leads to the nearest
 // control that a ray in that direction hits, up and down row by row, else to the one that is nearest and most straight
 // ahead. Things in the world lie in no rows: a direction reaches all that are on its side before it leads on to the
-// controls over the screen.
+// controls over the screen. The opposite direction leads back to where the person came from.
 class AxialSelectionNavigator final : public Component {
  public:
   float repeatDelay = 0.5f;
@@ -76,6 +83,7 @@ class AxialSelectionNavigator final : public Component {
  private:
   void onAwake() override;
   bool mayMove(bool similar) const;
+  bool leadsBack(vec2 vector) const;
   void noteDirection(vec2 vector, bool similar);
   Selectable* findTarget(const Selectable& source, vec2 vector, const InputContext& context) const;
   Selectable* choose(const Selectable& source, vec2 vector, const std::vector<Selectable*>& candidates,
@@ -88,6 +96,14 @@ class AxialSelectionNavigator final : public Component {
   vec2 lastMoveVector{0};
   double prevActionTime = -1;
   Move lastMove;  // other than that, without those that were skipped
+
+  // How directions have led to the selected control, but for what was taken back.
+  struct Step {
+    Ref<Selectable> from;
+    Ref<const Selectable> to;
+    MoveDirection by;
+  };
+  std::vector<Step> way;
 };
 
 }  // namespace client::ui

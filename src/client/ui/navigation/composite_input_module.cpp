@@ -55,11 +55,15 @@ void CompositeInputModule::executeInputActions() {
   }
 }
 
-void CompositeInputModule::executeInput(std::string_view inputId, float value) {
+InputActionPtr CompositeInputModule::actionFor(std::string_view inputId) const {
   const InputContext& context = contexts->ActiveContext();
   const std::string type = TypeIdentifier();
   InputActionPtr global = context.SuppressGlobalInput ? nullptr : globalInput->Actions().Best(inputId, type);
-  if (const InputActionPtr action = context.Actions.Best(inputId, type, std::move(global))) action->Action.Raise(value);
+  return context.Actions.Best(inputId, type, std::move(global));
+}
+
+void CompositeInputModule::executeInput(std::string_view inputId, float value) {
+  if (const InputActionPtr action = actionFor(inputId)) action->Action.Raise(value);
 }
 
 bool MouseOrTouchInputModule::wakes() const { return detector->GetAnyPointerUsed(); }
@@ -108,6 +112,8 @@ void GamepadInputModule::Activate() {
     for (Toggle* row : open->Object().FindAllBelow<Toggle>())
       if (row->IsOn()) lastSelected = row;
   if (!IsUsable(lastSelected.Get()) || !SelectIfAllowed(lastSelected.Get())) contexts->ReturnToSelection();
+  // Unless a direction asked where the selection is, nobody has seen yet what the next press would be for.
+  if (!detector->GetAnyGamepadAxisMoved()) contexts->Look.Begin();
   navigator->SkipHeldDirection();
   nextMoveEvent = Clock::Main().UnscaledTime() + navigator->repeatDelay;
   moveWasUsed = false;
@@ -118,12 +124,19 @@ void GamepadInputModule::Deactivate() {
   events().Select(nullptr);
 }
 
+// Forwards or backwards; 0 for neither.
+int GamepadInputModule::groupWanted() const {
+  const auto& keys = Platform::Main().Input().keys;
+  if (keys.Pressed(Key::Tab)) return keys.Held(Key::LeftShift) || keys.Held(Key::RightShift) ? -1 : 1;
+  // Its buttons may have pages to turn.
+  return detector->ButtonWasPressed("Group") && !actionFor("Page") ? (detector->GetAxisValue("Group") > 0 ? 1 : -1) : 0;
+}
+
 bool GamepadInputModule::dispatch() {
   if (sendMove()) return true;
   Selectable* const current = SelectedControl();
-  if (const auto& keys = Platform::Main().Input().keys; keys.Pressed(Key::Tab)) {
-    const bool backwards = keys.Held(Key::LeftShift) || keys.Held(Key::RightShift);
-    if (Selectable* next = contexts->ActiveContext().GetSelectionInNextGroup(current, backwards)) {
+  if (const int wanted = groupWanted()) {
+    if (Selectable* next = contexts->ActiveContext().GetSelectionInNextGroup(current, /*backwards=*/wanted < 0)) {
       navigator->NoteMove(*next);
       return SelectIfAllowed(next);
     }

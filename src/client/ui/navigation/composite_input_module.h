@@ -60,6 +60,8 @@ class CompositeInputModule : public InputModule, public ITypedInputModule {
   // Turns this frame's input into events. Answers whether that has used it up.
   virtual bool dispatch() = 0;
   void onAwake() override;
+  // What this input does now, or none.
+  InputActionPtr actionFor(std::string_view inputId) const;
 
   Ref<InputDetector> detector;
   Ref<InputContextManager> contexts;
@@ -115,6 +117,7 @@ class GamepadInputModule final : public CompositeInputModule {
   void onAwake() override;
   bool wakes() const override;
   bool dispatch() override;
+  int groupWanted() const;
   bool sendMove();
 
   Ref<AxialSelectionNavigator> navigator;

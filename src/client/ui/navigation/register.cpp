@@ -15,7 +15,7 @@ void RegisterNavigation() {
                        AdvancedSelectableNavigation, MouseOrTouchInputModule, GamepadInputModule,
                        CreateHeirarchicalInputContext, CreateMultiHeirarchyInputContext, CreateExplicitInputContext,
                        CreateBlockingInputContextForCanvasGroup, TerminateHeirarchicalContextTree,
-                       RegisterTransformWithInputContext, SelectionGroup>();
+                       RegisterTransformWithInputContext, SelectionGroup, SelectionRow>();
   components::Register<RegisterInputActions, TryClickButtonOnInput, TryFlipToggleOnInput, ScrollOnAxisInput,
                        ImageInputCue>();
   components::Register<SelectInHierarchy, SetSelectedOnEnable, TabNavigation, EventsForSelectionState,

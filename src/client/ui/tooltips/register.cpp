@@ -6,7 +6,7 @@ namespace client::ui {
 
 void RegisterTooltipHelpers() {
   components::Register<StringTooltipSource, SelectableStringTooltipSource, ToggleActiveTooltipSource>();
-  components::Register<TooltipDelayOverride, InputManagerTooltipProcessor, TooltipActivator,
+  components::Register<TooltipDelayOverride, TooltipAbove, InputManagerTooltipProcessor, TooltipActivator,
                        DefaultTooltipPositioner>();
 }
 

@@ -10,10 +10,14 @@ namespace client::ui {
 vec2 DefaultTooltipPositioner::GetPosition(const TooltipSource& source, vec2 size) const {
   const ScreenRect about = UGUIUtil::GetVisibleScreenRect(source.Bounds());
   const ScreenRect seen = OrThrow(Object().Find<ComponentScreenBorders>()).Rect();
-  const auto areaOn = [&](HorizontalBehaviour side) {
-    const vec2 centre = RectAlignmentAnchor::CenterBeside(about, size, anchorFor(side), PaddingInches);
+  const auto areaAt = [&](RectAlignmentAnchor::Anchor anchor) {
+    const vec2 centre = RectAlignmentAnchor::CenterBeside(about, size, anchor, PaddingInches);
     return ScreenRect::Between(centre - size / 2.0f, centre + size / 2.0f);
   };
+  const auto areaOn = [&](HorizontalBehaviour side) { return areaAt(anchorFor(side)); };
+  if (source.Object().Find<TooltipAbove>())
+    return UGUIUtil::PositionRectWithinRect(areaAt(RectAlignmentAnchor::Anchor::TopCenter), seen);
+
   ScreenRect area = areaOn(Horizontal);
   if (UGUIUtil::GetScreenRectOutOfBoundsDimensions(area, seen, true).x != 0)
     area = areaOn(Horizontal == HorizontalBehaviour::PreferRight ? HorizontalBehaviour::PreferLeft

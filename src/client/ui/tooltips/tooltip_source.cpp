@@ -43,6 +43,7 @@ DESCRIBE_RECORD(SelectableStringTooltipSource, void, MEMBER(tooltipString, "tool
                 MEMBER(disabledTooltipString, "disabledTooltipString"))
 DESCRIBE_RECORD(ToggleActiveTooltipSource, void, MEMBER(tooltipString, "tooltipString"),
                 MEMBER(disabledTooltipString, "disabledTooltipString"))
+DESCRIBE_RECORD(TooltipAbove, void)
 DESCRIBE_RECORD(TooltipDelayOverride, void, MEMBER(CursorDelay, "cursorDelay"), MEMBER(TouchDelay, "touchDelay"))
 
 }  // namespace client::ui

@@ -54,6 +54,12 @@ class ToggleActiveTooltipSource final : public TooltipSource {
   RECORD(ToggleActiveTooltipSource);
 };
 
+// Beside a source: its tooltip is put above, as what lies at its sides is needed next.
+class TooltipAbove final : public Component {
+ public:
+  RECORD(TooltipAbove);
+};
+
 // Beside a source: other delays than the activator's, in seconds. Below 0: the activator's.
 class TooltipDelayOverride final : public Component {
  public:

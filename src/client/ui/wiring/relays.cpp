@@ -1,6 +1,7 @@
 #include "client/ui/wiring/relays.h"
 
 #include <cmath>
+#include <utility>
 
 #include "platform/scene/scene_json.h"
 #include "runtime/clock.h"
@@ -31,7 +32,9 @@ Steps<Wait> EventAtEndOfFrameCircuit::raiseAtEnd() {
 
 void InputCooldownPassThrough::PassThrough(float value) {
   const double now = Clock::Main().UnscaledTime();
-  const bool rested = !lastTime || now > *lastTime + cooldown || (turningPasses && value * lastValue < 0);
+  const std::int64_t frame = Clock::Main().FrameCount();
+  const bool isPress = frame - std::exchange(lastFrame, frame) > 1 || value * lastValue < 0;
+  const bool rested = !lastTime || now > *lastTime + cooldown || (eachPressPasses && isPress);
   if (!rested || std::abs(value) < minInputThreshold) return;
   lastTime = now;
   lastValue = value;
@@ -50,7 +53,7 @@ DESCRIBE_RECORD(TriggeredEvents, void, MEMBER(triggeredEvents, "triggeredEvents"
 DESCRIBE_RECORD(EventAtEndOfFrameCircuit, void, MEMBER(Output_OnEndOfFrame, "onEndOfFrame"),
                 OPERATION(Input_BeginEndOfFrameWait, "Input_BeginEndOfFrameWait"))
 DESCRIBE_RECORD(InputCooldownPassThrough, void, MEMBER(cooldown, "cooldown"),
-                MEMBER(minInputThreshold, "minInputThreshold"), MEMBER(turningPasses, "turningPasses"),
+                MEMBER(minInputThreshold, "minInputThreshold"), MEMBER(eachPressPasses, "eachPressPasses"),
                 MEMBER(inputAction, "inputAction"), OPERATION(PassThrough, "PassThrough"))
 
 }  // namespace client::ui

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <optional>
 #include <string>
 
@@ -87,8 +88,8 @@ class InputCooldownPassThrough final : public Component {
   float cooldown = 0.5f;
   // Smaller values never pass.
   float minInputThreshold = 0;
-  // A value of the other sign needn't wait.
-  bool turningPasses = false;
+  // Only what is held has to wait: each new press passes, and so does a turn to the other side.
+  bool eachPressPasses = false;
   SceneEvent<float> inputAction;
 
   void PassThrough(float value);
@@ -96,8 +97,9 @@ class InputCooldownPassThrough final : public Component {
   RECORD(InputCooldownPassThrough);
 
  private:
-  std::optional<double> lastTime;
+  std::optional<double> lastTime;  // of a value that has passed
   float lastValue = 0;
+  std::int64_t lastFrame = -1;  // with a value
 };
 
 }  // namespace client::ui

@@ -10,6 +10,7 @@
 #include "client/match/selection/hints.h"
 #include "client/match/shop/shop.h"
 #include "client/match/tooltips/sources.h"
+#include "client/shell/settings/prefs.h"
 #include "client/ui/audio/background_audio.h"
 #include "client/ui/views/container_view.h"
 #include "client/ui/views/unit_view.h"
@@ -201,6 +202,23 @@ TEST_F(MatchInfo, TheTooltipOfWhatIsSelectedOpensUntilAKeyPutsItAway) {
   EventSystem::Current()->Select(&Hud("Corner/Settings"));
   RunFor(0.5);
   EXPECT_THAT(TextsIn(Shown()), Contains(HasSubstr("Settings")));
+}
+
+TEST_F(MatchInfo, AButtonThatTurnsGreyUnderTheFocusExplainsItselfOnlyToWhoGoesThere) {
+  StartDaylight();
+  KavonPrefs().AllowUndo.Set(false);
+  Platform::Main().Script().Stroke(Key::Right);
+  RunFor(0.3);
+  SceneObject& button = Hud("Undo");
+  ASSERT_FALSE(IsLive(button));
+  EventSystem::Current()->Select(&button);
+  RunFor(1);
+  EXPECT_FALSE(Shown());
+  EventSystem::Current()->Select(&Hud("PhaseButton"));
+  Platform::Main().Script().Stroke(Key::Left);
+  RunFor(1);
+  ASSERT_EQ(EventSystem::Current()->Selected(), &button);
+  EXPECT_TRUE(Shown());
 }
 
 TEST_F(MatchInfo, ACardUnderTheFocusIsEnlargedUntilAKeyPutsItAway) {
