@@ -123,6 +123,10 @@ class Responder : public ClientMatchTest {
   }
   // Straight to this step. Unless it is forced, the rules name a button that leaves it.
   void ask(std::shared_ptr<TargetInformation> only, bool forced) {
+    offer(std::move(only), forced);
+    settle();
+  }
+  void offer(std::shared_ptr<TargetInformation> only, bool forced) {
     const auto request = std::make_shared<SelectionWithTargetsRequired>();
     const EntityID source = Tree().Playmat()->ID();
     request->targetMap[source] = {std::move(only)};
@@ -132,7 +136,7 @@ class Responder : public ClientMatchTest {
     request->attributes = attributes;
     request->ignoreFirst = true;
     request->forced = forced;
-    ask(request);
+    offer(request);
   }
   // One of the entities, and then the step if there is one.
   void askFirst(const Ids& firsts, TargetSteps then) {
@@ -386,10 +390,11 @@ TEST_F(Responder, ReturnIsNotMeantForWhatAQuestionJustBeganWith) {
   for (const bool inPrompt : {false, true}) {
     SCOPED_TRACE(inPrompt);
     RunFor(5);
-    inPrompt ? ask(step(hand, "PlayAmbush"), false) : offerFirst({clearings[0], clearings[1]}, {});
-    for (int taps = 0; taps < 6; ++taps) tap();
-    EXPECT_THAT(*answers, IsEmpty()) << "whoever taps on and on hasn't looked";
-    RunFor(1);
+    inPrompt ? offer(step(hand, "PlayAmbush"), false) : offerFirst({clearings[0], clearings[1]}, {});
+    ASSERT_TRUE(RunUntil([&] { return responder().TakesInput() && (!inPrompt || responder().HasOpenPrompt()); }, 5));
+    RunFor(0.1);
+    tap();
+    EXPECT_THAT(*answers, IsEmpty()) << "whoever was busy hasn't looked";
     tap();
     EXPECT_EQ(answers->size(), 1u);
   }
@@ -451,26 +456,37 @@ TEST_F(Responder, TheSecondClickOfTwoDoesntTakeBackWhatTheFirstHasChosen) {
   EXPECT_THAT(glowing(), UnorderedElementsAreArray({hand[0], hand[1]})) << "later it goes back";
 }
 
-TEST_F(Responder, APhaseThatBeginsByItselfPutsNoOtherMeaningUnderThePointer) {
+TEST_F(Responder, APressForTheWordBeforeIsNotTakenAndTheNextOneIs) {
   InputScript& mouse = Platform::Main().Script();
-  const auto askBefore = [&](PhaseButtonTypes next) {
+  const auto offerBefore = [&](PhaseButtonTypes next, const Ids& offered) {
     const auto request = std::make_shared<SelectionWithTargetsRequired>();
-    request->targetMap[hand[0]] = {};
+    for (const EntityID& id : offered) request->targetMap[id] = {};
     const auto attributes = std::make_shared<MutableAttributes>();
     attributes->SetAttribute(KavonAttributes::GeneralPhaseButton, next);
     request->attributes = attributes;
-    ask(request);
+    offer(request);
+    RunFor(0.3);
   };
-  askBefore(PhaseButtonTypes::MoveToDaylight);
+  const auto answersTo = [&](InputScript&) {
+    Platform::Main().RunScript();
+    RunFor(0.35);
+    return answers->size();
+  };
+  offerBefore(PhaseButtonTypes::MoveToDaylight, {hand[0]});
   const vec2 button = pointOf([](const Sighted& seen) { return seen.object->Name() == "PhaseButton"; });
   play(mouse.Move(button));
   responder().AttemptSubmitSelection(hand[0]);
   settle();
-  askBefore(PhaseButtonTypes::MoveToEvening);
-  play(mouse.Click(button));
-  EXPECT_THAT(*answers, IsEmpty());
-  play(mouse.Click(button + vec2(15, 0)));
-  EXPECT_EQ(answers->size(), 1u) << "whoever moves has seen it";
+  offerBefore(PhaseButtonTypes::MoveToEvening, {hand[0]});
+  EXPECT_EQ(answersTo(mouse.Click(button)), 0u);
+  EXPECT_EQ(answersTo(mouse.Click(button)), 1u);
+
+  offerBefore(PhaseButtonTypes::MoveToDaylight, {UndoAbilityID()});
+  EXPECT_EQ(answersTo(mouse.Click(button)), 1u) << "there is nothing else to do";
+  offerBefore(PhaseButtonTypes::MoveToEvening, {UndoAbilityID()});
+  play(mouse.Stroke(Key::Tab));
+  EventSystem::Current()->Select(FindChild(Scenes::Main().FindAll<PlayerUILoader>().at(0)->Object(), "PhaseButton"));
+  EXPECT_EQ(answersTo(mouse.Stroke(Key::Return)), 1u);
 }
 
 TEST_F(Responder, KeysReachAllThatGlowsOnTheMapAndThenTheButtonInTheCorner) {

@@ -13,29 +13,25 @@
 #include "client/match/nodes/selection.h"
 #include "client/match/prompts/selection_behaviours.h"
 #include "client/match/renderers/entity_values.h"
+#include "client/match/selection/offers.h"
 #include "client/match/sequences/turn_pace.h"
 #include "client/shell/prompts/display_prompt.h"
-#include "client/ui/navigation/axial_navigator.h"
 #include "client/ui/prompts/hardware_back.h"
+#include "foundation/attributes/core_attributes.h"
 #include "foundation/localization/localizable_text.h"
 #include "foundation/localization/localizer.h"
+#include "game/content/ability_ids.h"
 #include "game/factions/vessa/vessa_prompts.h"
-#include "platform/app.h"
 #include "platform/content/picture.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/button.h"
-#include "platform/ui/event_system.h"
 #include "platform/ui/image.h"
 #include "platform/ui/label.h"
-#include "runtime/clock.h"
 
 namespace client::match {
 namespace {
 
-// Whoever sees a new word on the button may have begun to press it for the old one.
-constexpr double secondsToRead = 0.5;
-// Where a phase has begun by itself, nobody expects another one.
-constexpr double secondsToNotice = 2.5;
+FirstLook& looks() { return OrThrow(BesideEventSystem<InputContextManager>()).Look; }
 
 std::string portraitOf(const EntityComponent& player) {
   EntityValues values;
@@ -47,6 +43,16 @@ std::string portraitOf(const EntityComponent& player) {
 // The cult's rituals are asked for in one question, so who skips it goes on to the evening.
 bool isWholeDaylight(const SelectionNode& step) {
   return step.IsRoot() && step.Prompt() && step.Prompt()->id == VessaPrompts::Daylight;
+}
+
+bool offersToUseCards(const SelectionNode& step) {
+  const auto usesCard = [](EntityID offered) {
+    const EntityComponent* entity = MatchEntities().Find(offered);
+    const AbilityID ability = entity ? entity->GetAttributeValue(CoreAttributes::AbilityIDAttribute) : AbilityID();
+    return ability == game::abilities::CraftAbility || ability == game::abilities::MobilizeAbility;
+  };
+  const auto* list = step.As<IEntityListSelection>();
+  return list && std::ranges::any_of(list->AvailableSelections(), usesCard);
 }
 
 }  // namespace
@@ -89,34 +95,9 @@ void PhaseButton::dirtyUpdate() {
   if (filteredHint)
     filteredHint->SetActive(Model()->MayAdvance() && Model()->FiltersActive() && Model()->ValidateAdvance());
   showNextPlayer(type == PhaseButtonTypes::EndTurn);
-  note(type);
-}
-
-void PhaseButton::note(PhaseButtonTypes type) {
-  using enum PhaseButtonTypes;
-  const double now = Clock::Main().UnscaledTime();
-  if (type != Disabled && std::exchange(shown, type) != type) shownSince = now;
-  if (type != MoveToDaylight && type != MoveToEvening && type != EndTurn) return;
-  const PhaseButtonTypes before = std::exchange(nextPhase, type);
-  if (before == type) return;
-  const bool beganByItself = (before == MoveToDaylight || before == MoveToEvening) && !wasPressed;
-  beganAt = beganByItself ? now : -1;
-  wasPressed = false;
-  mouse = Platform::Main().Input().mouse;
-}
-
-// Going back does no harm.
-bool PhaseButton::hasJustChanged() const {
-  const bool isNew = Clock::Main().UnscaledTime() - shownSince < secondsToRead;
-  return shown != PhaseButtonTypes::Cancel && (isNew || hasBegunUnseen());
-}
-
-// Whoever has moved there since has seen it.
-bool PhaseButton::hasBegunUnseen() const {
-  if (beganAt < 0 || Clock::Main().UnscaledTime() - beganAt > secondsToNotice) return false;
-  const auto* keys = BesideEventSystem<AxialSelectionNavigator>();
-  const bool hasMoved = glm::distance(mouse, Platform::Main().Input().mouse) > EventSystem::Current()->dragThreshold;
-  return !hasMoved && !(keys && keys->LastMove().at > beganAt);
+  // Whoever sees a new word on the button may have begun to press it for the old one.
+  if (type != PhaseButtonTypes::Disabled && std::exchange(shown, type) != type)
+    looks().Change(OrThrow(Object().Find<Button>()));
 }
 
 void PhaseButton::showNextPlayer(bool endsTurn) {
@@ -129,32 +110,42 @@ void PhaseButton::showNextPlayer(bool endsTurn) {
   nextPlayer->SetShown(Content::Main().Load<Picture>(portraitOf(next)));
 }
 
+// In a later step that may be left empty, going on would lead to the next step instead of back.
+bool PhaseButton::goesBack() const {
+  return offer() == PhaseButtonTypes::Cancel && !Selection::Get().CurrentChoice()->IsRoot() && Model()->MayLeave();
+}
+
+bool PhaseButton::LosesNothing() const {
+  const SelectionNode* step = Selection::Get().CurrentChoice();
+  return !step || offer() == PhaseButtonTypes::Cancel || OnlyGoesOn(*step);
+}
+
 void PhaseButton::Event_NextPhase() {
-  if (!Model() || offer() == PhaseButtonTypes::Disabled || !confirming.Ended() || hasJustChanged()) return;
+  if (!Model() || offer() == PhaseButtonTypes::Disabled || !confirming.Ended()) return;
+  if (!LosesNothing() && !looks().TakesChanged(OrThrow(Object().Find<Button>()))) return;
   if (TurnPace::Get().IsRecap()) {
     shown = PhaseButtonTypes::Disabled;  // what comes next may have the same word
-    return TurnPace::Get().SkipRecap();
-  }
-  const EntityComponent& player = OrThrow(MatchEntities().GetActiveLocalPlayer());
-  // In a later step that may be left empty, going on would lead to the next step instead of back.
-  const bool goesBack = offer() == PhaseButtonTypes::Cancel && !Selection::Get().CurrentChoice()->IsRoot();
-  wasPressed = shown == nextPhase;
-  if (goesBack && Model()->MayLeave()) {
+    TurnPace::Get().SkipRecap();
+  } else if (goesBack()) {
     Model()->AttemptCancel();
-  } else if (const std::string question = doubt(player); !question.empty()) {
+  } else if (const std::string question = doubt(); !question.empty()) {
     confirming = Start(advanceIfConfirmed(question));
   } else {
     Model()->AttemptAdvance();
   }
 }
 
-std::string PhaseButton::doubt(const EntityComponent& player) const {
-  if (Model()->FiltersActive()) return {};
+std::string PhaseButton::doubt() const {
+  const SelectionNode* step = Selection::Get().CurrentChoice();
+  if (!step || Model()->FiltersActive()) return {};
+  const EntityComponent& player = OrThrow(MatchEntities().GetActiveLocalPlayer());
   const auto faction = player.GetOne<FactionData>().Faction();
-  const bool counts = faction == Factions::OstrelBryx || faction == Factions::FenlowAlliance;
-  if (counts && Model()->AdvanceWouldEndTurn() && player.GetOne<PlayerActionData>().RemainingActions().value_or(0) > 0)
+  const bool isFenlow = faction == Factions::FenlowAlliance;
+  if (!isFenlow && faction != Factions::OstrelBryx) return {};
+  if (Model()->AdvanceWouldEndTurn() && player.GetOne<PlayerActionData>().RemainingActions().value_or(0) > 0)
     return fmt::format("kavon.varne.actions.endTurnConfirmation.{}", EnumUtil::ToString(*faction));
-  return {};
+  const bool endsDaylight = isFenlow && offer() == PhaseButtonTypes::MoveToEvening;
+  return endsDaylight && offersToUseCards(*step) ? "kavon.varne.actions.endDaylightConfirmation.FenlowAlliance" : "";
 }
 
 Steps<Wait> PhaseButton::advanceIfConfirmed(std::string question) {

@@ -4,7 +4,7 @@
 
 #include "client/match/hud/responder_view.h"
 #include "client/match/tooltips/tooltip_source.h"
-#include "platform/geometry.h"
+#include "client/ui/navigation/input_context.h"
 
 namespace platform {
 class Image;
@@ -14,7 +14,7 @@ class Label;
 namespace client::match {
 
 // Beside the button in the corner, which moves the question on or takes its last step back. Its label says which.
-class PhaseButton final : public ResponderView, public IKavonTooltipSource {
+class PhaseButton final : public ResponderView, public IKavonTooltipSource, public IHarmlessPress {
  public:
   Ref<Label> label;
   // Active while a lesson allows nothing else.
@@ -22,8 +22,9 @@ class PhaseButton final : public ResponderView, public IKavonTooltipSource {
   // Whose turn is next, while a press ends this one. Its object is active only then.
   Ref<Image> nextPlayer;
 
-  // Asks first where that would leave actions unused.
+  // Asks first where that would leave actions unused, or cards that the insurgents could still play.
   void Event_NextPhase();
+  bool LosesNothing() const override;
   std::string GetLocalizedTooltip() override;
 
   RECORD(PhaseButton);
@@ -33,22 +34,13 @@ class PhaseButton final : public ResponderView, public IKavonTooltipSource {
   void dirtyUpdate() override;
   PhaseButtonTypes offer() const;
   void showNextPlayer(bool endsTurn);
-  void note(PhaseButtonTypes type);
-  bool hasJustChanged() const;
-  bool hasBegunUnseen() const;
+  bool goesBack() const;
   // The key of a question, or nothing to ask.
-  std::string doubt(const EntityComponent& player) const;
+  std::string doubt() const;
   Steps<Wait> advanceIfConfirmed(std::string question);
 
   RoutineHandle confirming;
   PhaseButtonTypes shown = PhaseButtonTypes::Disabled;
-  double shownSince = 0;
-  // The last phase that it led to, and since when that is another one without a press of this button; negative with
-  // one.
-  PhaseButtonTypes nextPhase = PhaseButtonTypes::Disabled;
-  double beganAt = -1;
-  bool wasPressed = false;
-  vec2 mouse{0};
 };
 
 }  // namespace client::match

@@ -50,10 +50,6 @@ bool asksFor(const SelectionNode& step, const std::function<bool(EntityID offere
   return list && std::ranges::any_of(list->AvailableSelections(), fits);
 }
 
-bool canOnlyGoOn(const SelectionNode& step) {
-  return step.As<IEntityListSelection>() && !asksFor(step, [](EntityID offered) { return offered != UndoAbilityID(); });
-}
-
 // Undo isn't one of them.
 bool offersOnlyPartners(const SelectionNode& step) {
   const auto* list = step.As<IEntityListSelection>();
@@ -76,8 +72,12 @@ bool isAway(const EntityComponent& player) {
 
 // Empty where the line itself says how to go on.
 std::string whyNot(const SelectionNode& step, const EntityComponent& pressed) {
-  if (KavonSelectionResponder::Get().AsksInPrompt()) return L::LT("prompts.refused.prompt");
-  if (canOnlyGoOn(step)) return {};
+  if (KavonSelectionResponder::Get().AsksInPrompt()) {
+    // The second click of two is answered by what the first has led to.
+    const bool again = KavonSelectionResponder::Get().HasJustChosen(pressed.ID());
+    return again ? WordsOf(step) : L::LT("prompts.refused.prompt");
+  }
+  if (OnlyGoesOn(step)) return {};
   const bool asksOnBoard = asksFor(step, [](EntityID offered) { return placeOf(MatchEntities().Find(offered)); });
   if (isInHand(&pressed)) {
     const bool asksForCard = asksFor(step, [](EntityID offered) { return isInHand(MatchEntities().Find(offered)); });
@@ -100,8 +100,8 @@ void SelectionPromptRenderer::start() {
       [this](const SelectionNode* node) { node ? SetSelectionPromptText(*node) : ResetSelectionPromptText(); });
   if (auto* presence = Finder::TryFind<PlayerOnlineStatusMonitor>())
     comings = presence->OnStatusChanged.Listen([this] { DirtyUpdate(); });
-  // A question that is asked in a prompt has no text here, and must not leave that of another seat standing.
   presses = KavonSelectionResponder::Get().OnAttemptSubmitSelection.Listen([this](EntityID id) { pressed(id); });
+  // A question that is asked in a prompt has no text here, and must not leave that of another seat standing.
   questions = Selection::Get().SelectionBegan.Listen([this](RootSelection&) {
     if (std::exchange(activity, std::nullopt)) queue({});
   });

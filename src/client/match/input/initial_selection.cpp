@@ -62,7 +62,7 @@ Steps<Wait> InputContextAutoSelection::selectAnew() {
   if (waited == 0) {
     contexts.Look.End();
   } else if (surprises || SelectedControl() != before) {
-    contexts.Look.Begin(surprises);
+    contexts.Look.Begin();
   }
 }
 

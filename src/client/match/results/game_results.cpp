@@ -125,7 +125,7 @@ Steps<Wait> showResults(std::shared_ptr<GameResultsPrompt> results, GameID game)
   co_yield changeToResults() | WithSpinner(KavonModalScope::Curtain, std::make_shared<FlavoredSpinner>("PlaymatOutro"),
                                            /*waitForDisplayed=*/true);
   // Another may have won while the person was tapping, and nothing brings the results back.
-  if (auto* contexts = BesideEventSystem<InputContextManager>()) contexts->Look.Begin(/*surprises=*/true);
+  co_yield Each(WithstandTapping());
   const Ref<EndedMatches> ended = Finder::TryFind<EndedMatches>();
   if (ended && results->TheySeenMe) ended->WasTold(game);
   while (!display.Ended()) {

@@ -32,6 +32,12 @@ EntityID ChosenFirst(const SelectionNode& node) {
   return chosen.empty() ? EntityID() : chosen.back();
 }
 
+std::string WordsOf(const SelectionNode& node) {
+  for (const auto& prompt : {node.Prompt(), node.Root().Prompt()})
+    if (prompt && !prompt->id.empty()) return prompt->DisplayText();
+  return {};
+}
+
 PhaseButtonTypes GetCurrentPhaseState(const SelectionNode& node) {
   const ReadOnlyAttributes& attributes = node.Root().Attributes();
   if (node.IsRoot()) return attributes.GetAttributeValue(KavonAttributes::GeneralPhaseButton, PhaseButtonTypes::None);
@@ -71,6 +77,11 @@ std::optional<int> UndoButtonOf(const SelectionNode& node) {
 bool OffersUndo(const SelectionNode& node) {
   if (const auto* prices = node.As<EbblingPricesRequiredNode>()) return prices->CanUndoFromNode();
   return UndoButtonOf(node) || Offers(node, UndoAbilityID());
+}
+
+bool OnlyGoesOn(const SelectionNode& node) {
+  const auto* list = node.As<IEntityListSelection>();
+  return list && std::ranges::all_of(list->AvailableSelections(), [](EntityID id) { return id == UndoAbilityID(); });
 }
 
 void AnswerWithUndo(SelectionNode& node) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <string>
 
 #include "client/match/nodes/selection_node.h"
 #include "game/enums.h"
@@ -18,6 +19,9 @@ bool Offers(const SelectionNode& node, EntityID entity);
 // What was chosen in the first step of the node's question; none while it is that step itself.
 EntityID ChosenFirst(const SelectionNode& node);
 
+// What the player is asked, in the words of the step or else of its question. Some have none.
+std::string WordsOf(const SelectionNode& node);
+
 // Which button in the corner the rules name for the step.
 PhaseButtonTypes GetCurrentPhaseState(const SelectionNode& node);
 // Whether the player may leave the step without an answer to it: the rules and a lesson allow it.
@@ -28,6 +32,8 @@ bool LeadsBack(const SelectionNode& node);
 // The index of the button that takes the last step back.
 std::optional<int> UndoButtonOf(const SelectionNode& node);
 bool OffersUndo(const SelectionNode& node);
+// Whether there is nothing else to choose.
+bool OnlyGoesOn(const SelectionNode& node);
 // Answers a step that offers it with the undo, whatever was chosen so far.
 void AnswerWithUndo(SelectionNode& node);
 

@@ -6,27 +6,41 @@
 namespace client::ui {
 namespace {
 
-// The second is for whoever goes on tapping, and hasn't looked yet.
-constexpr double secondsToSee = 0.7, secondsOfTapping = 3;
+constexpr double secondsToSee = 0.55;
 
 }  // namespace
 
-void FirstLook::Begin(bool surprises) {
-  cameAt = tappedAt = Clock::Main().UnscaledTime();
-  seenAt = cameAt + (surprises ? secondsOfTapping : secondsToSee);
+void FirstLook::Begin() {
+  cameAt = Clock::Main().UnscaledTime();
+  seenAt = cameAt + secondsToSee;
 }
 
-bool FirstLook::Takes(const Selectable* control, double movedAt) {
+void FirstLook::Change(const Selectable& control) {
+  changed = &control;
+  changedAt = Clock::Main().UnscaledTime();
+}
+
+bool FirstLook::hasJustChanged(const Selectable* control) const {
+  return control && control == changed.Get() && Clock::Main().UnscaledTime() < changedAt + secondsToSee;
+}
+
+bool FirstLook::Takes(const Selectable* control, double movedAt, bool losesNothing) {
   const double now = Clock::Main().UnscaledTime();
-  if (now < seenAt && now - tappedAt < secondsToSee && movedAt <= cameAt) {
-    tappedAt = now;
-    return false;
-  }
-  // Of a double press, as of a double click, the second one isn't meant for what has come since the first.
-  if (now - pressedAt < doubleClickTime && control != pressed.Get() && movedAt < pressedAt) return false;
-  pressed = control;
+  const bool isUnseen = (now < seenAt && movedAt <= cameAt) || (hasJustChanged(control) && movedAt <= changedAt);
+  // Of quick presses, as of a double click, only the first is meant for what has come since then.
+  const bool isRepeated = now - pressedAt < doubleClickTime && control != pressed.Get() && movedAt < pressedAt;
+  End();
+  changed = nullptr;
   pressedAt = now;
+  if ((isUnseen && !losesNothing) || isRepeated) return false;
+  pressed = control;
   return true;
+}
+
+bool FirstLook::TakesChanged(const Selectable& control) {
+  const bool isNew = hasJustChanged(&control);
+  if (isNew) changed = nullptr;
+  return !isNew;
 }
 
 }  // namespace client::ui

@@ -5,24 +5,33 @@
 
 namespace client::ui {
 
-// Lets a person look first: a key that presses isn't meant for what has just come by itself, be it a screen, a dialog or
-// the next question on the table. Whoever moves the selection has looked.
+// Lets a person look first: a press isn't meant for what has just come by itself, be it a screen, a dialog or the next
+// question on the table. One that isn't taken ends the wait, as whoever presses again means it; so does moving the
+// selection.
 class FirstLook {
  public:
-  // Something has come. A surprise takes longer: the person may still be tapping their way through what was before.
-  void Begin(bool surprises = false);
+  // Something has come.
+  void Begin();
   // It is what the person's own press was to lead to.
   void End() { seenAt = 0; }
+  // One control does something else from now on. That can surprise a pointer as well, which rests on it.
+  void Change(const Selectable& control);
 
-  // Whether a press is meant for this control, or for none where it only shows the selection. `movedAt`: when the person
-  // last moved that.
-  bool Takes(const Selectable* control, double movedAt);
+  // Whether a press of a key is meant for this control, or for none where it only shows the selection. `movedAt`: when
+  // the person last moved that. One that loses nothing needs no look.
+  bool Takes(const Selectable* control, double movedAt, bool losesNothing);
+  // Whether any press is meant for what this control does now. To be asked after Takes(), where that was.
+  bool TakesChanged(const Selectable& control);
 
  private:
-  double cameAt = 0, seenAt = 0, tappedAt = 0;
-  // By the last press that was taken.
-  Ref<const Selectable> pressed;
+  bool hasJustChanged(const Selectable* control) const;
+
+  double cameAt = 0, seenAt = 0;
+  Ref<const Selectable> changed;
+  double changedAt = 0;
+  // The last press, and by which control the last one was taken.
   double pressedAt = -1;
+  Ref<const Selectable> pressed;
 };
 
 }  // namespace client::ui

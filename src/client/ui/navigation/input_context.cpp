@@ -125,8 +125,9 @@ void InputContextManager::showNewest() {
 }
 
 bool InputContextManager::TakesPress(const Selectable* control) {
+  const auto* harmless = control ? control->Object().Find<IHarmlessPress>() : nullptr;
   const auto* navigator = Object().Find<AxialSelectionNavigator>();
-  return Look.Takes(control, navigator ? navigator->LastMove().at : 0);
+  return Look.Takes(control, navigator ? navigator->LastMove().at : 0, harmless && harmless->LosesNothing());
 }
 
 void InputContextManager::ReturnToSelection() {
@@ -167,6 +168,14 @@ Subscription BlockInput() {
 bool InputIsBlocked() {
   const auto* contexts = BesideEventSystem<InputContextManager>();
   return contexts && contexts->ActiveContext().Layer == InputContext::TopLayer;
+}
+
+Steps<Wait> WithstandTapping() {
+  constexpr double secondsOfTapping = 1.5;
+  Subscription blocked = BlockInput();
+  co_yield RealSeconds{secondsOfTapping};
+  blocked.reset();
+  if (auto* contexts = BesideEventSystem<InputContextManager>()) contexts->Look.Begin();
 }
 
 Steps<Wait> WithBlockingInputContext(Wait steps) {

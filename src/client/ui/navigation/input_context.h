@@ -36,6 +36,14 @@ class InitialSelectionPriority : public Component {
   virtual int getPriority() const = 0;
 };
 
+// Beside a control.
+class IHarmlessPress {
+ public:
+  virtual ~IHarmlessPress() = default;
+  // Whether a press would lose nothing now. Then it counts at once, whatever has just come.
+  virtual bool LosesNothing() const = 0;
+};
+
 // Tab leads from group to group. One has the controls below its object, down to the next of its kind; all others form
 // one together.
 class SelectionGroup final : public Component {
@@ -125,6 +133,8 @@ bool SelectIfAllowed(Selectable* control);
 // For as long as the answer is held nothing can be selected, and no input action runs.
 [[nodiscard]] Subscription BlockInput();
 bool InputIsBlocked();
+// A moment of such a block, and a first look after it: for what nobody gets back who taps it away unseen.
+Steps<Wait> WithstandTapping();
 // Runs steps under such a block, however they end.
 Steps<Wait> WithBlockingInputContext(Wait steps);
 

@@ -162,6 +162,38 @@ TEST_F(HudButtons, LeavingActionsUnusedIsAskedTwice) {
   EXPECT_TRUE(asked->Root().ResponseSent());
 }
 
+TEST_F(HudButtons, LeavingCardsUnplayedIsAskedTwiceOfTheInsurgents) {
+  StartMatch(Settings({Person(Factions::FenlowAlliance), Computer(Factions::SkerraDynasties)}));
+  PlayUntil([] { return TextOf(Hud("PhaseButton"), "Label") == "To Evening"; });
+  const auto asked = Question()->Share();
+  Press(Hud("PhaseButton"));
+  EXPECT_FALSE(asked->Root().ResponseSent());
+  Answer(true);
+  EXPECT_TRUE(asked->Root().ResponseSent());
+}
+
+TEST_F(HudButtons, OnceTheLastActionIsSpentTheFirstPressEndsTheTurn) {
+  for (const bool byKeys : {false, true}) {
+    SCOPED_TRACE(byKeys);
+    StartDaylight();
+    Press(ButtonOf("RecruitAbility"));
+    ASSERT_TRUE(Settle());
+    if (byKeys) Stroke(Key::Right);
+    Pass();
+    ASSERT_TRUE(RunUntil([] { return TextOf(Hud("PhaseButton"), "Label") == "End Turn"; }, 10));
+    const auto asked = Question()->Share();
+    if (byKeys) {
+      ASSERT_TRUE(RunUntil([] { return SelectedControl() && &SelectedControl()->Object() == &Hud("PhaseButton"); }, 1));
+      Stroke(Key::Return);
+    } else {
+      Hud("PhaseButton").Find<Button>()->OnClick.Raise();
+    }
+    RunFor(0.1);
+    EXPECT_TRUE(asked->Root().ResponseSent());
+    Restart();
+  }
+}
+
 TEST_F(HudButtons, LeavingRitualsUnusedIsNot) {
   StartMatch(Settings({Person(Factions::VessaCult), Computer(Factions::SkerraDynasties)}));
   PlayUntil([] { return Line() == "Choose a ritual: build, recruit, score or sacrifice."; });
@@ -252,6 +284,18 @@ TEST_F(HudButtons, APressOnTheBoardBesideAPromptRefersToItsQuestion) {
   TapViewsAbove(&ViewManager::Get().FindContainer(Tree().Clearings().front()->ID())->Object());
   RunFor(0.5);
   EXPECT_EQ(Line(), "Answer the question first.");
+}
+
+TEST_F(HudButtons, TheSecondClickOfTwoIsAnsweredByWhatTheFirstHasLedTo) {
+  StartDaylight();
+  Press(ButtonOf("BuildAbility"));
+  ASSERT_TRUE(Settle());
+  const EntityID clearing = Question()->As<IEntityListSelection>()->AvailableSelections().front();
+  for (int clicks = 0; clicks < 2; ++clicks) {
+    TapViewsAbove(&ViewManager::Get().FindContainer(clearing)->Object());
+    RunFor(0.2);
+  }
+  EXPECT_EQ(Line(), "Choose what to build.");
 }
 
 TEST_F(HudButtons, WithoutActionsLeftTheTurnEndsAtOnce) {

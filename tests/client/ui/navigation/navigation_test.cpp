@@ -145,11 +145,6 @@ TEST_F(NavigationTest, WhatHasJustComeTakesNoReturnUntilAPersonCanHaveSeenIt) {
             }),
             0);
 
-  // Who was tapping for something else hasn't looked before a pause.
-  const auto surprise = [&] { BesideEventSystem<InputContextManager>()->Look.Begin(/*surprises=*/true); };
-  EXPECT_EQ(answersAfter([&] { surprise(), tap(0.45), tap(0.45), tap(0.45), RunFor(0.45); }), 0);
-  EXPECT_EQ(answersAfter([&] { surprise(), tap(0.45), RunFor(0.8); }), 1);
-
   // What is behind a dialog was there before.
   EXPECT_EQ(answersAfter([&] {
               RunFor(1);
@@ -157,6 +152,50 @@ TEST_F(NavigationTest, WhatHasJustComeTakesNoReturnUntilAPersonCanHaveSeenIt) {
               RunFor(0.45);
             }),
             1);
+}
+
+TEST_F(NavigationTest, AKeyThatOnlyShowsTheSelectionIsNoLookAtItYet) {
+  int presses = 0;
+  const Subscription counting = AddButton("Spend").OnClick.Listen([&] { ++presses; });
+  Begin();
+  const auto pressesAfter = [&](double pause, Key waking) {
+    Script().Move({600, 400}).Wait().Move({620, 400});
+    Play();
+    EXPECT_EQ(SelectedName(), "");
+    RunFor(1);
+    presses = 0;
+    waking == Key::Return ? TakeGamepad() : Stroke(waking);
+    EXPECT_EQ(SelectedName(), "Spend");
+    RunFor(pause);
+    Stroke(Key::Return);
+    return presses;
+  };
+  EXPECT_EQ(pressesAfter(0.45, Key::Return), 0);
+  RunFor(0.35);
+  Stroke(Key::Return);
+  EXPECT_EQ(presses, 1) << "the next one counts";
+  EXPECT_EQ(pressesAfter(0.8, Key::Return), 1);
+  EXPECT_EQ(pressesAfter(0.45, Key::Left), 1) << "an arrow asks where it is";
+}
+
+TEST_F(NavigationTest, TheOppositeDirectionLeadsBackToWhereOneCameFrom) {
+  Button& aside = AddButton("Aside", {0, 0, 50, 50});
+  AddButton("Middle", {325, 0, 50, 50});
+  Button& wide = AddButton("Wide", {0, 200, 700, 50});
+  AddButton("Top", {325, 400, 50, 50});
+  Begin();
+  const auto wayFrom = [&](Button& start, std::vector<Key> keys) {
+    events->Select(&start.Object());
+    std::string way;
+    for (const Key key : keys) {
+      Stroke(key);
+      way += SelectedName() + " ";
+    }
+    return way;
+  };
+  EXPECT_EQ(wayFrom(wide, {Key::Down}), "Middle ");
+  EXPECT_EQ(wayFrom(aside, {Key::Up, Key::Up, Key::Down, Key::Down}), "Wide Top Wide Aside ");
+  EXPECT_EQ(wayFrom(aside, {Key::Up, Key::Down, Key::Right, Key::Up, Key::Down}), "Wide Aside Middle Wide Middle ");
 }
 
 TEST_F(NavigationTest, NoDirectionLeadsBeneathAPanelInFront) {
@@ -387,6 +426,22 @@ TEST_F(NavigationTest, TabLeadsToTheBestControlOfTheNextGroup) {
   EXPECT_EQ(SelectedName(), "A1");
   Stroke(Key::Tab);
   EXPECT_EQ(SelectedName(), "C2");
+
+  addGroup("D", 1);
+  const auto selectedBy = [&](GamepadButton button) {
+    Script().Press(button);
+    Play();
+    return SelectedName();
+  };
+  EXPECT_EQ(selectedBy(GamepadButton::RightShoulder), "D0");
+  EXPECT_EQ(selectedBy(GamepadButton::LeftShoulder), "C2");
+  int turned = 0;
+  const auto turns = std::make_shared<InputAction>();
+  turns->InputId = "Page";
+  const Subscription turning = turns->Action.Listen([&](float) { ++turned; });
+  const Subscription pages = BesideEventSystem<InputContextManager>()->ActiveContext().Actions.Add(turns);
+  EXPECT_EQ(selectedBy(GamepadButton::RightShoulder), "C2") << "where it turns pages";
+  EXPECT_GT(turned, 0);
 }
 
 TEST_F(NavigationTest, NoKeyLeadsToWhatHasLeftTheWindow) {
