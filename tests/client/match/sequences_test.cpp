@@ -547,6 +547,31 @@ TEST_F(Presentation, TheNextSeatStaysHiddenUntilTheCurtainIsDismissed) {
   EXPECT_FALSE(seesHandOf(OstrelBryx));
 }
 
+TEST_F(Presentation, WhoTakesTheDeviceIsToldWhyAndWhoMayWinSoon) {
+  ASSERT_TRUE(StartMatch(Settings({Person(OstrelBryx), Person(EbblingCompany)})).Succeeded());
+  const auto curtain = [] {
+    const IPrompt* prompt = shown(KavonModalScope::MenusModals);
+    return prompt && prompt->TheySeenMe;
+  };
+  ASSERT_TRUE(RunUntil(curtain, 60));
+  shown(KavonModalScope::MenusModals)->Dismiss();
+  ASSERT_TRUE(RunUntil([&] { return Question() && !curtain(); }, 60));
+  const auto tell = [&](Factions faction, const auto& key, auto value) {
+    MutableAttributes changed;
+    changed.SetAttribute(key, value);
+    Tree().GetPlayerByFaction(faction)->ModifyAttribute(changed.GetAttribute(key));
+  };
+  tell(OstrelBryx, Attr::ActivatedDominance, Suits::Fox);
+  tell(EbblingCompany, Attr::EbblingLostTradePosts, std::vector{Tree().Clearings()[0]->ID()});
+  while (RunUntil([&] { return Question() || curtain(); }, 60) && !curtain()) {
+    AnswerAtRandom();
+    RunFor(0.1);
+  }
+  const std::string texts = textsBelow(KavonGenericPrompter::For(KavonModalScope::MenusModals)->Object());
+  EXPECT_THAT(texts, HasSubstr("has lost a trade post: pass the device"));
+  EXPECT_THAT(texts, HasSubstr("Ostrel Bryx goes for dominance, and wins by ruling three <sprite"));
+}
+
 TEST_F(Presentation, ASharedMatchThatIsContinuedShowsNoHandBeforeItsCurtain) {
   const auto settings = Settings({Person(OstrelBryx), Person(SkerraDynasties), Computer(FenlowAlliance)});
   ASSERT_TRUE(StartMatch(settings).Succeeded());

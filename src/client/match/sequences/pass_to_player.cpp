@@ -1,5 +1,7 @@
 #include "client/match/sequences/pass_to_player.h"
 
+#include <algorithm>
+#include <iterator>
 #include <utility>
 
 #include "client/core/scene/or_throw.h"
@@ -10,6 +12,7 @@
 #include "client/match/data/template_lookup.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/pump/match_hub.h"
+#include "client/match/renderers/entity_values.h"
 #include "client/match/sequences/generic_sequence.h"
 #include "client/match/sequences/turn_pace.h"
 #include "client/match/sequences/watching.h"
@@ -20,6 +23,7 @@
 #include "foundation/commands/command_util.h"
 #include "foundation/messages/match_state.h"
 #include "game/attributes.h"
+#include "game/rules/kavon_game_log.h"
 #include "runtime/scene.h"
 
 namespace client::match {
@@ -43,8 +47,22 @@ Steps<Wait> untilCurtainIsDismissed(DataCompositionPtr data) {
   const RoutineHandle display = Execute(DisplayKavonPrompt(KavonModalScope::MenusModals, curtain));
   while (!curtain->TheySeenMe && !display.Ended()) co_yield NextFrame{};
   // Whoever hands the device on may still be tapping, and would open another's hand.
-  if (auto* contexts = BesideEventSystem<InputContextManager>()) contexts->Look.Begin(/*surprises=*/true);
+  co_yield Each(WithstandTapping());
   while (!curtain->Resolved() && !display.Ended()) co_yield NextFrame{};
+}
+
+// Others who may win as their next turn begins.
+std::vector<std::string> dominancesAgainst(const EntityComponent& player) {
+  std::vector<std::string> warnings;
+  for (const EntityComponent* other : MatchEntities().AllPlayers()) {
+    const Suits suit = other->GetAttributeValue(KavonAttributes::ActivatedDominance, Suits::Invalid);
+    if (other == &player || suit == Suits::Invalid) continue;
+    const std::string key = "prompts.passtoplayer.dominance";
+    warnings.push_back(
+        L::LT(suit == Suits::Bird ? key + ".corners" : key,
+              {L::LT(EntityValues().Fill(*other, "factionnames.{Faction}")), LogBuilder::GetSuitString(suit)}));
+  }
+  return warnings;
 }
 
 DataCompositionPtr wordsFor(const EntityComponent& player, const std::string& name) {
@@ -53,12 +71,16 @@ DataCompositionPtr wordsFor(const EntityComponent& player, const std::string& na
     return Compose(BasicName(L::LT("ai.turn")), BasicDescription(L::LT("prompts.passtoplayer.watch")), faction);
   const auto& combat = MatchEntities().Playmat()->GetOne<CombatInfoData>();
   const bool isAttacked = combat.InBattle() && combat.Defender() == &player;
+  const bool hasLostTradePost = !player.GetAttributeValue(KavonAttributes::EbblingLostTradePosts, {}).empty();
+  const char* const reason = isAttacked         ? "prompts.passtoplayer.attacked"
+                             : hasLostTradePost ? "prompts.passtoplayer.tradepost"
+                                                : "prompts.passtoplayer.text";
+  std::vector<std::string> news = BattleDirector::Get().TakeNewsFor(player.ID());
+  std::ranges::move(dominancesAgainst(player), std::back_inserter(news));
   std::string message = L::LT("prompts.passtoplayer.secret");
-  const std::vector<std::string> battles = BattleDirector::Get().TakeNewsFor(player.ID());
-  if (!battles.empty()) message += "<br>";
-  for (const std::string& battle : battles) message += "<br>" + battle;
-  return Compose(BasicName(L::LT(isAttacked ? "prompts.passtoplayer.attacked" : "prompts.passtoplayer.text", {name})),
-                 BasicDescription(message), faction);
+  if (!news.empty()) message += "<br>";
+  for (const std::string& each : news) message += "<br>" + each;
+  return Compose(BasicName(L::LT(reason, {name})), BasicDescription(message), faction);
 }
 
 // As a shared match opens, everybody is still looking: its first seat needs the curtain, too. True once for each match.

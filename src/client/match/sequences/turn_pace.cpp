@@ -59,7 +59,9 @@ void TurnPace::onUpdate() {
 }
 
 void TurnPace::GiveTimeToRead(std::size_t cards) {
-  reading = Start(TimeToRead(secondsForCard + secondsForNextCard * static_cast<double>(cards - 1)));
+  // Those that come one by one are read one after the other.
+  unread = reading.Ended() ? cards : unread + cards;
+  reading = Start(TimeToRead(secondsForCard + secondsForNextCard * static_cast<double>(unread - 1)));
 }
 
 void TurnPace::onDestroy() { Clock::Main().SetPace(1); }

@@ -48,6 +48,7 @@ class TurnPace final : public Component {
   bool recap = true;  // until all that had arrived is played
   bool skips = false;
   RoutineHandle reading;
+  std::size_t unread = 0;
 };
 
 // The same, where a match is on.
