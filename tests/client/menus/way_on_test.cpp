@@ -1,11 +1,10 @@
-#include <algorithm>
 #include <string>
-#include <vector>
 
-#include "client/shell/scenes/whereabouts.h"
-#include "platform/app.h"
+#include "client/match/online/own_matches.h"
+#include "client/shell/prompts/prompter.h"
+#include "client/shell/scenes/change_scene.h"
+#include "foundation/commands/command_util.h"
 #include "support/menus/hosted_match_test.h"
-#include "support/player/sight.h"
 
 namespace client::menus {
 namespace {
@@ -15,24 +14,32 @@ using standin::Fault;
 using standin::HostedGame;
 using standin::Line;
 
-class DeadEnds : public HostedMatchTest {
+class WayOn : public HostedMatchTest {
  protected:
-  ~DeadEnds() override { TakeComplaints(); }
-  void RunFor(double seconds) {
-    RunUntil([] { return false; }, seconds);
+  ~WayOn() override { TakeComplaints(); }
+
+  void Silence(Line line, std::string about = "") {
+    service.network.Fail({.fault = Fault::Ignore, .line = line, .about = std::move(about), .times = Failure::Always});
   }
-  HostedGame& Start(std::string matchType) {
-    return service.games.Start({.players = {{&ada}, {&bob}}, .matchType = std::move(matchType)});
-  }
-  void Ignore(const char* about) {
-    service.network.Fail({.fault = Fault::Ignore, .about = about, .times = Failure::Always});
+  bool Comes(std::string_view screen, double limit = 5) {
+    return RunUntil([&] { return Screen() == screen; }, limit);
   }
 };
 
-// The set-up has closed, and the question denies the match.
-TEST_F(DeadEnds, WhoWouldRatherKeepALiveSeatIsStillInTheMenus) {
+TEST_F(WayOn, WhereNothingIsLeftOnTheScreenTheFirstOneComes) {
+  LaunchToLanding();
+  KavonGenericPrompter::For(KavonModalScope::Menus)->CurrentPrompt()->Dismiss();
+  EXPECT_TRUE(Comes("") && Comes("Landing"));
+  Execute(KavonChangeScene(KavonSceneNames::EmptyScene));
+  EXPECT_TRUE(Comes("") && Comes("Landing"));
+  Click("Buttons/Play");
+  EXPECT_EQ(Screen(), "Local Play");
+}
+
+// The set-up has closed by the time of the question.
+TEST_F(WayOn, WhoWouldRatherKeepALiveSeatIsStillInTheMenus) {
   LaunchAsAda();
-  ASSERT_TRUE(Enter(Start("Live")).Succeeded() && RunToQuestion());
+  ASSERT_TRUE(Enter(Host()).Succeeded() && RunToQuestion());
   service.network.GoAway();
   Await("Way Back");
   Click("Panel/Buttons/Deny");
@@ -41,66 +48,53 @@ TEST_F(DeadEnds, WhoWouldRatherKeepALiveSeatIsStillInTheMenus) {
   Aim("Start");
   Await("Question");
   Click("Panel/Buttons/Deny");
-  RunFor(5);
-  EXPECT_EQ(Screen(), "Landing");
+  EXPECT_TRUE(Comes("Landing")) << Screen();
 }
 
-// The set-up has closed, and the match is refused without a word, as another is being entered unseen.
-TEST_F(DeadEnds, AMatchThatIsEnteredInVainTakesNoScreenAway) {
-  LaunchAsAda();
-  Start("Live");
-  Ignore("createplayersession");
-  LaunchToLanding();
-  RunFor(5);
-  for (const char* way : {"Buttons/Play", "Solo", "Start"})
-    if (Screen() != "Waiting For Server") Click(way);
-  TakeComplaints();
-  ASSERT_TRUE(RunUntil([this] { return Screen() == "Message"; }, 300)) << Screen();
-  TakeMessage();
-  RunFor(5);
-  if (Screen() == "Question") Click("Panel/Buttons/Deny");  // whether they return to it
-  RunFor(5);
-  EXPECT_EQ(Screen(), "Landing");
-}
-
-// The table has been left, and the next match is refused.
-TEST_F(DeadEnds, WhoWouldRatherKeepALiveSeatThanGoToTheNextTableIsSomewhere) {
-  LaunchAsAda();
-  ASSERT_TRUE(Enter(Start("Live")).Succeeded() && RunToQuestion());
-  HostedGame& first = Start("Casual");
-  Start("Casual");
-  Ignore("checkforreconnectable");
-  Ignore("isplayerstill");
-  LaunchToLanding();
-  AwaitSignIn();
-  ASSERT_TRUE(Enter(first).Succeeded() && RunToQuestion());
-  service.network.StopFailing();
-  const auto next = [] {
-    std::vector<match::Sighted> sighted = match::ChoosableOnScreen();
-    std::erase_if(sighted, [](const match::Sighted& thing) {
-      return thing.glows || thing.object->Parent()->Name() != "Next Game";
-    });
-    return sighted;
-  };
-  ASSERT_TRUE(RunUntil([&] { return !next().empty(); }, 30));
-  Platform::Main().Script().Click(next().front().point);
-  Await("Question");
-  service.network.GoAway();
-  Click("Panel/Buttons/Deny");
-  RunFor(60);
-  EXPECT_EQ(Whereabouts::Now(), Place::Landing) << Screen();
-}
-
-// Up to a minute in front of nothing.
-TEST_F(DeadEnds, WhoCreatesAMatchBeforeTheListHasComeSeesThatTheyWait) {
+TEST_F(WayOn, WhoCreatesAMatchBeforeTheListHasComeSeesThatTheyWait) {
   LaunchAsAda();
   service.network.Fail({.fault = Fault::Drop, .line = Line::Lobby, .about = "LobbyGameList", .times = Failure::Always});
   Click("Buttons/Online");
   Await("Online Games");
   Click("Create");
   Click("Create");
-  RunFor(2);
-  EXPECT_EQ(Screen(), "Waiting For Server");
+  EXPECT_TRUE(Comes("Waiting For Server"));
+}
+
+TEST_F(WayOn, WhoIsLedToATableThatDoesNotAnswerNeedNotWait) {
+  LaunchAsAda();
+  const HostedGame& game = Host("Casual");
+  const struct {
+    Line line;
+    const char* about;
+    Key key;  // else they click
+  } cases[] = {{Line::Web, "playturn", Key::None},
+               {Line::Web, "createplayersession", Key::Return},
+               {Line::Match, "", Key::Escape},
+               {Line::Match, "", Key::None}};
+  for (const auto& [line, about, key] : cases) {
+    Silence(line, about);
+    match::OwnMatches::Find().Enter(GameID(game.plan.id));
+    Await("Way Out");
+    Picture(std::string("way-out-") + about);
+    key == Key::None ? Click("Panel/Buttons/Stop") : Stroke(key);
+    service.network.StopFailing();
+    Await("Question");  // for the service answers
+    Click("Panel/Buttons/Deny");
+    RunUntil([] { return false; }, 20);
+    EXPECT_EQ(Screen(), "Landing") << about;
+  }
+}
+
+TEST_F(WayOn, WhoFollowsALinkAndGetsNoAnswerCanGoToTheMenus) {
+  LaunchAsAda();
+  options.link = LinkTo(Host().Session(), ada);
+  Silence(Line::Web, "playturn");
+  Launch();
+  ASSERT_TRUE(Comes("Waiting For Server"));
+  Await("Way Out");
+  Click("Panel/Buttons/Stop");
+  EXPECT_TRUE(Comes("Landing"));
 }
 
 }  // namespace

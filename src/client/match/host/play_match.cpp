@@ -15,11 +15,14 @@
 #include "client/shell/prompts/display_prompt.h"
 #include "client/shell/scenes/change_scene.h"
 #include "client/shell/scenes/whereabouts.h"
+#include "client/shell/service/server_flows.h"
+#include "client/shell/service/way_out.h"
 #include "client/ui/audio/sounds.h"
 #include "client/ui/prompts/stock_prompts.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/decorators.h"
 #include "foundation/commands/finder.h"
+#include "runtime/clock.h"
 #include "runtime/log.h"
 
 namespace client::match {
@@ -44,7 +47,9 @@ Steps<Wait> PlayMatchCommand::execute() {
   entrant = only;
   const Subscription entering = Whereabouts::EnterMatch();
 
-  co_yield Each(establishMatchContext());
+  const FailablePtr preparing = establishMatchContext() | WithWayOut();
+  co_yield preparing;
+  if (preparing->Status().Failed()) error = StartFailed;
   if (error.Failed()) co_return;
 
   // Before the curtain hides what somebody may have to ask.
@@ -70,9 +75,14 @@ Steps<Wait> PlayMatchCommand::execute() {
 }
 
 Steps<Wait> PlayMatchCommand::behindTheCurtain() {
-  const FailablePtr entering = enterMatch() | WithExceptionHandling();
+  const FailablePtr entering = enterMatch() | ThenMaybe(setupSessionRelay() | Then(awaitFirstState()) | WithWayOut());
   co_yield entering;
-  if (entering->Status().Succeeded() && TryMatchEntities()) co_return;
+  if (entering->Status().Succeeded() && TryMatchEntities()) {
+    // A match that is continued has hands already, and nobody has been handed the device yet.
+    if (KavonMatchHub::Get().Options().IsPassAndPlay()) HideSeat();
+    co_return;
+  }
+  if (TimedOut(entering->Status())) failureKey.clear();
 
   error = {StartFailed, std::make_exception_ptr(std::runtime_error(failureKey))};
   LogError(error.ToString());
@@ -90,10 +100,6 @@ Steps<Wait> PlayMatchCommand::enterMatch() {
   // The components of all three scenes have started after this.
   co_yield NextFrame{};
   Finder::FindOrThrow<KavonMatchMessageConsumer>().Suspend();
-  co_yield Each(setupSessionRelay());
-  co_yield Each(awaitFirstState());
-  // A match that is continued has hands already, and nobody has been handed the device yet.
-  if (KavonMatchHub::Get().Options().IsPassAndPlay()) HideSeat();
 }
 
 Steps<Wait> PlayMatchCommand::awaitFirstState() {
@@ -101,7 +107,8 @@ Steps<Wait> PlayMatchCommand::awaitFirstState() {
     const auto* host = Finder::TryFind<VarneMatch>();
     return TryMatchEntities() || (host && host->HasGivenUp());
   };
-  if (!hasCome()) co_yield AsCommand(Until{hasCome}) | InterruptAfter(45);
+  const double deadline = Clock::Main().RealTime() + 45;
+  if (!hasCome()) co_yield Until{[=] { return hasCome() || Clock::Main().RealTime() >= deadline; }};
   if (!hasCome()) failureKey = "dialogmessages.playmat.timeout";
 }
 

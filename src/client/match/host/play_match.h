@@ -22,6 +22,7 @@ namespace client::match {
 // Run it with Execute(): it outlives the scene from which it starts.
 class PlayMatchCommand : public IFailable {
  public:
+  // The player has been told, or didn't want to wait any longer.
   static constexpr int StartFailed = 999;
   // Another match is just being entered, the player has chosen to stay, or was told already why this match can't be
   // entered.

@@ -23,6 +23,7 @@
 #include "client/shell/scenes/change_scene.h"
 #include "client/shell/scenes/whereabouts.h"
 #include "client/shell/service/server_flows.h"
+#include "client/shell/service/way_out.h"
 #include "client/shell/settings/prefs.h"
 #include "engine/match/game_options.h"
 #include "foundation/commands/command_util.h"
@@ -153,9 +154,10 @@ Steps<Wait> PlayVarneOnlineMatch::setupSessionRelay() {
       LogNetworkException(line->Failure(), "The connection to the match", /*networkFailureAsWarning=*/true);
     });
     socket->Connect();
-    co_yield AsCommand(
-        While{[&] { return socket->messageQueue.empty() && socket->ReadyState() != SocketState::Closed; }}) |
-        InterruptAfter(firstFramePatience);
+    co_yield Until{[&socket, deadline = Clock::Main().RealTime() + firstFramePatience] {
+      return !socket->messageQueue.empty() || socket->ReadyState() == SocketState::Closed ||
+             Clock::Main().RealTime() >= deadline;
+    }};
     const bool isTurnedAway = !socket->messageQueue.empty() && turnsAway(socket->messageQueue.front());
     const bool isCut = socket->messageQueue.empty() && socket->ReadyState() == SocketState::Closed;
     if (!isTurnedAway && !isCut) break;
@@ -173,7 +175,11 @@ Steps<Wait> PlayVarneOnlineMatch::awaitFirstState() {
   const auto settled = [host = host, deadline = Clock::Main().RealTime() + firstStatePatience] {
     return TryMatchEntities() || !host || host->HasGivenUp() || Clock::Main().RealTime() >= deadline;
   };
-  if (!settled()) co_yield whileActiveInGame(seat.gameSession.Game()) | WithInterruptOnAction(settled);
+  if (!settled()) {
+    const RoutineHandle checking = Execute(whileActiveInGame(seat.gameSession.Game()));
+    const Subscription ending(nullptr, [checking](void*) { checking.Stop(); });
+    co_yield Until{[=] { return settled() || checking.Ended(); }};
+  }
   // Where the very first messages are too much for the connection, entering again would never end.
   if (TryMatchEntities() && host && !host->HasGivenUp()) co_return;
 
@@ -203,8 +209,7 @@ RequestFriendMatch::RequestFriendMatch(const std::vector<AccountIDUsername>& fri
                                        fmt::join(accounts, ",%20"), fmt::join(names, ",%20")));
       }()) {}
 
-Steps<Wait> KavonPlayTurnCommand::execute() {
-  const Subscription waiting = Whereabouts::EnterMatch();
+Steps<Wait> KavonPlayTurnCommand::ask() {
   auto request = GameServiceRequest(question);
   co_yield request;
   // A token that it refuses is renewed, or the user is signed out.
@@ -217,16 +222,20 @@ Steps<Wait> KavonPlayTurnCommand::execute() {
   }
   logRequest(question, *request);
 
-  KVLGameSession session;
   status = request->Status();
   mayHaveCounted = request->Response().Success() || request->Response().MayHaveCounted();
   if (const int code = request->Response().Code; code == 404 || code == 501) status.Code = GameEnded;
   if (status.Succeeded() && !JSON::TryDeserialize(request->Response().Text(), session))
     status = {PlayVarneOnlineMatch::NoContext, nullptr, "The answer can't be read"};
-  if (status.Failed()) {
-    LogError("PlayTurnFailed: {}", status.ToString());
-    co_return;
-  }
+  if (status.Failed()) LogError("PlayTurnFailed: {}", status.ToString());
+}
+
+Steps<Wait> KavonPlayTurnCommand::execute() {
+  const Subscription waiting = Whereabouts::EnterMatch();
+  const FailablePtr asking = ask() | WithWayOut();
+  co_yield asking;
+  if (asking->Status().Failed()) status = PlayMatchCommand::StartFailed;
+  if (status.Failed()) co_return;
 
   std::shared_ptr<PlayMatchCommand> entering;
   if (PropertyOf(session, TCGameOptions::GameType) == TCGameOptions::PBM && namesItsGame(session)) {

@@ -16,8 +16,8 @@ namespace client::match {
 
 class VarneOnlineMatch;
 
-// Takes the user's seat in a hosted game. A failure of the code StartFailed has been told to the player, who is back at
-// the landing; after any other nothing has changed on the screen, and the caller may ShowEnteringFailure().
+// Takes the user's seat in a hosted game. After a failure of the code StartFailed the player may be back at the landing;
+// after any other nothing has changed on the screen, and the caller may ShowEnteringFailure().
 class PlayVarneOnlineMatch final : public PlayMatchCommand {
  public:
   // The service gave no seat.
@@ -64,8 +64,10 @@ class KavonPlayTurnCommand : public IFailable {
 
  private:
   Steps<Wait> execute() final;
+  Steps<Wait> ask();
 
   const std::string question;
+  KVLGameSession session;
   int reloads = 0;
   ErrorInfo status;
   bool mayHaveCounted = true;

@@ -30,6 +30,7 @@
 #include "platform/scene/components.h"
 #include "platform/scene/scene_json.h"
 #include "runtime/clock.h"
+#include "runtime/log.h"
 #include "runtime/scene.h"
 
 namespace client::menus {
@@ -38,9 +39,12 @@ namespace {
 // From one screen to the next there are some frames at most.
 constexpr double longestWithoutScreen = 0.5;
 
-bool isPrompting(KavonModalScope scope) {
-  const auto* prompter = KavonGenericPrompter::For(scope);
-  return prompter && prompter->IsPrompting();
+// The menus' scene shows nothing by itself, and neither does the one between two tables.
+bool showsNothing() {
+  const std::string& scene = Scenes::Main().Active().Name();
+  return (scene == KavonSceneNames::Menus || scene == KavonSceneNames::EmptyScene) &&
+         Finder::FindOrThrow<SceneChangeModel>().LoadingScene.empty() &&
+         std::ranges::none_of(Listed<KavonGenericPrompter>::All(), &KavonGenericPrompter::IsPrompting);
 }
 
 }  // namespace
@@ -54,7 +58,10 @@ Steps<Wait> AskToQuit() {
 }
 
 Steps<Wait> RestOnLanding(double seconds) {
-  const auto isCovered = [](KavonModalScope scope) { return scope > KavonModalScope::Menus && isPrompting(scope); };
+  const auto isCovered = [](KavonModalScope scope) {
+    const auto* prompter = scope > KavonModalScope::Menus ? KavonGenericPrompter::For(scope) : nullptr;
+    return prompter && prompter->IsPrompting();
+  };
   for (double rested = 0; rested < seconds; co_yield NextFrame{}) {
     const bool isFree =
         Whereabouts::Now() == Place::Landing && std::ranges::none_of(EnumUtil::Values<KavonModalScope>(), isCovered);
@@ -101,14 +108,11 @@ void MenuFlows::onAwake() {
 }
 
 void MenuFlows::onUpdate() {
-  const std::string& scene = Scenes::Main().Active().Name();
-  const bool isBare = Whereabouts::Now() != Place::Starting &&
-                      (scene == KavonSceneNames::Menus || scene == KavonSceneNames::EmptyScene) &&
-                      std::ranges::none_of(EnumUtil::Values<KavonModalScope>(), isPrompting);
-  secondsWithoutScreen = isBare ? secondsWithoutScreen + Clock::Main().UnscaledDeltaTime() : 0;
+  secondsWithoutScreen = showsNothing() ? secondsWithoutScreen + Clock::Main().UnscaledDeltaTime() : 0;
   if (secondsWithoutScreen <= longestWithoutScreen) return;
   secondsWithoutScreen = 0;
-  Execute(scene == KavonSceneNames::Menus ? RunLandingFlow() : ReturnToLanding());
+  LogInfo("Nothing was left on the screen: back to the first one");
+  Execute(Scenes::Main().Active().Name() == KavonSceneNames::Menus ? RunLandingFlow() : ReturnToLanding());
 }
 
 Steps<Wait> MenuFlows::RunPostMatchFlow(std::shared_ptr<const GameOptionsData> options) {

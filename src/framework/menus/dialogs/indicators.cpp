@@ -1,10 +1,9 @@
 #include "framework/menus/dialogs/indicators.h"
 
-#include <memory>
 #include <utility>
 
 #include "client/shell/service/server_flows.h"
-#include "client/ui/prompts/stock_prompts.h"
+#include "client/shell/service/way_out.h"
 #include "foundation/commands/finder.h"
 #include "platform/scene/scene_json.h"
 
@@ -22,12 +21,6 @@ FailableDecorator withIcon(Ref<Animator> BusyIcons::* icon, int minDuration = 0)
   }};
 }
 
-class GameServerWait final : public Spinner {
- public:
-  GameServerWait() : Spinner("framework.waiting") {}
-  void Dismiss() override { Stop(); }
-};
-
 }  // namespace
 
 FailableDecorator WithSmallSpinner() { return withIcon(&BusyIcons::spinner); }
@@ -38,9 +31,7 @@ FailableDecorator WithDiskAccessIcon() { return withIcon(&BusyIcons::diskAccess,
 
 FailableDecorator WaitingForGameServer() {
   return {[](RoutinePtr steps) {
-    const auto waiting = std::make_shared<GameServerWait>();
-    return std::move(steps) | WithTimeLimit() | WithInterruptOnAction([waiting] { return waiting->Resolved(); }) |
-           WithSpinner(KavonModalScope::Curtain, waiting);
+    return std::move(steps) | WithTimeLimit() | WithWayOut("framework.waiting", /*after=*/0);
   }};
 }
 

@@ -216,7 +216,7 @@ TEST_F(Cards, NobodyHasToWaitForAServerThatDoesNotAnswer) {
   gameServer.FallSilent();
   for (const bool byKey : {true, false}) {
     Click(look + "Decks/Buttons/Save");
-    Await("Game Server Wait");
+    Await("Way Out");
     Settle();
     Picture("framework-cards-waiting");
     byKey ? Stroke(Key::Escape) : Click("Panel/Buttons/Stop");

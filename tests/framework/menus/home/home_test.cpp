@@ -4,6 +4,7 @@
 #include "client/match/model/kavon_entities.h"
 #include "client/match/nodes/selection.h"
 #include "client/online/account/account_provider.h"
+#include "client/shell/prompts/prompter.h"
 #include "client/shell/scenes/whereabouts.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
@@ -43,6 +44,15 @@ TEST_F(Home, OpensTheGamesScreensAndIsComeBackTo) {
   Click("Back");
   EXPECT_EQ(Screen(), "Home");
   Click("Dialogs/Alone/Look/Back");
+}
+
+TEST_F(Home, ComesWhereNothingIsLeftOnTheScreen) {
+  LaunchHome();
+  Click(Button("Home", "Alone"));
+  KavonGenericPrompter::For(KavonModalScope::Menus)->CurrentPrompt()->Dismiss();
+  ASSERT_TRUE(RunUntil([this] { return Screen().empty(); }, 5));
+  Await("Home");
+  EXPECT_TRUE(At("Dialogs/Alone/Look").ActiveInHierarchy());
 }
 
 // The screen of the game is still opening when its Back button is clicked, and the home screen behind it still closing.
