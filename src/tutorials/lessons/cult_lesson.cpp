@@ -262,8 +262,8 @@ Lesson CultLesson() {
 
       // ---- The third turn: a new outcast, and discarding to keep it
 
-      Once(1023, {"PreBirdSong", OnTurn(4)}, {Vessa.Says("vct.t3.outcast"), Vessa.Says("vct.t3.outcast.2")}),
-      Once(1024, {"PreBirdSong", OnTurn(4)}, {Vessa.Asks(27, "vct.t3.crusade.battle")}),
+      Once(1023, {"PostSetOutcast", OnTurn(4)}, {Vessa.Says("vct.t3.outcast"), Vessa.Says("vct.t3.outcast.2")}),
+      Once(1024, {"PostSetOutcast", OnTurn(4)}, {Vessa.Asks(27, "vct.t3.crusade.battle")}),
       Once(1025, {"PostBattleLocationSelected", OnTurn(4)}, {Hide(27)}),
       Once(1026, {"PostBallOfViolenceScene", OnTurn(4)}, {Vessa.Says("vct.t3.crusade.battle.2")}),
       Once(1027, {"PostBattle", OnTurn(4)}, {Vessa.Asks(28, "vct.t3.sacrifice")}),
