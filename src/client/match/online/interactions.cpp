@@ -10,6 +10,7 @@
 #include "client/match/pump/match_hub.h"
 #include "client/match/pump/match_messages.h"
 #include "client/online/session/session_provider.h"
+#include "client/ui/views/entity_view.h"
 #include "client/ui/views/view_manager.h"
 #include "foundation/commands/finder.h"
 #include "platform/scene/scene_json.h"

@@ -20,6 +20,7 @@
 #include "game/match/saved_game.h"
 #include "platform/content/content.h"
 #include "platform/scene/template.h"
+#include "runtime/log.h"
 
 namespace client::match {
 namespace {

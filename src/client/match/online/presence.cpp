@@ -15,6 +15,7 @@
 #include "foundation/localization/localizer.h"
 #include "foundation/messages/live_match.h"
 #include "platform/scene/scene_json.h"
+#include "platform/ui/label.h"
 #include "platform/ui/rich_text.h"
 #include "runtime/clock.h"
 
