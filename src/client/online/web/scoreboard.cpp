@@ -75,7 +75,6 @@ Steps<Wait> FetchScoreboard::execute() {
   const std::vector<ScoreboardQuery> parts = partsOf(query);
   online::Scoreboard whole;
   for (const ScoreboardQuery& part : parts) {
-    const auto request =
     const auto request = std::make_shared<KvlWebRequestCommand>(
         HttpRequest{.address = addressOf(part), .onlyReads = true, .longestAnswer = longestTable});
     co_yield request;
