@@ -1,10 +1,10 @@
 // Lets the scripted player play a match, and writes a picture of each different screen and prompt that it meets:
 //
 //   tour FOLDER [--seats=OstrelBryx,ai:SkerraDynasties,ElectricSkerra] [--seed=1] [--map=Fall|Winter] [--size=1280x720]
-//               [--battle=scene|quick] [--questions=N] [--only=TEXT] [--all]
-//   tour FOLDER --scenario=Tutorial01 [--seed=1] [--size=1280x720] [--battle=scene|quick] [--sitting=N] [--only=TEXT]
-//               [--all] [--hands=pointer|keys|gamepad] [--stray]
-//   tour FOLDER --menus [--size=1280x720]
+//               [--large-text] [--battle=scene|quick] [--questions=N] [--only=TEXT] [--all]
+//   tour FOLDER --scenario=Tutorial01 [--seed=1] [--size=1280x720] [--large-text] [--battle=scene|quick] [--sitting=N]
+//               [--only=TEXT] [--all] [--hands=pointer|keys|gamepad] [--stray]
+//   tour FOLDER --menus [--size=1280x720] [--large-text]
 //   tour FOLDER --online
 //
 // A seat is a faction: a person's, unless it is an automated opponent or has "ai:" before it. --only writes just the
@@ -42,6 +42,7 @@ std::map<std::string, std::string> options = {{"seats", "OstrelBryx,ai:SkerraDyn
                                               {"seed", "1"},
                                               {"map", "Fall"},
                                               {"size", "1280x720"},
+                                              {"large-text", ""},
                                               {"battle", "scene"},
                                               {"questions", "3000"},
                                               {"sitting", ""},
@@ -97,6 +98,7 @@ class Tour : public PlaythroughTest {
               .questions = std::stoi(options["questions"])};
     if (!options["sitting"].empty()) plan.sitting = std::stoi(options["sitting"]);
     plan.size = windowSize();
+    plan.largeText = !options["large-text"].empty();
     const std::set<Factions> automated{Factions::MechanicalOstrel, Factions::ElectricSkerra,
                                        Factions::AutomatedAlliance, Factions::Wendbot};
     std::istringstream seats(options["seats"]);
@@ -145,6 +147,7 @@ TEST_F(ScenarioTour, FromItsMenu) {
   player.hands = hands.at(given["hands"]);
   player.strays = !given["stray"].empty();
   options.size = windowSize();
+  largeText = !match::options["large-text"].empty();
   pictureFolder = folder;
   int count = 0;
   player.onScreen = [&](const std::string& name) {
@@ -163,6 +166,7 @@ using MenusTour = menus::RoundTripTest;
 TEST_F(MenusTour, FromTheStart) {
   pictureFolder = folder;
   options.size = windowSize();
+  largeText = !match::options["large-text"].empty();
   MakeRoundTrip();
 }
 
@@ -171,6 +175,7 @@ using ScreensTour = menus::ScreensTest;
 TEST_F(ScreensTour, OfTheMenus) {
   pictureFolder = folder;
   options.size = windowSize();
+  largeText = !match::options["large-text"].empty();
   SeeAllScreens();
 }
 

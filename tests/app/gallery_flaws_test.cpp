@@ -2,6 +2,7 @@
 #include "platform/ui/label.h"
 #include "platform/ui/ui_test.h"
 #include "support/inspection/flaws.h"
+#include "support/inspection/hidden_letters.h"
 
 namespace platform {
 namespace {
@@ -39,6 +40,39 @@ TEST_F(FlawsTest, AMissingPictureCountsWhileItShows) {
   EXPECT_THAT(inspection::FlawsBelow(*screen), ElementsAre(HasSubstr("\"ui/nothing\" is missing")));
   icon.SetActive(false);
   EXPECT_THAT(inspection::FlawsBelow(*screen), IsEmpty());
+}
+
+TEST_F(FlawsTest, ALabelIsNeitherCoveredInPartNorTouchedByANeighbour) {
+  SceneObject& row = Add("Row", {0, 0, 400, 40});
+  const auto write = [&](const char* name, const char* text, float left) {
+    auto& label = Add(name, {left, 0, 100, 40}, &row).Add<Label>();
+    label.SetWraps(false);
+    label.SetText(text);
+  };
+  write("Wood", "Wood", 0);
+  SceneObject& sign = Add("Sign", {0, 0, 0, 0}, &row);
+  sign.Add<Image>();
+  const std::pair<Rect, const char*> cases[] = {
+      {{150, 0, 30, 40}, nullptr},
+      {{0, 0, 30, 40}, "Row/Wood: \"Wood\" is partly hidden by"},
+      {{0, 0, 100, 40}, nullptr},  // it takes the label's place
+  };
+  for (const auto& [place, flaw] : cases) {
+    RectOf(sign).Place({0, 0}, {0, 0}, place.Min(), place.Size());
+    RunFrame();
+    if (flaw) {
+      EXPECT_THAT(inspection::HiddenLettersOnScreen(), ElementsAre(HasSubstr(flaw)));
+    } else {
+      EXPECT_THAT(inspection::HiddenLettersOnScreen(), IsEmpty()) << place.width;
+    }
+  }
+  sign.SetSiblingIndex(0);
+  write("Mill", "Mill", 200);
+  RunFrame();
+  EXPECT_THAT(inspection::HiddenLettersOnScreen(), IsEmpty()) << "what lies behind hides nothing";
+  write("Forge", "Forge", 205);
+  RunFrame();
+  EXPECT_THAT(inspection::HiddenLettersOnScreen(), ElementsAre(HasSubstr("\"Mill\" runs into")));
 }
 
 }  // namespace

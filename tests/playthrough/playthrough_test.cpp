@@ -22,8 +22,10 @@ TEST_F(Playthrough, SkerraDynasties) {
 }
 
 TEST_F(Playthrough, FenlowAlliance) {
-  playToTheEnd(
-      {.seats = {Person(FenlowAlliance), Computer(OstrelBryx), Computer(Wendbot)}, .scoreToWin = 9, .sitting = 15});
+  playToTheEnd({.seats = {Person(FenlowAlliance), Computer(OstrelBryx), Computer(Wendbot)},
+                .scoreToWin = 9,
+                .sitting = 15,
+                .largeText = true});
 }
 
 TEST_F(Playthrough, OstrelBryx) { playToTheEnd({.seats = {Person(OstrelBryx), Computer(ElectricSkerra)}}); }
@@ -33,7 +35,10 @@ TEST_F(Playthrough, EbblingCompany) {
 }
 
 TEST_F(Playthrough, VessaCult) {
-  playToTheEnd({.seats = {Person(VessaCult), Computer(EbblingCompany)}, .map = MapLayout::Winter, .scoreToWin = 14});
+  playToTheEnd({.seats = {Person(VessaCult), Computer(EbblingCompany)},
+                .map = MapLayout::Winter,
+                .scoreToWin = 14,
+                .largeText = true});
 }
 
 TEST_F(Playthrough, Wendrik) {
@@ -41,7 +46,8 @@ TEST_F(Playthrough, Wendrik) {
 }
 
 TEST_F(Playthrough, PassAndPlay) {
-  playToTheEnd({.seats = {Person(OstrelBryx), Person(SkerraDynasties)}, .scoreToWin = 6, .sitting = 15});
+  playToTheEnd(
+      {.seats = {Person(OstrelBryx), Person(SkerraDynasties)}, .scoreToWin = 6, .sitting = 15, .largeText = true});
 }
 
 TEST_F(Playthrough, ByKeysAlone) {

@@ -12,6 +12,7 @@
 #include "client/match/magnifier/beside.h"
 #include "client/shell/prompts/prompter.h"
 #include "client/shell/settings/prefs.h"
+#include "client/ui/layout/platform_layout.h"
 #include "client/ui/prompts/prompt_behaviour.h"
 #include "client/ui/tooltips/tooltip_activator.h"
 #include "foundation/commands/finder.h"
@@ -24,6 +25,7 @@
 #include "runtime/log.h"
 #include "runtime/object_path.h"
 #include "support/inspection/flaws.h"
+#include "support/inspection/hidden_letters.h"
 #include "support/player/sight.h"
 #include "tutorials/register.h"
 
@@ -63,6 +65,7 @@ void MenusTest::Launch() { LaunchIn(home.Path()); }
 void MenusTest::LaunchIn(const std::filesystem::path& folder) {
   client.reset();
   client = std::make_unique<Client>(options, DeviceSettings{.platform = PlatformKind::Linux, .home = folder}, program);
+  if (largeText) KavonPrefs().PlatformOverride.Set(static_cast<int>(LayoutPlatform::Phone));
 }
 
 void MenusTest::LaunchToLanding() {
@@ -81,6 +84,7 @@ void MenusTest::Settle() {
   Platform::Main().RunScript();
   RunUntil([] { return false; }, 0.7);
   EXPECT_THAT(inspection::FlawsOnScreen(), testing::IsEmpty());
+  EXPECT_THAT(inspection::HiddenLettersOnScreen(), testing::IsEmpty());
 }
 
 SceneObject* MenusTest::frontMost() const {

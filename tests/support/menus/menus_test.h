@@ -74,6 +74,8 @@ class MenusTest : public testing::Test {
 
   Program program;
   Options options{.headless = true, .paints = false};
+  // As a person has chosen it in the settings.
+  bool largeText = false;
   TemporaryFolder home;
   // At first what $VORN_PICTURES names.
   std::filesystem::path pictureFolder;

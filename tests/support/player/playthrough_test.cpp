@@ -10,6 +10,7 @@
 #include "client/match/sequences/turn_pace.h"
 #include "client/shell/saves/save_meta_data_provider.h"
 #include "client/shell/settings/prefs.h"
+#include "client/ui/layout/platform_layout.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "game/match/saved_game.h"
@@ -30,6 +31,7 @@ ScriptedPlayer::End PlaythroughTest::Play(const Plan& plan, ScriptedPlayer& play
     // Few frames make a match quick, and show whatever counts frames where it should count time.
     Loop::Main().SetFrameRate(20);
     Window::Main().Resize(plan.size, false);
+    PlatformUtil::SetCurrentPlatform(plan.largeText ? LayoutPlatform::Phone : LayoutPlatform::Tablet);
     tutorials::RegisterTutorials(tutorials::Hints::Told);
     KavonPrefs().QuickBattle.Set(plan.quickBattle);
     {
@@ -50,6 +52,7 @@ ScriptedPlayer::End PlaythroughTest::Play(const Plan& plan, ScriptedPlayer& play
     if (!saved) break;
     settings = GetSavedGameMatchInitData(saves.LoadDataFromMeta(*saved));
   }
+  PlatformUtil::ResetCurrentPlatform();
   for (const std::string& fault : player.Faults()) ADD_FAILURE() << fault;
   // An ordinary turn is short; one of many battles may last longer. Each step takes a frame at least, and these are
   // long here: they cost a second, and more for who hurries.

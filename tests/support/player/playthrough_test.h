@@ -21,6 +21,7 @@ class PlaythroughTest : public ClientMatchTest {
     // After each so many questions it saves and leaves, starts the program anew, and continues.
     int sitting = 40;
     ivec2 size{1280, 720};
+    bool largeText = false;
   };
 
   // Fails the test for each fault of the player, and each difference between the client's tree and the rules'.

@@ -26,6 +26,7 @@
 #include "runtime/clock.h"
 #include "support/client/board_differences.h"
 #include "support/inspection/flaws.h"
+#include "support/inspection/hidden_letters.h"
 #include "support/player/audit.h"
 
 namespace client::match {
@@ -405,6 +406,7 @@ void ScriptedPlayer::watch() {
 
 void ScriptedPlayer::show(const std::string& name) {
   report(inspection::FlawsOnScreen());
+  report(inspection::HiddenLettersOnScreen());
   if (responder) report(SecretsOnScreen());
   if (onScreen) onScreen(name);
 }

@@ -11,6 +11,7 @@
 #include "platform/scene/scene_json.h"
 #include "platform/ui/label.h"
 #include "platform/ui/layout.h"
+#include "platform/ui/text_styles.h"
 #include "runtime/clock.h"
 
 namespace client::ui {
@@ -64,7 +65,7 @@ SceneObject& WriteTooltip(const Template& tooltip, SceneObject& parent, std::str
   Label& label = OrThrow(box.FindBelow<Label>());
   label.SetText(std::move(text));
   RebuildLayout(box);
-  const float spare = RectOf(label).Size().x - label.PreferredSize().x - 1;
+  const float spare = RectOf(label).Size().x - label.PreferredSize().x * LetterScale() - 1;
   RectOf(box).SetSize(RectOf(box).Size() - vec2(std::max(spare, 0.f), 0));
   RebuildLayout(box);
   return box;
