@@ -47,8 +47,19 @@ void dropGamesWithoutFile(GameMetaData& index, const fs::path& folder) {
   for (const GameID& id : gone) index.MatchData.erase(id);
 }
 
+// Only that there is such a game is known of one that could never be opened.
+bool isKnown(const SaveMetaData& entry) { return !entry.names.empty(); }
+
 void listGame(GameMetaData& index, const fs::path& file) {
-  const std::shared_ptr<SaveData> record = ReadSavedGame(file);
+  std::shared_ptr<SaveData> record;
+  try {
+    record = ReadSavedGame(file);
+  } catch (const fs::filesystem_error&) {
+    // It may be whole, and a new game in its place would overwrite it.
+    const GameID game(file.stem().string());
+    index.MatchData[game].gameID = game;
+    throw;
+  }
   if (!record || file.stem() != record->GetSaveFileName()) return;
   GameOptions options = record->currentState ? record->currentState.Read()->gameOptions : GameOptions();
   index.MatchData[record->gameID] = IndexEntryOf(*record, std::move(options));
@@ -60,7 +71,8 @@ void addUnlistedGames(GameMetaData& index, const fs::path& folder) {
   std::set<fs::path> unlisted;
   for (const fs::path& file : fs::directory_iterator(folder))
     if (file.extension() == ".json" && !file.stem().string().starts_with(legacyPrefix)) unlisted.insert(file);
-  for (const auto& [id, entry] : index.MatchData) unlisted.erase(SaveFileOf(folder, entry));
+  for (const auto& [id, entry] : index.MatchData)
+    if (isKnown(entry)) unlisted.erase(SaveFileOf(folder, entry));
   for (const fs::path& file : unlisted) CatchAndLog([&] { listGame(index, file); });
 }
 
@@ -93,9 +105,10 @@ GameMetaData OpenSaveIndex(const fs::path& folder) {
 }
 
 void BringInLine(GameMetaData& index, const fs::path& folder, const GameID& game) {
-  if (const SaveMetaData* entry = index.MatchData.Find(game)) {
-    if (!hasFile(folder, *entry)) index.MatchData.erase(game);
-  } else {
+  const SaveMetaData* entry = index.MatchData.Find(game);
+  if (entry && !hasFile(folder, *entry)) {
+    index.MatchData.erase(game);
+  } else if (!entry || !isKnown(*entry)) {
     SaveMetaData unlisted;
     unlisted.gameID = game;
     listGame(index, SaveFileOf(folder, unlisted));

@@ -52,7 +52,7 @@ RoutineHandle SaveMetaDataProvider::SaveGame(const SaveData& record, GameOptions
   const auto copy = std::make_shared<SaveData>(record);
   for (auto& [account, player] : copy->playerStates)
     if (!saveLocalFile || player.lastState == copy->currentState) player.lastState = {};
-  unsaved[record.gameID] = copy;
+  unsaved[record.gameID] = {copy, claims[record.gameID].lock()};
   gameData.MatchData[record.gameID] = IndexEntryOf(record, std::move(options));
 
   savedSinceWriteBegan = true;
@@ -81,10 +81,10 @@ void SaveMetaDataProvider::beginWrite() {
   endWrite();
   savedSinceWriteBegan = false;
   write = std::make_unique<Write>();
-  for (const auto& [game, record] : unsaved) {
+  for (const auto& [game, newest] : unsaved) {
     const SaveMetaData& entry = gameData.MatchData[game];
-    write->records.push_back(record);
-    write->files.push_back({SaveFileOf(folder, entry), JSON::ToJSON(*record), LegacySaveFileOf(folder, entry)});
+    write->records.push_back(newest.record);
+    write->files.push_back({SaveFileOf(folder, entry), JSON::ToJSON(*newest.record), LegacySaveFileOf(folder, entry)});
   }
   // Last, so that it never lists what isn't there.
   write->files.push_back({folder / SaveIndexName, JSON::ToJSON(gameData), {}});
@@ -106,7 +106,8 @@ void SaveMetaDataProvider::endWrite() {
     return;
   }
   for (const auto& record : ended->records)
-    if (const auto* newest = unsaved.Find(record->gameID); newest && *newest == record) unsaved.erase(record->gameID);
+    if (const auto* newest = unsaved.Find(record->gameID); newest && newest->record == record)
+      unsaved.erase(record->gameID);
 }
 
 void SaveMetaDataProvider::flush() {
@@ -126,7 +127,7 @@ std::shared_ptr<const void> SaveMetaDataProvider::Claim(const GameID& game) {
 }
 
 std::shared_ptr<SaveData> SaveMetaDataProvider::LoadDataFromMeta(SaveMetaData entry) {
-  if (const auto* newest = unsaved.Find(entry.gameID)) return std::make_shared<SaveData>(**newest);
+  if (const auto* newest = unsaved.Find(entry.gameID)) return std::make_shared<SaveData>(*newest->record);
   std::shared_ptr<SaveData> record = ReadSavedGame(SaveFileOf(folder, entry));
   if (!record) record = ReadSavedGame(LegacySaveFileOf(folder, entry));
   if (!record) gameData.MatchData.erase(entry.gameID);

@@ -37,8 +37,8 @@ class SaveMetaDataProvider final : public Component, public IApplicationQuitHand
   // Whether its file holds what was saved last; true for a game that never was.
   bool IsWritten(const GameID& game) const { return !unsaved.contains(game); }
 
-  // Marks a game as open in this program for as long as somebody keeps the answer. None while another running copy has
-  // it open: each would overwrite what the other saves.
+  // Marks a game as open in this program for as long as somebody keeps the answer, and until what was saved meanwhile
+  // is on the disk. None while another running copy has it open: each would overwrite what the other saves.
   std::shared_ptr<const void> Claim(const GameID& game);
 
   // None when its file is missing or damaged; the game is then no longer listed. Throws when it can't be opened just
@@ -79,8 +79,12 @@ class SaveMetaDataProvider final : public Component, public IApplicationQuitHand
   std::filesystem::path folder;
   GameMetaData gameData;
 
+  struct Unsaved {
+    std::shared_ptr<const SaveData> record;
+    std::shared_ptr<const void> claim;
+  };
   // The newest record of each game whose file isn't known to hold it.
-  OrderedMap<GameID, std::shared_ptr<const SaveData>> unsaved;
+  OrderedMap<GameID, Unsaved> unsaved;
   bool hasFailed = false;
   bool savedSinceWriteBegan = false;
   RoutineHandle currentSaveOperation;

@@ -162,6 +162,24 @@ TEST_F(SavesTest, AGameThatCannotBeOpenedForAMomentStaysAsItIs) {
   EXPECT_EQ(LoadedTurn(), 1);
 }
 
+TEST_F(SavesTest, AGameCountsOfWhichNothingCanBeReadJustNow) {
+  Finish(Save(1));
+  fs::remove(IndexFile());
+  fs::remove(IndexFile().string() + ".last");
+  const fs::path away = DataFile("away");
+  fs::rename(GameFile(), away);
+  fs::create_directory(GameFile());
+  Reopen();
+  EXPECT_THROW(LoadedTurn(), fs::filesystem_error) << "else a new one would take its place unasked";
+  EXPECT_EQ(TakeComplaints().size(), 1u);
+
+  fs::remove(GameFile());
+  fs::rename(away, GameFile());
+  Reopen();
+  EXPECT_EQ(LoadedTurn(), 1);
+  EXPECT_TRUE(saves->GetMetaDataForScenarioKey("Key"));
+}
+
 TEST_F(SavesTest, AGameIsOpenInOneWindowAndTheNextSeesHowFarItCame) {
   SaveMetaDataProvider other;
   other.Init();
@@ -177,6 +195,23 @@ TEST_F(SavesTest, AGameIsOpenInOneWindowAndTheNextSeesHowFarItCame) {
   saves->DeleteSaveGame(record);
   EXPECT_TRUE(other.Claim(record.gameID));
   EXPECT_FALSE(other.GetSaveForGame(record.gameID));
+}
+
+TEST_F(SavesTest, NoOtherWindowOpensAGameBeforeItIsSaved) {
+  SaveMetaDataProvider other;
+  other.Init();
+  std::shared_ptr<const void> claim = saves->Claim(record.gameID);
+  fs::create_directories(GameFile() / "in the way");
+  Finish(Save(1));
+  EXPECT_EQ(TakeComplaints().size(), 1u);
+  claim.reset();
+  EXPECT_FALSE(other.Claim(record.gameID)) << "it would be overwritten as soon as there is room";
+  EXPECT_TRUE(saves->Claim(record.gameID)) << "here it can be played on";
+
+  fs::remove_all(GameFile());
+  saves->TryAgain();
+  ASSERT_TRUE(app->MainLoop().RunUntil([&] { return saves->IsWritten(record.gameID); }, 30));
+  EXPECT_TRUE(other.Claim(record.gameID));
 }
 
 TEST_F(SavesTest, AFileOfAnOlderVersionStaysUntilItIsSavedAnew) {
