@@ -41,7 +41,7 @@ fs::path folderOf(const BundleRequest& request) {
 void store(std::string_view archive, const fs::path& folder) {
   const fs::path unfinished = folder.string() + "." + ToHex(RandomBytes(8));
   try {
-    Unpack(archive, unfinished);
+    Unpack(archive, unfinished, PublishedLimits::Files);
     fs::remove_all(folder);
     fs::rename(unfinished, folder);
   } catch (...) {

@@ -50,6 +50,8 @@ bool IsPublished(std::string_view path);
 // How much of the device they can take, for a few bytes can describe or claim any amount. What is beyond is left out,
 // with an error in the log.
 struct PublishedLimits {
+  // Of an archive. They are listed at every start, and one tree of objects can't use more.
+  static constexpr std::size_t Files = 5000;
   // Of a tree of objects. What stands in a template counts again each time that it is placed.
   static constexpr std::size_t Parts = 5000;  // objects, components and settings
   static constexpr std::size_t Text = 1'000'000;
@@ -58,6 +60,8 @@ struct PublishedLimits {
   static constexpr int Faults = 50;
   // Of all published pictures that there are at a time, unpacked.
   static constexpr std::int64_t Pixels = 40'000'000;
+  // Of all that is shown at a time, in pixels that a frame has to read or to paint.
+  static constexpr double Work = 60'000'000;
 };
 
 struct BundleRequest {

@@ -23,6 +23,9 @@ class Drawable : public Component {
   int sortingLayer = 0;
   int sortingOrder = 0;
 
+  // It came with a bundle: see PublishedLimits::Work.
+  bool isPublished = false;
+
   // It looks different from now on: draw() is called once more before the next frame is shown. Moving, turning,
   // scaling, fading and hiding it cost no redrawing and need no call; another size of its rectangle redraws by itself.
   void Redraw() { drawn = false; }

@@ -275,6 +275,16 @@ class Projector {
   Renderer::View::Standby& standby;
 };
 
+double areaOf(vec2 size) { return size.x > 0 && size.y > 0 ? double{size.x} * size.y : 0; }
+
+// In pixels: those that are painted, those of the texture, and those of the picture that it is made from. No frame waits
+// for the texture of a large picture.
+double workFor(const Piece& piece, const Renderer::View::Standby& source, const Rect& window) {
+  const double painted = areaOf(piece.target.Intersection(window).Size());
+  if (!piece.texture || source.large) return painted;
+  return painted + areaOf(piece.texture->size) + (source.picture ? areaOf(source.picture->Size()) : 0);
+}
+
 }  // namespace
 
 bool Project(const std::vector<Painter::Shape>& shapes, float near, ViewChange change, TextureStore& textures,
@@ -283,10 +293,12 @@ bool Project(const std::vector<Painter::Shape>& shapes, float near, ViewChange c
   view.pieces.resize(shapes.size());
   view.standbys.resize(shapes.size());
   view.unfinished = false;
+  view.work = 0;
   vec2 low(std::numeric_limits<float>::max()), high = -low;
   for (std::size_t i = 0; i < shapes.size(); ++i) {
     Piece piece = std::visit(Projector(near, change, textures, view, view.standbys[i]), shapes[i]);
     different |= !piece.LooksLike(view.pieces[i]);
+    view.work += workFor(piece, view.standbys[i], view.window);
     if (piece.target.width > 0) {
       low = glm::min(low, piece.target.Min());
       high = glm::max(high, piece.target.Max());

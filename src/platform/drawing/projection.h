@@ -31,6 +31,7 @@ struct Renderer::View {
   std::int64_t looks = 0;
   std::int64_t renderer = 0;
   bool unfinished = false;  // some texture is a stand-in
+  double work = 0;          // see PublishedLimits::Work
 
   std::int64_t stamp = 0;  // another one whenever it looks different
   Rect bounds;

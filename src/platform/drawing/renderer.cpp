@@ -5,7 +5,9 @@
 #include <limits>
 #include <span>
 #include <tuple>
+#include <utility>
 
+#include "platform/content/bundle.h"
 #include "platform/drawing/projection.h"
 #include "platform/drawing/texture_store.h"
 #include "platform/scene/rect_transform.h"
@@ -90,6 +92,7 @@ void Renderer::compose(ivec2 windowSize) {
   gather();
 
   current.clear();
+  publishedWork = 0;
   onCanvasesCount = 0;
   const std::vector<Camera*> cameras = Camera::All();
   if (cameras.empty() || cameras[0]->clear != ClearMode::Color || cameras[0]->viewport != Rect{0, 0, 1, 1})
@@ -242,9 +245,18 @@ void Renderer::show(const Group& group, const Lens& lens) {
       if (place.Get() != item.drawable) place = item.drawable;
     }
     if (!painting || item.alpha <= 0 || clip.width <= 0 || clip.height <= 0) continue;
+    if (item.drawable->isPublished && !isAffordable(*item.drawable)) continue;
     const View& view = viewOf(*item.drawable, lens, item.alpha);
+    if (item.drawable->isPublished) publishedWork += view.work;
     if (meet(view.bounds, clip)) current.push_back({&view.pieces, view.stamp, view.bounds.Intersection(clip)});
   }
+}
+
+bool Renderer::isAffordable(const Drawable& drawable) {
+  if (publishedWork < PublishedLimits::Work) return true;
+  if (!std::exchange(isOverBudget, true))
+    LogError("\"{}\" isn't shown: what is published takes too much work", drawable.Object().Name());
+  return false;
 }
 
 Renderer::View& Renderer::viewOf(Drawable& drawable, const Lens& lens, float alpha) {

@@ -69,6 +69,7 @@ class Renderer {
   void showVisible(const Lens& lens);
   void show(const Group& group, const Lens& lens);
   void clear(const Rect& area, Color color);
+  bool isAffordable(const Drawable& drawable);
   View& viewOf(Drawable& drawable, const Lens& lens, float alpha);
   std::vector<Rect> changes() const;
   Lens lensOf(Camera* camera) const;
@@ -78,6 +79,8 @@ class Renderer {
   const std::int64_t id;  // no other renderer's textures can be used
   vec2 window{0};
   bool painting = true;
+  double publishedWork = 0;  // that this frame has taken so far
+  bool isOverBudget = false;
 
   // Kept between frames, so that their memory is.
   std::vector<Group> groups;

@@ -11,6 +11,7 @@
 
 #include "foundation/json/strict_reading.h"
 #include "platform/content/bundle.h"
+#include "platform/drawing/drawable.h"
 #include "platform/scene/components.h"
 #include "platform/scene/rect_text.h"
 #include "platform/scene/scene_json.h"
@@ -174,6 +175,7 @@ class Builder {
         if (existing && !component && components::Of(*candidate) == kind && !std::ranges::count(taken, candidate.get()))
           component = candidate.get();
       if (!component) component = &object.Add(kind->create());
+      if (auto* drawable = dynamic_cast<Drawable*>(component)) drawable->isPublished |= fence != nullptr;
       taken.push_back(component);
       fillings.push_back({&text, part.place, nullptr, component, kind, top});
     }

@@ -31,8 +31,9 @@ std::filesystem::path pathOf(std::string_view head) {
 
 }  // namespace
 
-void Unpack(std::string_view archive, const std::filesystem::path& folder) {
+void Unpack(std::string_view archive, const std::filesystem::path& folder, std::size_t mostFiles) {
   std::filesystem::create_directories(folder);
+  std::size_t parts = 0;
   while (archive.size() >= blockSize) {
     const std::string_view head = archive.substr(0, blockSize);
     if (head.find_first_not_of('\0') == head.npos) return;
@@ -42,7 +43,9 @@ void Unpack(std::string_view archive, const std::filesystem::path& folder) {
     const std::size_t filled = (*size + blockSize - 1) / blockSize * blockSize;
     if (filled > archive.size()) break;
     if (kindField.In(head) == plainFile) {
-      const std::filesystem::path file = folder / pathOf(head);
+      const std::filesystem::path path = pathOf(head), file = folder / path;
+      parts += std::ranges::distance(path);
+      if (parts > mostFiles) throw std::runtime_error("The archive has too many files");
       std::filesystem::create_directories(file.parent_path());
       files::Write(file, archive.substr(0, *size), files::Durable::No);
     }

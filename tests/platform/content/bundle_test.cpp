@@ -5,7 +5,9 @@
 #include "platform/content/text_content.h"
 #include "platform/device/device.h"
 #include "platform/drawing/raster.h"
+#include "platform/frame_picture.h"
 #include "platform/platform_test.h"
+#include "platform/scene/canvas.h"
 #include "platform/scene/template.h"
 #include "platform/storage/compression.h"
 #include "platform/ui/button.h"
@@ -19,7 +21,7 @@ namespace {
 
 using testing::HasSubstr;
 
-std::string Archive(std::initializer_list<std::pair<std::string, std::string>> files) {
+std::string Archive(const std::vector<std::pair<std::string, std::string>>& files) {
   std::string archive;
   for (const auto& [name, bytes] : files) {
     std::string head(512, '\0');
@@ -159,6 +161,29 @@ TEST_F(BundleTest, WhatIsBeyondItsBudgetIsLeftOut) {
   EXPECT_EQ(Picture::FromBytes(large)->Size(), vec2(4000));
 }
 
+TEST_F(BundleTest, WhatItShowsHasABudgetOfWork) {
+  Write("elsewhere/sky.png", BlankPicture({3000, 3000}));
+  for (const int skies : {5, 100}) {
+    std::string children;
+    for (int sky = 0; sky < skies; ++sky)
+      children += fmt::format(R"({{"rect": {{"size": [{}, 9]}}, "components": [
+        {{"type": "Image", "picture": "bundles/news/sky", "fill": "Radial", "fillAmount": 0.5}}]}},)",
+                              9 + sky);
+    Write("elsewhere/panel.json", R"({"rect": {"fill": [0, 0, 0, 0]}, "children": [)" + children +
+                                      R"({"rect": {"fill": [0, 0, 0, 0]},
+                                          "components": [{"type": "Image", "color": "#ff0000"}]}]})");
+    const Bundle news("news", folder / "elsewhere");
+    SceneObject& canvas = Create("Canvas");
+    canvas.Add<Canvas>();
+    news.Find<Template>("panel")->Instantiate(&canvas);
+    RunFrame();
+    EXPECT_EQ(PixelOf(*FramePicture(), {100, 50}).r, skies == 5 ? 1 : 0);
+    canvas.Destroy();
+    RunFrame();
+  }
+  EXPECT_THAT(complaints, testing::ElementsAre(HasSubstr("takes too much work")));
+}
+
 TEST_F(BundleTest, OfManyFaultsTheFirstAreTold) {
   std::string members;
   for (int i = 0; i < 50'000; ++i) members += fmt::format(R"(,"{}":0)", i);
@@ -210,6 +235,10 @@ TEST_F(BundleTest, AVersionIsFetchedOnce) {
 
 TEST_F(BundleTest, WhatIsWrongLeavesNothingBehind) {
   const std::string good = Archive({{"a.txt", "a"}, {"b.txt", std::string(600, 'b')}});
+  std::vector<std::pair<std::string, std::string>> many;
+  std::string folders;
+  while (folders.size() < 80) folders += "a/";
+  while (many.size() * 41 <= PublishedLimits::Files) many.emplace_back(folders + std::to_string(many.size()), "");
   const struct {
     TestAnswer answer;
     const char* error;
@@ -222,6 +251,7 @@ TEST_F(BundleTest, WhatIsWrongLeavesNothingBehind) {
       {{.body = std::string(2000, 'x')}, "no archive"},
       {{.body = Archive({{"a/../../out.txt", "x"}})}, "outside"},
       {{.body = Archive({{"/out.txt", "x"}})}, "outside"},
+      {{.body = Archive(many)}, "too many files"},
   };
   for (const auto& [answer, error, checksum] : cases) {
     server.Answer("/news", answer);
