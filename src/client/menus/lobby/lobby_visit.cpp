@@ -10,6 +10,7 @@
 #include "client/menus/lobby/configure_game.h"
 #include "client/menus/lobby/lobby_games.h"
 #include "client/menus/lobby/online_matches.h"
+#include "client/menus/lobby/outage.h"
 #include "client/menus/lobby/waiting_room.h"
 #include "client/online/account/account_provider.h"
 #include "client/online/session/lobby_session.h"
@@ -25,17 +26,16 @@
 #include "platform/scene/scene_json.h"
 #include "platform/ui/rich_text.h"
 #include "runtime/clock.h"
+#include "runtime/log.h"
 
 namespace client::menus {
 namespace {
 
-// A connection that breaks is made again, as that of a match is. One that breaks again soon gets what is left of the
-// time, for which only silence and outages count.
-constexpr double secondsOfMending = 30, secondsBetweenAttempts = 2, secondsOfTrust = 60;
+constexpr double secondsBetweenAttempts = 2;
 
 double now() { return Clock::Main().RealTime(); }
 
-// Tries at least once, and then until that moment. A token that the lobby refuses may be renewed meanwhile.
+// Tries at least once, and then until the deadline. A token that the lobby refuses may be renewed meanwhile.
 Steps<Wait> connect(Ref<LobbySessionProvider> session, double deadline = 0) {
   while (true) {
     session->Initialize(Prefs().LobbyURL.Get() + std::string(KavonConstants::LobbyGameID));
@@ -59,6 +59,7 @@ std::shared_ptr<Spinner> reconnecting() {
 Steps<Wait> leadHome(bool fromLobby, LocalizedString reason) {
   co_yield While{[] { return Whereabouts::Now() == Place::EnteringMatch; }};
   if (!Whereabouts::InMenus()) co_return;
+  LogInfo("The visit to the lobby is over: {}", reason.DisplayText());
   if (fromLobby) co_yield RunLandingFlow();
   co_yield ShowMessage(reason);
 }
@@ -99,12 +100,7 @@ RoutineHandle LobbyVisit::ShowGames() {
 
 void LobbyVisit::onStart() {
   staying = OwnMatches::Find().OnStay.Listen([this] {
-    if (!screens.Ended()) return;
-    const auto* prompter = KavonGenericPrompter::For(KavonModalScope::Menus);
-    if (!visiting.Ended())
-      ShowGames();
-    else if (!prompter || !prompter->CurrentPrompt())  // the set-up has closed already
-      Execute(RunLandingFlow());
+    if (!visiting.Ended() && screens.Ended()) ShowGames();
   });
 }
 
@@ -122,34 +118,38 @@ Steps<Wait> LobbyVisit::visit() {
   std::optional<DisconnectReasons> loss;
   const Subscription listening = session.AddListener<SessionProvider::Disconnected>(
       [&](const SessionProvider::Disconnected& event) { loss = event.Reason; });
-  double brokenAt = 0, mendedAt = -secondsOfTrust, connectedAt = now();
+  Outage outage;
+  double listedAt = now();
   while (isNeeded() && loss != DisconnectReasons::Logout) {
     if (session.Initialized() && !loss) {
-      if (LobbyGames().Initialized()) connectedAt = now();
-      if (now() > connectedAt + ServerPatience) session.Terminate(DisconnectReasons::Timeout);
+      if (LobbyGames().Initialized()) listedAt = now();
+      if (now() > listedAt + ServerPatience) session.Terminate(DisconnectReasons::Timeout);
       co_yield NextFrame{};
       continue;
     }
-    if (now() > mendedAt + secondsOfTrust) {
-      brokenAt = now();
-    } else {
-      if (loss != DisconnectReasons::Timeout) brokenAt += now() - mendedAt;
-      co_yield RealSeconds{secondsBetweenAttempts};
-    }
-    const double deadline = brokenAt + secondsOfMending;
-    CommandPtr mending = AsCommand(connect(&session, deadline));
-    if (!screens.Ended()) mending = mending | WithSpinner(KavonModalScope::Curtain, reconnecting());
-    if (now() < deadline) co_yield mending;
-    mendedAt = connectedAt = now();
-    if (!isSamePerson()) {
+    outage.Begin(now(), /*wasSilent=*/loss == DisconnectReasons::Timeout);
+    if (outage.IsRepeated()) co_yield RealSeconds{secondsBetweenAttempts};
+    co_yield Each(mend(outage.Deadline()));
+    outage.End(now());
+    listedAt = now();
+    if (!isSamePerson())
       loss = DisconnectReasons::Logout;
-    } else if (session.Initialized()) {
-      if (std::exchange(loss, std::nullopt)) OwnMatches::Find().Seek();  // a live match may have begun unheard
-    } else if (now() >= deadline) {
+    else if (session.Initialized() && std::exchange(loss, std::nullopt))
+      OwnMatches::Find().Seek();
+    else if (!session.Initialized() && now() >= outage.Deadline())
       break;
-    }
   }
+  end(loss);
+}
 
+Steps<Wait> LobbyVisit::mend(double deadline) {
+  if (now() >= deadline) co_return;
+  CommandPtr connecting = AsCommand(connect(&LobbySession(), deadline));
+  if (!screens.Ended()) connecting = connecting | WithSpinner(KavonModalScope::Curtain, reconnecting());
+  co_yield connecting;
+}
+
+void LobbyVisit::end(std::optional<DisconnectReasons> loss) {
   const bool wasShown = !screens.Ended(), isMissed = wasShown || LobbyGames().GameInTheWay(/*live=*/true);
   screens.Stop();
   LobbyGames().Forget();
@@ -157,9 +157,9 @@ Steps<Wait> LobbyVisit::visit() {
     Execute(leadHome(wasShown, "lobby.signedout"));
   } else if (loss && isMissed) {
     Execute(leadHome(wasShown, loss == DisconnectReasons::Timeout ? "disconnect.timeout" : "disconnect.serverError"));
-    OwnMatches::Find().Seek();  // a live match may have begun unheard
+    OwnMatches::Find().Seek();
   }
-  session.Terminate(DisconnectReasons::Logout);
+  LobbySession().Terminate(DisconnectReasons::Logout);
 }
 
 // ---- The screens

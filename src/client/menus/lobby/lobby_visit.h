@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 #include <string>
 
 #include "client/menus/menus.h"
@@ -48,6 +49,10 @@ class LobbyVisit final : public Component {
   void onDestroy() override { staying = nullptr; }
   bool isNeeded() const;
   Steps<Wait> visit();
+  // Makes the connection again.
+  Steps<Wait> mend(double deadline);
+  // Leaves the lobby. Who misses it by the loss of the connection is told.
+  void end(std::optional<DisconnectReasons> loss);
   Steps<Wait> leadThroughScreens();
 
   RoutineHandle visiting, screens;

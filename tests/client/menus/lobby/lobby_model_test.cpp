@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "client/menus/lobby/online_game_setup.h"
+#include "client/menus/lobby/outage.h"
 #include "client/menus/lobby/pending_game.h"
 #include "foundation/json/json.h"
 #include "game/content/archetype_ids.h"
@@ -34,6 +35,24 @@ void ban(OnlineGameSetup& setup, const std::vector<Factions>& banned) {
   KavonMatchConfigData config = setup.Config();
   config.Available = FactionsWithout(banned);
   setup.SetConfig(config);
+}
+
+TEST(Outage, ThatFollowsAnotherSoonGetsWhatIsLeftOfTheTime) {
+  Outage outage;
+  outage.Begin(100);
+  EXPECT_EQ(outage.Deadline(), 130);
+  EXPECT_FALSE(outage.IsRepeated());
+  outage.End(110);
+  outage.Begin(150);
+  EXPECT_EQ(outage.Deadline(), 170) << "While the connection worked, the time stood still";
+  EXPECT_TRUE(outage.IsRepeated());
+  outage.End(155);
+  outage.Begin(165, /*wasSilent=*/true);
+  EXPECT_EQ(outage.Deadline(), 170) << "A silent one didn't work";
+  outage.End(170);
+  outage.Begin(231);
+  EXPECT_EQ(outage.Deadline(), 261) << "One that has stood for a minute is trusted again";
+  EXPECT_FALSE(outage.IsRepeated());
 }
 
 TEST(OnlineGameSetup, AsksTheLobbyInItsOwnWords) {
