@@ -59,6 +59,18 @@ std::optional<bool> YesOrNo(const WebResponseData& answer) {
   return answer.Code == 404 && !answer.IsPage() ? std::optional(false) : std::nullopt;
 }
 
+bool IsBusy(const WebResponseData& answer) {
+  constexpr int requestTimeout = 408, tooManyRequests = 429, notImplemented = 501;
+  const bool isServerError = answer.Code >= 500 && answer.Code < 600 && answer.Code != notImplemented;
+  return isServerError || answer.Code == requestTimeout || answer.Code == tooManyRequests;
+}
+
+ErrorInfo FailureOf(const KvlWebRequestCommand& request) {
+  ErrorInfo failure = request.Status();
+  if (IsBusy(request.Response()) || request.Response().IsPage()) failure.Code = KvlWebRequestCommand::NetworkError;
+  return failure;
+}
+
 std::shared_ptr<KvlWebRequestCommand> CheckActiveInGame(GameID game) {
   return GameServiceQuery(ForThisGame("isplayerstillactiveingame?gameID=" + game.ToString()));
 }

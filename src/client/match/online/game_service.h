@@ -25,6 +25,13 @@ std::string ForThisGame(const std::string& path);
 // may be better in a moment.
 std::optional<bool> YesOrNo(const WebResponseData& answer);
 
+// Whether the service was too busy to say anything of what it was asked.
+bool IsBusy(const WebResponseData& answer);
+
+// Why a request has failed. Where the service was busy, or a page came in place of its answer, that is a NetworkError,
+// as if it couldn't have been reached.
+ErrorInfo FailureOf(const KvlWebRequestCommand& request);
+
 // Succeeds while the user has a seat in the game.
 std::shared_ptr<KvlWebRequestCommand> CheckActiveInGame(GameID game);
 

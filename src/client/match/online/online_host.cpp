@@ -113,7 +113,11 @@ void VarneOnlineMatch::LeaveMatchDueToError(std::string error) {
     OwnMatches::Find().Return(game);
     LeaveMatch(StepsOf(ReturnToLanding() | BehindCurtain()));
   } else {
-    OwnMatches::Find().Hear(game, Seat::Gone);
+    // Else the match can't be shown here, or is played on another device. It isn't taken away from there.
+    if (IsTurnedAway())
+      OwnMatches::Find().Hear(game, Seat::Gone);
+    else
+      OwnMatches::Find().StayAway(game);
     Execute(KavonLeaveMatchDueToError(std::move(error)));
   }
 }

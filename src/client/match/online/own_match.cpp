@@ -8,13 +8,19 @@ NextStep OwnMatch::Next() const {
       // Unknown, Waiting, Running, AtTable, Gone
       {Ask, Rest, Enter, Rest, TellOfLoss},       // In
       {Ask, Rest, Offer, Rest, Forget},           // Later
+      {Rest, Rest, Rest, Rest, Forget},           // NotNow
       {Ask, LeaveLobby, Resign, Resign, Forget},  // Out
   };
   return steps[static_cast<int>(wish)][static_cast<int>(seat)];
 }
 
+bool OwnMatch::IsSought() const {
+  return (wish == Wish::In || wish == Wish::Later) && (seat == Seat::Unknown || seat == Seat::Running);
+}
+
 void OwnMatch::Hear(Seat word) {
-  if (word == seat || (word == Seat::Running && seat != Seat::Waiting)) return;
+  const bool mayCease = seat == Seat::Waiting || seat == Seat::AtTable;
+  if (word == seat || (word == Seat::Running && seat != Seat::Waiting) || (word == Seat::Unknown && !mayCease)) return;
   seat = word;
   step.Stop();
 }

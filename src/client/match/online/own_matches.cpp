@@ -11,6 +11,7 @@
 #include "client/match/online/play_online_match.h"
 #include "client/online/account/account_provider.h"
 #include "client/online/session/lobby_session.h"
+#include "client/online/sockets/joining.h"
 #include "client/online/web/notifications.h"
 #include "client/shell/prompts/display_prompt.h"
 #include "client/shell/scenes/whereabouts.h"
@@ -19,10 +20,12 @@
 #include "foundation/commands/decorators.h"
 #include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
+#include "foundation/messages/game_flow.h"
 #include "foundation/messages/lobby.h"
 #include "game/records/game_messages.h"
 #include "platform/scene/scene_json.h"
 #include "runtime/clock.h"
+#include "runtime/log.h"
 
 namespace client::match {
 namespace {
@@ -42,6 +45,8 @@ struct Remembered {
   PrefDefinition<std::string> ToLeave{"matchesToLeave", "[]", PerAccount};
   // The live match that is on.
   PrefDefinition<std::string> Live{"liveMatch", "[]", PerAccount};
+  // The live matches that they would rather keep away from.
+  PrefDefinition<std::string> Avoided{"matchesAvoided", "[]", PerAccount};
 };
 
 Remembered& remembered() {
@@ -63,6 +68,17 @@ bool isToldByNotice(GameID game) {
          });
 }
 
+// Those that wait would ask the user once more what they have just answered.
+void answerNoticesOf(GameID game) {
+  Notifications& notices = Notifications::Find();
+  if (!notices.Initialized()) return;
+  for (const NotificationPtr& notice : notices.All()) {
+    const auto beginning = notice->PayloadAs<PBMMatchFound>();
+    const auto turn = notice->PayloadAs<PBMTurnReady>();
+    if ((beginning && beginning->gameID == game) || (turn && turn->gameID == game)) notices.Acknowledge(notice);
+  }
+}
+
 }  // namespace
 
 OwnMatches& OwnMatches::Find() { return Finder::FindOrThrow<OwnMatches>(); }
@@ -71,16 +87,24 @@ OwnMatches& OwnMatches::Find() { return Finder::FindOrThrow<OwnMatches>(); }
 
 void OwnMatches::onUpdate() {
   followUser();
-  if (isDue && seeking.Ended() && !any(&OwnMatch::IsSought)) {
-    isDue = false;
-    seeking = Start(seek());
-  }
+  if (isDue && seeking.Ended() && !any(&OwnMatch::IsSought)) seeking = Start(seek());
+  if (seeking.Ended() && Whereabouts::InMenus()) leaveTables();
   GameID game;
   for (auto at = matches.begin(); at != matches.end(); at = matches.upper_bound(game)) {
     game = at->first;
     if (at->second.Next() == NextStep::Rest || !at->second.step.Ended()) continue;
     const RoutineHandle step = Start(nextStep(game));
     if (const auto still = matches.find(game); still != matches.end()) still->second.step = step;
+  }
+}
+
+// Who is in the menus sits at no table, whatever has led them away. A search may have led them back before.
+void OwnMatches::leaveTables() {
+  for (OwnMatch& match : matches | std::views::values) {
+    if (match.seat != Seat::AtTable) continue;
+    // Since the last sitting they may have changed their mind.
+    if (match.wish == Wish::NotNow) match.wish = Wish::Later;
+    match.Hear(Seat::Unknown);
   }
 }
 
@@ -100,7 +124,7 @@ Steps<Wait> OwnMatches::nextStep(GameID game) {
     case NextStep::TellOfLoss:
       return tellOfLoss(game);
     case NextStep::Forget:
-      Hear(game, Seat::Gone);
+      Forget(game);
       break;
     case NextStep::Rest:
       break;
@@ -155,16 +179,20 @@ Steps<Wait> OwnMatches::askAndTell(GameID game) {
   else if (question->Result)
     co_yield Start(leadTo(game));
   else
-    match.wish = Wish::Later;
+    put(game, {.wish = Wish::Later});
 }
 
 Steps<Wait> OwnMatches::offer(GameID game) {
+  co_yield Until{mayLead};
   const auto question = std::make_shared<ConfirmOrDenyPrompt>("disconnect.answers");
   co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, question);
-  if (question->Result)
+  if (question->Result) {
     matches.at(game).wish = Wish::In;
-  else
-    Hear(game, Seat::Gone);
+  } else if (question->Resolved()) {  // it may also have gone with its scene
+    LogInfo("The user stays away from the match {}", game.ToString());
+    answerNoticesOf(game);
+    StayAway(game);
+  }
 }
 
 // Nothing stops it halfway.
@@ -175,10 +203,11 @@ Steps<Wait> OwnMatches::leadTo(GameID game) {
   if (!AccountProvider::Token()) {
     co_yield ShowMessage("disconnect.signedout");
     if (auto* menus = Finder::TryFind<IMenuFlows>()) co_yield menus->RunSignInFlow();
-    if (!AccountProvider::Token()) co_return Hear(game, Seat::Gone);
+    if (!AccountProvider::Token()) co_return Forget(game);
   }
   const OwnMatch* match = find(game);
   if (!match || match->wish != Wish::In || match->seat == Seat::AtTable) co_return;
+  LogInfo("The user is led to the match {}", game.ToString());
 
   // The lobby's session may have ended already. The game's id leads there, too.
   const std::optional<KVLGameSession> session = std::exchange(matches.at(game).session, std::nullopt);
@@ -189,7 +218,7 @@ Steps<Wait> OwnMatches::leadTo(GameID game) {
   match = find(game);
   if (match && match->wish != Wish::In) co_return;  // they have given it up since
   if (status.Succeeded()) {
-    if (match && match->seat != Seat::AtTable) Hear(game, Seat::Gone);  // played turn by turn
+    if (match && match->seat != Seat::AtTable) Forget(game);  // played turn by turn
     co_return;
   }
   const bool isTriedAgain = match && (session ? !PlayMatchCommand::IsSettled(status) : !AccountProvider::Token());
@@ -203,6 +232,7 @@ Steps<Wait> OwnMatches::leadTo(GameID game) {
 Steps<Wait> OwnMatches::leaveInLobby(GameID game) {
   const Ref<LobbySessionProvider> lobby = Finder::TryFind<LobbySessionProvider>();
   if (!lobby || !lobby->Initialized()) co_return;
+  LogInfo("The user's seat in the match {} is given up in the lobby", game.ToString());
   const auto leaving = std::make_shared<LeaveLobbyGame>();
   leaving->gameID = game;
   lobby->Write(leaving);
@@ -211,6 +241,7 @@ Steps<Wait> OwnMatches::leaveInLobby(GameID game) {
 }
 
 Steps<Wait> OwnMatches::resign(GameID game) {
+  LogInfo("The user's seat in the match {} is given up", game.ToString());
   const auto request = ResignFromGameRequest(game);
   request->Ignore404 = true;
   co_yield request;
@@ -223,29 +254,29 @@ Steps<Wait> OwnMatches::tellOfLoss(GameID game) {
   // A notice tells how a match has ended. After a start the first ones are still on their way.
   const auto haveCome = [] { return Notifications::Find().Initialized(); };
   if (!haveCome()) co_yield AsCommand(Until{haveCome}) | InterruptAfter(patienceForWord);
+  LogInfo("The user has lost the seat in the match {}", game.ToString());
   if (!isToldByNotice(game)) Execute(ShowMessage(matches.at(game).whyGone));
-  Hear(game, Seat::Gone);
+  Forget(game);
 }
 
 Steps<Wait> OwnMatches::seek() {
-  while (true) {
-    co_yield Until{mayLead};
-    if (!OnlineUser()) co_return;
-    const auto looking = std::make_shared<KavonCheckForReconnectableLiveGameCommand>();
-    co_yield looking;
-    if (looking->Status().Succeeded()) break;
-    co_yield RealSeconds{secondsBetweenChecks};
-  }
-  if (const GameID left = std::exchange(leftBehind, {}); left && !find(left)) put(left, {.seat = Seat::Gone});
+  co_yield Until{mayLead};
+  isDue = false;
+  if (!OnlineUser()) co_return;
+  const auto looking = std::make_shared<KavonCheckForReconnectableLiveGameCommand>();
+  co_yield looking;
+  if (looking->Status().Succeeded()) co_return;
+  isDue = true;
+  co_yield RealSeconds{secondsBetweenChecks};
 }
 
 // ---- What the user wants
 
-void OwnMatches::Enter(GameID game) {
+void OwnMatches::Enter(GameID game, bool isLive) {
   // They can be at one table only.
   for (const auto& [other, match] : matches)
     if (match.IsSought()) put(other, {.wish = Wish::Later});
-  put(game, {.seat = Seat::Running});
+  put(game, {.seat = Seat::Running, .isLive = isLive});
 }
 
 void OwnMatches::Return(GameID game, std::string message) {
@@ -253,15 +284,20 @@ void OwnMatches::Return(GameID game, std::string message) {
 }
 
 void OwnMatches::TellOfFailure(GameID game, const ErrorInfo& failure) {
-  if (HasGivenUp(game)) return;
+  if (IsAvoided(game)) return;
   if (failure.Code == KvlWebRequestCommand::NetworkError) return Return(game, "disconnect.noanswer");
   const OwnMatch* match = find(game);
   if (failure.Code == PlayMatchCommand::StartFailed && match && !match->message.empty()) return;  // it tells them
   ShowEnteringFailure(failure);
-  const int last[] = {KavonPlayTurnCommand::GameEnded, PlayMatchCommand::AlreadyEntering,
-                      PlayVarneOnlineMatch::Insecure};
-  std::ranges::count(last, failure.Code) ? Hear(game, Seat::Gone) : put(game, {.wish = Wish::Later});
+  // A live match goes on while they are at another table, so they are asked about it afterwards.
+  const bool isLeft = failure.Code == PlayMatchCommand::AlreadyEntering && !(match && match->isLive);
+  if (isLeft || failure.Code == KavonPlayTurnCommand::GameEnded || failure.Code == PlayVarneOnlineMatch::Insecure)
+    Forget(game);
+  else
+    put(game, {.wish = Wish::Later});
 }
+
+void OwnMatches::StayAway(GameID game) { put(game, {.wish = Wish::NotNow, .seat = Seat::Running}); }
 
 Steps<Wait> OwnMatches::GiveUp(GameID game, Seat seat) {
   OwnMatch match{.wish = Wish::Out, .seat = seat};
@@ -280,23 +316,20 @@ Steps<Wait> OwnMatches::awaitWord(GameID game) {
 }
 
 Steps<Wait> OwnMatches::AskBeforeMatch(GameID entered, std::shared_ptr<Request> request) {
-  // A link leads here before the live match has been sought in which the program ended.
-  if (leftBehind && leftBehind != entered) {
-    const auto hasSeat = std::make_shared<std::optional<bool>>();
-    co_yield AsCommand(FindSeat(leftBehind, hasSeat)) | WaitingForServer(patienceForWord);
-    if (leftBehind && hasSeat->value_or(false)) put(leftBehind, {.isLive = true});
-  }
-  const auto isElsewhere = [entered](GameID game, const OwnMatch& match) {
-    return match.wish != Wish::Out && game != entered;
-  };
-  forgetAll([&](GameID game, const OwnMatch& match) { return isElsewhere(game, match) && !match.isLive; });
-  const auto found =
-      std::ranges::find_if(matches, [&](const auto& entry) { return isElsewhere(entry.first, entry.second); });
-  if (found == matches.end()) co_return;
+  forgetAll([entered](GameID game, const OwnMatch& match) {
+    return game != entered && match.wish != Wish::Out && !match.isLive;
+  });
+  const auto found = std::make_shared<GameID>();
+  co_yield Each(findLiveSeat(entered, found));
+  const GameID live = *found;
+  if (!find(live)) co_return;
 
-  const GameID live = found->first;
-  const bool hasBegun = found->second.seat != Seat::Waiting;
-  const auto question = std::make_shared<ConfirmOrDenyPrompt>("lobby.live.giveup");
+  const bool hasBegun = find(live)->seat != Seat::Waiting;
+  // The lobby may have called them to the other match, and then they don't know of it yet.
+  const OwnMatch* other = find(entered);
+  const LocalizedString title =
+      other && !other->name.empty() ? LocalizedString("lobby.live.begun", {other->name}) : LocalizedString();
+  const auto question = std::make_shared<ConfirmOrDenyPrompt>("lobby.live.giveup", title);
   question->WithFlavor("Loss");
   // It may begin while they read, and then calls them itself. Or it is called off.
   co_yield DisplayKavonPrompt(KavonModalScope::Application, question) | WithInterruptOnAction([this, live, hasBegun] {
@@ -306,30 +339,54 @@ Steps<Wait> OwnMatches::AskBeforeMatch(GameID entered, std::shared_ptr<Request> 
   if (!kept) co_return;
   if (question->Result) co_return put(live, {.wish = Wish::Out, .seat = kept->seat});
   request->Deny();
+  if (find(entered)) StayAway(entered);
   OnStay.Raise();
+}
+
+// The service may have given a seat away since it was last heard of. What waits in the lobby, that tells by itself.
+Steps<Wait> OwnMatches::findLiveSeat(GameID entered, std::shared_ptr<GameID> found) {
+  std::vector<GameID> others;
+  for (const auto& [game, match] : matches)
+    if (game != entered && match.wish != Wish::Out) others.push_back(game);
+  for (const GameID& game : others) {
+    const auto hasSeat = std::make_shared<std::optional<bool>>();
+    if (find(game) && find(game)->seat != Seat::Waiting)
+      co_yield AsCommand(FindSeat(game, hasSeat)) | WaitingForServer(patienceForWord);
+    const OwnMatch* match = find(game);
+    if (match && *hasSeat == false)
+      Forget(game);
+    else if (match && (*hasSeat || match->seat != Seat::AtTable))  // else it is only remembered from the last sitting
+      *found = game;
+  }
 }
 
 // ---- What the service says
 
 void OwnMatches::Hear(GameID game, Seat seat, bool isLive) {
-  if (seat == Seat::Gone) return forgetAll([game](GameID each, const OwnMatch&) { return each == game; });
+  if (seat == Seat::Gone) return Forget(game);
   const bool isKnown = find(game);
   if (seat == Seat::AtTable || (!isKnown && seat == Seat::Waiting))
     return put(game, {.wish = HasGivenUp(game) ? Wish::Out : Wish::In, .seat = seat, .isLive = isLive});
   if (isKnown) matches.at(game).Hear(seat);
 }
 
-void OwnMatches::HearOfClosing(GameID game, double patience, LocalizedString whyGone) {
+void OwnMatches::HearOfClosing(GameID game, std::string name, double patience, LocalizedString whyGone) {
   if (const OwnMatch* match = find(game); match && match->seat == Seat::Running) return;
   put(game, {.wish = HasGivenUp(game) ? Wish::Out : Wish::In,
+             .seat = patience > 0 ? Seat::Unknown : Seat::Gone,
              .expected = true,
              .expectedUntil = now() + patience,
-             .whyGone = std::move(whyGone)});
+             .whyGone = std::move(whyGone),
+             .name = std::move(name)});
 }
 
-void OwnMatches::HearOfStart(const KVLGameSession& session) {
+void OwnMatches::HearOfStart(const KVLGameSession& session, std::string name) {
   const GameID game = session.Game();
-  put(game, {.wish = HasGivenUp(game) ? Wish::Out : Wish::In, .seat = Seat::Running, .session = session});
+  put(game, {.wish = HasGivenUp(game) ? Wish::Out : Wish::In,
+             .seat = Seat::Running,
+             .isLive = online::IsLive(session),
+             .name = std::move(name),
+             .session = session});
 }
 
 void OwnMatches::HearOfNewList() {
@@ -341,30 +398,36 @@ void OwnMatches::LeaveLobby() {
   forgetAll([](GameID, const OwnMatch& match) { return match.seat == Seat::Waiting && match.wish != Wish::Out; });
 }
 
+void OwnMatches::Forget(GameID game) {
+  forgetAll([game](GameID each, const OwnMatch&) { return each == game; });
+}
+
 void OwnMatches::followUser() {
   const AccountID present = OnlineUser();
   if (std::exchange(user, present) == present || !present) return;
   Seek();
+  if (std::exchange(owner, present) == present) return store();  // what has changed while they were signed out
   // Read before what another account has had here is forgotten, for that writes them.
-  const std::vector<GameID> toLeave = readGames(remembered().ToLeave), live = readGames(remembered().Live);
-  if (std::exchange(owner, present) != present) {
-    leftBehind = live.empty() ? GameID() : live.back();
-    forgetAll([](GameID, const OwnMatch&) { return true; });
-  }
-  for (const GameID& game : toLeave)
-    if (!find(game)) put(game, {.wish = Wish::Out, .seat = Seat::Waiting});
+  const std::vector<GameID> toLeave = readGames(remembered().ToLeave), live = readGames(remembered().Live),
+                            avoided = readGames(remembered().Avoided);
+  forgetAll([](GameID, const OwnMatch&) { return true; });
+  for (const GameID& game : toLeave) put(game, {.wish = Wish::Out, .seat = Seat::Waiting});
+  // At the table, until the search for a live match has ended.
+  for (const GameID& game : live) put(game, {.seat = Seat::AtTable, .isLive = true});
+  for (const GameID& game : avoided) put(game, {.wish = Wish::NotNow, .seat = Seat::AtTable, .isLive = true});
 }
 
 void OwnMatches::store() const {
   if (!owner || AccountProvider::ID() != owner) return;
-  std::vector<GameID> toLeave, live;
+  std::vector<GameID> toLeave, live, avoided;
   for (const auto& [game, match] : matches) {
-    if (match.wish != Wish::Out && match.isLive && match.seat != Seat::Waiting) live.push_back(game);
-    if (match.wish == Wish::Out && toLeave.size() < mostKept) toLeave.push_back(game);
+    std::vector<GameID>& list = match.wish == Wish::Out ? toLeave : match.wish == Wish::In ? live : avoided;
+    const bool isRemembered = match.wish == Wish::Out || (match.isLive && match.seat != Seat::Waiting);
+    if (isRemembered && list.size() < mostKept) list.push_back(game);
   }
-  if (leftBehind) live.push_back(leftBehind);
   remembered().ToLeave.Set(JSON::ToJSON(toLeave));
   remembered().Live.Set(JSON::ToJSON(live));
+  remembered().Avoided.Set(JSON::ToJSON(avoided));
 }
 
 const OwnMatch* OwnMatches::find(GameID game) const {
@@ -377,8 +440,8 @@ void OwnMatches::put(GameID game, OwnMatch match) {
   OwnMatch& known = matches[game];
   known.step.Stop();
   match.isLive |= known.isLive;
+  if (match.name.empty()) match.name = known.name;
   known = std::move(match);
-  if (game == leftBehind) leftBehind = {};
   store();
 }
 
@@ -400,6 +463,11 @@ bool OwnMatches::any(bool (OwnMatch::*is)() const) const {
 bool OwnMatches::HasGivenUp(GameID game) const {
   const OwnMatch* match = find(game);
   return match && match->wish == Wish::Out;
+}
+
+bool OwnMatches::IsAvoided(GameID game) const {
+  const OwnMatch* match = find(game);
+  return match && (match->wish == Wish::Out || match->wish == Wish::NotNow);
 }
 
 bool OwnMatches::IsSought(GameID game) const {

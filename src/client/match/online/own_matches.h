@@ -17,58 +17,69 @@
 
 namespace client::match {
 
-// The service that knows the user's own matches, and does the next thing about each until what they want and what the
-// game service says agree. Everybody else only tells it either, or shows what it knows. A match with which nothing is
-// to be done isn't kept here: one that is played turn by turn can wait.
+// The service that knows the user's own matches, and does the next thing about each until what the user wants and what
+// the game service says agree. Everybody else only tells it one or the other, or shows what it knows. It keeps a match
+// only while something may have to be done about it: a match that is played turn by turn can wait without.
 class OwnMatches final : public Component {
  public:
   static OwnMatches& Find();
 
   // ---- What the user wants
 
-  // To play it now. Who is signed out has to sign in first.
-  void Enter(GameID game);
-  // To come back after an outage. They are told so, and led back as soon as the service answers. Who would rather come
-  // back later is asked once more when it does, for the others play on.
+  // To play the match now. Who is signed out has to sign in first.
+  void Enter(GameID game, bool isLive = false);
+  // To come back to the match after an outage. The user reads the message, and is led back as soon as the service
+  // answers. Who would rather come back later is asked once more when it does, for the others play on.
   void Return(GameID game, std::string message = "disconnect.matchgoeson");
-  // They couldn't enter it: tells them why, and leads them there again where that may pass.
+  // To play the match, which has failed. The user is told why, and led there again where that may pass.
   void TellOfFailure(GameID game, const ErrorInfo& failure);
-  // To be out of it; from its table, when the host knows. The service is told until it has heard, also after the
-  // program's next start. The steps wait until it has, or end after some seconds with a sentence.
+  // To keep the seat, and not to be led there again: they will go by themselves.
+  void StayAway(GameID game);
+  // To be out of the match; `seat` is AtTable when its host has been told already. The service is told until it has
+  // heard, also after the program's next start. The steps wait for that, or end after some seconds with a sentence.
   Steps<Wait> GiveUp(GameID game, Seat seat);
   bool HasGivenUp(GameID game) const;
-  // To enter this match, or one of this device. Who would lose a live seat by that is asked, and may deny the request.
+  // Whether the user has given up the match, or stays away from it.
+  bool IsAvoided(GameID game) const;
+  // To enter this match, or one on this device if `entered` is none. Who would lose a live seat by that is asked, and
+  // may deny the request.
   Steps<Wait> AskBeforeMatch(GameID entered, std::shared_ptr<Request> request);
 
   // ---- What the service says
 
-  // Of a match that isn't known here, only that the user waits for it or is there counts. Only what has waited begins.
+  // The user's seat in the match is now such a one. Of a match that isn't kept yet, a seat counts only where the user
+  // waits in the lobby or sits at the table; and a running match, only where the user has waited for it.
   void Hear(GameID game, Seat seat, bool isLive = false);
-  // It no longer waits in the lobby. Whether it begins, which may take so many seconds, only the game service knows. If
-  // not, the user is told why.
-  void HearOfClosing(GameID game, double patience, LocalizedString whyGone);
-  void HearOfStart(const KVLGameSession& session);
-  // What waits in the lobby is about to be listed anew.
+  // The match, which had this name in the lobby, waits there no longer. Only the game service knows whether it begins,
+  // which may take so many seconds, or none where it has been called off. If it doesn't begin, the user is told why.
+  void HearOfClosing(GameID game, std::string name, double patience, LocalizedString whyGone);
+  // The match, which had this name in the lobby, has begun.
+  void HearOfStart(const KVLGameSession& session, std::string name);
+  // The lobby is about to list anew what waits there.
   void HearOfNewList();
-  // The lobby is left, and with it what waits there for the user.
+  // The user has left the lobby, and with it each match that waits there.
   void LeaveLobby();
-  // Looks for a live match in which the user has a seat, as after each sign-in.
+  // The lobby or the sign-in has been away, so a live match may have begun unheard. The game service is asked for one.
   void Seek() { isDue = true; }
+  // Nothing more has to be done about the match.
+  void Forget(GameID game);
 
   // ---- What is known
 
-  // Whether anything may yet have to be done about it.
+  // Whether anything may yet have to be done about the match.
   bool IsKept(GameID game) const { return matches.contains(game); }
-  // Whether the user is about to be led into it.
+  // Whether the user is about to be led into the match.
   bool IsSought(GameID game) const;
-  // Whether that holds for any, or may yet turn out to.
+  // Whether the user is about to be led into any match or asked about one, or that may yet turn out.
   bool IsSeeking() const;
   // Whether a seat would be lost with the connection to the lobby, or has yet to be left there.
   bool NeedsLobby() const;
+
   // The user would rather keep a live seat than begin another match.
   Event<> OnStay;
 
-  // Asks the game service whether the user has a seat in a running match, until it has told. Who is signed out isn't.
+  // Asks the game service whether the user has a seat in a running match, until it has told. The answer stays empty
+  // where nobody is signed in.
   static Steps<Wait> FindSeat(GameID game, std::shared_ptr<std::optional<bool>> hasSeat);
 
   RECORD(OwnMatches);
@@ -76,11 +87,12 @@ class OwnMatches final : public Component {
  private:
   void onUpdate() override;
   void followUser();
+  void leaveTables();
   void store() const;
 
   const OwnMatch* find(GameID game) const;
   bool any(bool (OwnMatch::*is)() const) const;
-  // In the place of what was wanted and known of it.
+  // Replaces all that was wanted and known of the match.
   void put(GameID game, OwnMatch match);
   void forgetAll(const std::function<bool(GameID, const OwnMatch&)>& condition);
 
@@ -95,11 +107,12 @@ class OwnMatches final : public Component {
   Steps<Wait> resign(GameID game);
   Steps<Wait> tellOfLoss(GameID game);
   Steps<Wait> seek();
+  // A live seat that would be lost by entering this match.
+  Steps<Wait> findLiveSeat(GameID entered, std::shared_ptr<GameID> found);
 
   std::map<GameID, OwnMatch> matches;
   AccountID user, owner;  // who is signed in, and whose matches these are
-  GameID leftBehind;      // the live match that was on when the program ended
-  bool isDue = false;
+  bool isDue = false;     // a search for a live match
   RoutineHandle seeking;
 };
 

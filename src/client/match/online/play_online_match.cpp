@@ -41,7 +41,7 @@
 namespace client::match {
 namespace {
 
-constexpr int mostRetries = 4;
+constexpr int mostRetries = 4, notImplemented = 501;
 // In seconds.
 constexpr double firstFramePatience = 30, firstStatePatience = 45, firstCheckAfter = 10, betweenChecks = 5;
 
@@ -105,7 +105,7 @@ Steps<Wait> PlayVarneOnlineMatch::establishMatchContext() {
                       std::make_shared<FlavoredSpinner>(PromptFlavors::WaitingForServer, "match.start.retry"));
   }
   if (isGame && !seat.playerSessionId.empty()) co_return;
-  error = {NoContext, nullptr, "Could not establish game context"};
+  error = {isUnanswered ? KvlWebRequestCommand::NetworkError : NoContext, nullptr, "Could not establish game context"};
   LogError(error.ToString());
 }
 
@@ -118,9 +118,8 @@ Steps<Wait> PlayVarneOnlineMatch::askForSeat() {
   const WebResponseData& answer = request->Response();
   KVLPlayerSession given;
   if (answer.Success() && JSON::TryDeserialize(answer.Text(), given)) seat.playerSessionId = given.playerSessionId;
-  secondsToRetry = answer.Code == 400                                                      ? 5
-                   : answer.HasNetworkError() && (answer.Code < 400 || answer.Code >= 500) ? 1
-                                                                                           : 0;
+  isUnanswered = FailureOf(*request).Code == KvlWebRequestCommand::NetworkError;
+  secondsToRetry = answer.Code == 400 ? 5 : isUnanswered ? 1 : 0;
 }
 
 DataCompositionPtr PlayVarneOnlineMatch::createGameData() {
@@ -183,20 +182,29 @@ Steps<Wait> PlayVarneOnlineMatch::awaitFirstState() {
   // Where the very first messages are too much for the connection, entering again would never end.
   if (TryMatchEntities() && host && !host->HasGivenUp()) co_return;
 
+  const GameID game = seat.gameSession.Game();
+  OwnMatches& own = OwnMatches::Find();
   const bool isTold = host && !host->Error().empty();
   failureKey = isTold ? DisconnectReason(host->Error()) : "multiplayer.matchremoved";
-  if (!isTold || host->IsTurnedAway()) {
-    const auto check = CheckActiveInGame(seat.gameSession.Game());
+  if (isTold && !host->IsTurnedAway()) {
+    own.StayAway(game);  // it is played on another device
+  } else {
+    const auto check = CheckActiveInGame(game);
     co_yield check;
     const std::optional<bool> hasSeat = YesOrNo(check->Response());
     if (hasSeat != false) failureKey = hasSeat ? "match.start.failure.online" : "";
-    if (!hasSeat) OwnMatches::Find().Return(seat.gameSession.Game(), "disconnect.noanswer");
+    if (!hasSeat)
+      own.Return(game, "disconnect.noanswer");
+    else if (!*hasSeat)
+      own.Hear(game, Seat::Gone);
+    else if (own.IsKept(game))
+      own.TellOfFailure(game, PlayMatchCommand::StartFailed);
   }
   throw std::runtime_error("The online match didn't come.");
 }
 
 KavonPlayTurnCommand::KavonPlayTurnCommand(GameID game, int reloads)
-    : question(ForThisGame("playturn?gameID=" + game.ToString())), reloads(reloads) {}
+    : question(ForThisGame("playturn?gameID=" + game.ToString())), onlyAsks(true), reloads(reloads) {}
 
 RequestFriendMatch::RequestFriendMatch(const std::vector<AccountIDUsername>& friends, int computers, int level)
     : KavonPlayTurnCommand([&] {
@@ -220,12 +228,18 @@ Steps<Wait> KavonPlayTurnCommand::ask() {
       co_yield request;
     }
   }
+  for (int retries = 0; retries < mostRetries && onlyAsks && IsBusy(request->Response()); ++retries) {
+    co_yield RealSeconds{1};
+    request = GameServiceRequest(question);
+    co_yield request;
+  }
   logRequest(question, *request);
 
-  status = request->Status();
-  mayHaveCounted = request->Response().Success() || request->Response().MayHaveCounted();
-  if (const int code = request->Response().Code; code == 404 || code == 501) status.Code = GameEnded;
-  if (status.Succeeded() && !JSON::TryDeserialize(request->Response().Text(), session))
+  const WebResponseData& answer = request->Response();
+  status = FailureOf(*request);
+  mayHaveCounted = answer.Success() || answer.MayHaveCounted();
+  if (YesOrNo(answer) == false || answer.Code == notImplemented) status.Code = GameEnded;
+  if (status.Succeeded() && !JSON::TryDeserialize(answer.Text(), session))
     status = {PlayVarneOnlineMatch::NoContext, nullptr, "The answer can't be read"};
   if (status.Failed()) LogError("PlayTurnFailed: {}", status.ToString());
 }
@@ -255,7 +269,9 @@ Steps<Wait> KavonCheckForReconnectableLiveGameCommand::execute() {
   request->Ignore404 = true;
   co_yield request;
   const WebResponseData& answer = request->Response();
-  if (!YesOrNo(answer)) error = request->Status();
+  // Any other refusal says that there is none.
+  if (answer.RefusesToken() || FailureOf(*request).Code == KvlWebRequestCommand::NetworkError)
+    error = request->Status();
   if (!answer.Success()) co_return;
   LogInfo("Found reconnectable live game: {}", answer.Code);
   if (Whereabouts::InSettings()) {
@@ -270,7 +286,10 @@ Steps<Wait> KavonCheckForReconnectableLiveGameCommand::execute() {
                          : !JSON::TryDeserialize(answer.Text(), seat))
     co_return;
   const GameID game = seat.gameSession.Game();
-  if (OwnMatches::Find().HasGivenUp(game)) co_return OwnMatches::Find().Hear(game, Seat::Running);
+  OwnMatches& own = OwnMatches::Find();
+  if (own.IsAvoided(game)) co_return own.Hear(game, Seat::Running);
+  LogInfo("The user is led to the live match {}", game.ToString());
+  own.Hear(game, Seat::AtTable, /*isLive=*/true);  // as good as there
   // Another match could only be started in vain meanwhile.
   const FailablePtr entering = std::make_shared<PlayVarneOnlineMatch>(seat) | WithServerSpinner();
   co_yield entering;

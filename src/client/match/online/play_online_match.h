@@ -42,7 +42,8 @@ class PlayVarneOnlineMatch final : public PlayMatchCommand {
   Steps<Wait> findHostAnew();
 
   double secondsToRetry = 0;  // none when there is no use in asking again
-  KVLPlayerSession seat;      // without an id until the service has given one
+  bool isUnanswered = false;
+  KVLPlayerSession seat;  // without an id until the service has given one
   Joining joining;
   Ref<VarneOnlineMatch> host;
 };
@@ -60,6 +61,7 @@ class KavonPlayTurnCommand : public IFailable {
   bool MayHaveCounted() const { return mayHaveCounted; }
 
  protected:
+  // For a question that also has the service do something.
   explicit KavonPlayTurnCommand(std::string question) : question(std::move(question)) {}
 
  private:
@@ -67,6 +69,7 @@ class KavonPlayTurnCommand : public IFailable {
   Steps<Wait> ask();
 
   const std::string question;
+  const bool onlyAsks = false;  // so a busy service may be asked again
   KVLGameSession session;
   int reloads = 0;
   ErrorInfo status;

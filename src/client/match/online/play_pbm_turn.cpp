@@ -62,7 +62,7 @@ Steps<Wait> PlayPBMTurnCommand::establishMatchContext() {
   }
   const auto request = GameServiceQuery("gamestate?gameID=" + gameID.ToString());
   co_yield request;
-  error = request->Status();
+  error = FailureOf(*request);
   if (error.Failed()) co_return;
   try {
     activeGameState = JSON::Parse<ActiveGameState>(request->Response().Text());

@@ -34,19 +34,6 @@ using Span = std::chrono::duration<double>;
 
 constexpr Span threeDays = std::chrono::days(3);
 
-Steps<Wait> reconnectTo(GameID game) {
-  const FailablePtr entering = std::make_shared<KavonPlayTurnCommand>(game) | WithServerSpinner();
-  co_yield entering;
-  if (entering->Status().Succeeded()) co_return;
-  LogWarning("Couldn't connect to game. Error: {}", entering->Status().ToString());
-  // The table may have been reached, and then the seat is still taken for that of somebody who sits there.
-  if (entering->Status().Code == PlayMatchCommand::StartFailed)
-    OwnMatches::Find().TellOfFailure(game, entering->Status());
-  else
-    ShowEnteringFailure(entering->Status());
-  ReconnectableGamesProvider::Find().Refresh();
-}
-
 std::shared_ptr<GameResults> storedResults(const ReconnectableGame& game) {
   Value stored;
   JSON::TryDeserialize(game.Results, stored);
@@ -119,8 +106,11 @@ void ContinueGamePromptBehaviour::onUpdate() {
 }
 
 void ContinueGamePromptBehaviour::Event_Open(const ReconnectableGame& game) {
-  if (!Prompt()->Resolved() && acting.Ended())
-    acting = Execute(game.IsComplete() ? showStoredResults(game) : reconnectTo(game.ID));
+  if (Prompt()->Resolved() || !acting.Ended()) return;
+  if (game.IsComplete())
+    acting = Execute(showStoredResults(game));
+  else
+    OwnMatches::Find().Enter(game.ID, game.IsLive);
 }
 
 void ContinueGamePromptBehaviour::Event_Resign(const ReconnectableGame& game) {

@@ -7,7 +7,6 @@
 #include "client/match/online/own_matches.h"
 #include "client/match/online/play_online_match.h"
 #include "client/menus/account/form.h"
-#include "client/menus/continue/games_provider.h"
 #include "client/menus/friends/friend_codes.h"
 #include "client/online/social/platform_provider.h"
 #include "client/shell/service/foreign_words.h"
@@ -20,15 +19,13 @@
 namespace client::menus {
 namespace {
 
-// The one with these friends that isn't among those, or none.
-GameID newMatchWith(const std::vector<AccountIDUsername>& friends, const std::vector<SaveMetaData>& matches,
-                    const std::vector<DataCompositionPtr>& known) {
-  for (const SaveMetaData& match : matches) {
+// The match with these friends that wasn't there before, or none.
+GameID newMatchWith(const std::vector<AccountIDUsername>& friends, const std::vector<SaveMetaData>& before,
+                    const std::vector<SaveMetaData>& after) {
+  for (const SaveMetaData& match : after) {
     const auto sits = [&](const AccountIDUsername& each) { return !match.NameForAccountID(each.accountID).empty(); };
-    const auto isIt = [&](const DataCompositionPtr& row) {
-      return row->GetOne<ReconnectableGameData>().Game.ID == match.gameID;
-    };
-    if (std::ranges::all_of(friends, sits) && std::ranges::none_of(known, isIt)) return match.gameID;
+    if (std::ranges::all_of(friends, sits) && !std::ranges::count(before, match.gameID, &SaveMetaData::gameID))
+      return match.gameID;
   }
   return {};
 }
@@ -48,7 +45,9 @@ Steps<Wait> RunFriendGameFlow(std::string account) {
     for (const std::string& seat : seats)
       if (const RosterEntryPtr entry = PlatformProvider::Find().Friends.GetEntryByID(seat))
         friends.push_back({AccountID(seat), StripFriendCode(entry->username)});
-    const std::vector<DataCompositionPtr> known = ReconnectableGamesProvider::Find().Data.Games();
+    // Should the answer get lost, only this tells the new match from an older one with the same friends.
+    const auto listingBefore = std::make_shared<GetReconnectableGames>();
+    co_yield listingBefore | WithServerSpinner();
     const auto starting = std::make_shared<RequestFriendMatch>(friends);
     // It leads out of the menus, and the dialog ends with them.
     co_yield Execute(starting | WithServerSpinner());
@@ -61,11 +60,12 @@ Steps<Wait> RunFriendGameFlow(std::string account) {
     // It may have begun, though the answer got lost.
     const auto listing = std::make_shared<GetReconnectableGames>();
     co_yield listing | WithServerSpinner();
-    if (!listing->Games || Device::Main().Network() == Reachability::None) {
+    if (!listingBefore->Games || !listing->Games || Device::Main().Network() == Reachability::None) {
       co_yield ShowMessage("friends.game.unknown");
       co_return;
     }
-    if (const GameID begun = newMatchWith(friends, *listing->Games, known)) co_return OwnMatches::Find().Enter(begun);
+    const GameID begun = newMatchWith(friends, *listingBefore->Games, *listing->Games);
+    if (begun) co_return OwnMatches::Find().Enter(begun);
     co_yield ShowMessage("friends.game.failure");
   }
 }

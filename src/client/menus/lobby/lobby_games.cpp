@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <optional>
 #include <string>
-#include <tuple>
 #include <utility>
 
 #include "client/core/data/most_listed.h"
@@ -85,14 +84,13 @@ void KavonLobbyGameProvider::onAwake() {
   };
 }
 
-// Whoever signs out loses the connection, and so the seat would stay empty.
+// Whoever signs out loses the connection. Should the message get lost, the lobby gives the seat away after a while.
 void KavonLobbyGameProvider::leaveLiveGame() {
   const PendingGamePtr game = GameInTheWay(/*live=*/true);
   if (!game) return;
   const auto leaving = std::make_shared<LeaveLobbyGame>();
   leaving->gameID = game->ID();
   OrThrow(Object().Find<LobbySessionProvider>()).Write(leaving);
-  std::ignore = OwnMatches::Find().GiveUp(game->ID(), Seat::Waiting);  // should that be lost
 }
 
 void KavonLobbyGameProvider::Forget() {
@@ -111,7 +109,11 @@ void KavonLobbyGameProvider::tellOfSeat(const PendingGameData& game) const {
   if (!game.MayHaveUser())
     own.Hear(game.ID(), Seat::Gone);
   else if (game.IsFull() || game.IsOver())
-    own.HearOfClosing(game.ID(), isFull ? ServerPatience : secondsToStartEarly, game.WhyClosed());
+    own.HearOfClosing(game.ID(), game.Title(),
+                      game.IsCalledOff() ? 0
+                      : isFull           ? ServerPatience
+                                         : secondsToStartEarly,
+                      game.WhyClosed());
   else
     own.Hear(game.ID(), Seat::Waiting, game.Config().IsLive());
 }
@@ -161,8 +163,9 @@ void KavonLobbyGameProvider::removed(GameID id) {
 }
 
 void KavonLobbyGameProvider::started(const KVLGameSession& session) {
-  OwnMatches::Find().HearOfStart(session);
-  if (const auto game = games.extract(session.Game())) game.mapped()->CloseMatch();
+  const auto game = games.extract(session.Game());
+  OwnMatches::Find().HearOfStart(session, game ? game.mapped()->Title() : "");
+  if (game) game.mapped()->CloseMatch();
   markDirty();
 }
 

@@ -14,25 +14,25 @@ namespace client::menus {
 
 using PendingGamePtr = std::shared_ptr<PendingGameData>;
 
-// The games that wait in the lobby, kept up to date by what the LobbySessionProvider on its object hears. It is
-// Initialized() once that has listed them on the present connection, and keeps what it has while another one is made.
+// The games that wait in the lobby, kept up to date by what the LobbySessionProvider on the same object hears. This is
+// Initialized() once the lobby has listed them on the present connection. While another connection is made, the games
+// stay as they were.
 class KavonLobbyGameProvider final : public DataProvider {
  public:
-  // Somebody has joined or left a game of the user, who is in a waiting room.
+  // Somebody has joined or left one of the user's games while the user is in a waiting room.
   SceneEvent<> OnPlayerJoinAttendedMatch, OnPlayerLeaveAttendedMatch;
 
   // Each is the one facet of a composition, and stays the same object for as long as its game is listed.
   const std::map<GameID, PendingGamePtr>& All() const { return games; }
-  // None when it isn't listed.
+  // None when the game isn't listed.
   PendingGamePtr Find(GameID game) const;
 
-  // A person has one game by turns that they have created, and one live game that they have joined, at most. What they
-  // have given up doesn't count.
-  // It is none while there is no such game.
+  // A person may have created one game by turns, and joined one live game, at most. This is the user's game of that
+  // kind, or none. One that they have given up doesn't count.
   PendingGamePtr GameInTheWay(bool live) const;
   bool CanJoinGame(const PendingGameData& game) const;
 
-  // For the end of a visit.
+  // Lets go of all games, as the visit to the lobby has ended.
   void Forget();
 
   RECORD(KavonLobbyGameProvider);

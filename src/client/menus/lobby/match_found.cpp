@@ -95,7 +95,7 @@ Steps<Wait> OfferToPlay(std::shared_ptr<Notification> notification, GameID game,
   co_yield Each(Present(notification, question, KavonModalScope::Application));
   if (!question->Resolved()) co_return;
   Notifications::Find().Acknowledge(notification);  // also where the scene has changed meanwhile
-  if (question->Result) co_return OwnMatches::Find().Enter(game);
+  if (question->Result) co_return OwnMatches::Find().Enter(game, isLive);
   notification->State = NoticeState::TurnedDown;
   if (isLive) co_yield OwnMatches::Find().GiveUp(game, Seat::Running);
 }

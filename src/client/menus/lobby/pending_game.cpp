@@ -17,12 +17,14 @@
 #include "game/setup/packer_utils.h"
 #include "game/setup/player_match_init_data_packer.h"
 #include "game/setup/random_faction_solver.h"
+#include "runtime/clock.h"
 #include "runtime/log.h"
 
 namespace client::menus {
 namespace {
 
 constexpr int seatCount = KavonConstants::MaxMatchPlayers;
+constexpr double longestMoment = 1;  // in seconds
 
 bool holds(const std::vector<Factions>& factions, Factions faction) {
   return std::ranges::count(factions, faction) > 0;
@@ -98,6 +100,7 @@ void PendingGameData::UpdateWith(KVLPendingGameMetadata newRecord) {
   const auto creator = std::ranges::find(record.playersInGame, record.creatorID, &AccountIDUsernameMetadata::accountID);
   const bool hasLeft = creator != record.playersInGame.end() && !newRecord.IsPlayerInGame(record.creatorID);
   leftByCreator = hasLeft ? ShownName(creator->username) : "";
+  updatedAt = Clock::Main().RealTime();
   record = std::move(newRecord);
   std::vector<AccountIDUsernameMetadata>& players = record.playersInGame;
   if (players.size() > seatCount) players.resize(seatCount);
@@ -123,6 +126,7 @@ void PendingGameData::UpdateWith(KVLPendingGameMetadata newRecord) {
 
 void PendingGameData::CloseMatch() {
   closed = true;
+  calledOff = !leftByCreator.empty() && Clock::Main().RealTime() < updatedAt + longestMoment;
   markDirty();
 }
 

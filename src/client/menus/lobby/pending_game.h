@@ -46,6 +46,9 @@ class PendingGameData final : public GameSetupData {
   bool MayHaveUser() const { return AlreadyInGame() || (IsOver() && seatRequest.use_count() > 1); }
   // When the creator leaves, the next in line takes over.
   bool IsCreator() const;
+  // Its creator has called it off: they have left, and at the same moment it closed. Whoever is next in line could have
+  // started it only later.
+  bool IsCalledOff() const { return calledOff; }
   // What is told once it has closed without a match.
   LocalizedString WhyClosed() const;
   bool CanStartEarly() const { return IsCreator() && JoinedCount() >= 2 && !IsFull(); }
@@ -70,7 +73,8 @@ class PendingGameData final : public GameSetupData {
   KVLPendingGameMetadata record;
   std::string title, leftByCreator;
   std::size_t humanSeats = 0;
-  bool closed = false;
+  double updatedAt = 0;
+  bool closed = false, calledOff = false;
   const Subscription seatRequest = std::make_shared<bool>();
 };
 

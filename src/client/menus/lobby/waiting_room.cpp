@@ -105,14 +105,14 @@ void WaitingForPlayersPromptBehaviour::onUpdate() {
 void WaitingForPlayersPromptBehaviour::showGame() {
   const PendingGameData& game = *Prompt()->Game;
   shownVersion = game.Version();
-  // Who has waited for it to start has been told why it doesn't.
-  const bool hasWaited = std::exchange(isStarting, !Prompt()->CanBack());
+  // Who has a seat, or has waited for it to start, is told elsewhere why it doesn't.
+  const bool isTold = std::exchange(isStarting, !Prompt()->CanBack()) || game.AlreadyInGame();
   if (!isStarting && (game.IsOver() || game.IsFull()))
-    Prompt()->Resolve(hasWaited ? WaitingForPlayersResult::Cancel : WaitingForPlayersResult::Removed);
+    Prompt()->Resolve(isTold ? WaitingForPlayersResult::Cancel : WaitingForPlayersResult::Removed);
 
   title->SetText(game.Title());
   starting->SetActive(isStarting);
-  joinButton->SetActive(!game.AlreadyInGame());
+  joinButton->SetActive(!game.AlreadyInGame() && !isStarting);
   leaveButton->SetActive(game.AlreadyInGame() && !isStarting);
   startEarlyButton->Object().SetActive(game.IsCreator() && !isStarting);
   startEarlyButton->SetInteractable(game.CanStartEarly());

@@ -53,7 +53,7 @@ Steps<Wait> playDeepLink(URLPayload link) {
   // They may have given it up before, which is remembered from the next frame on.
   const GameID game = link.gameSession->Game();
   co_yield NextFrame{};
-  OwnMatches::Find().Hear(game, Seat::Gone);
+  OwnMatches::Find().Forget(game);
 
   const FailablePtr entering = std::make_shared<KavonPlayTurnCommand>(game) | WithServerSpinner();
   co_yield entering;

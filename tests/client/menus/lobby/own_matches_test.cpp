@@ -1,5 +1,6 @@
 #include "client/match/online/own_matches.h"
 
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 
 #include <algorithm>
@@ -19,6 +20,7 @@
 #include "foundation/commands/finder.h"
 #include "foundation/localization/localizer.h"
 #include "support/menus/hosted_match_test.h"
+#include "support/service/plain.h"
 
 namespace client::menus {
 namespace {
@@ -42,10 +44,13 @@ class OwnMatchesTest : public HostedMatchTest {
   using HostedMatchTest::ada;
   using HostedMatchTest::Aim;
   using HostedMatchTest::At;
+  using HostedMatchTest::Await;
   using HostedMatchTest::Enter;
   using HostedMatchTest::Screen;
   using HostedMatchTest::service;
   using HostedMatchTest::Settle;
+  using HostedMatchTest::TakeMessage;
+  using HostedMatchTest::Text;
   void RunFor(double seconds) {
     RunUntil([] { return false; }, seconds);
   }
@@ -322,16 +327,15 @@ TEST_F(OwnMatchesTest, WhoSignsOutGivesUpTheSeatInALiveMatchThatWaits) {
   EXPECT_EQ(TakeMessage(), L::LT("lobby.signedout"));
 }
 
-TEST_F(OwnMatchesTest, WhatTheLobbyHasntHeardOfASignOutItIsToldAtTheNextSignIn) {
+TEST_F(OwnMatchesTest, WhatTheLobbyHasntHeardOfASignOutItNoticesByItself) {
   WaitForOneMore();
   GoBackToLanding();
   service.network.Fail({.fault = Fault::Refuse, .line = Line::Lobby, .about = "LeaveLobbyGame"});
   AccountProvider::Find().Out();
   TakeMessage();
   EXPECT_TRUE(Waits());
-  LaunchToLanding();
-  AwaitSignIn();
-  EXPECT_TRUE(RunUntil([this] { return !Waits(); }, 10));
+  SignInAtOnce(ada);
+  EXPECT_TRUE(RunUntil([this] { return !Waits(); }, 40));
 }
 
 TEST_F(OwnMatchesTest, WhoseTokenHasExpiredIsLetIntoTheLobbyWithTheNextOne) {
@@ -352,6 +356,37 @@ TEST_F(OwnMatchesTest, WhoJoinsTheLastSeatAndGoesBackIsLedToTheMatchThatHasBegun
   RunFor(0.1);
   Stroke(Key::Escape);
   EXPECT_TRUE(RunUntil([this] { return IsAtTable(); }, 60)) << Screen();
+}
+
+TEST_F(OwnMatchesTest, ARoomWhoseMatchBeginsUnheardOffersNoSeat) {
+  LaunchAsAda();
+  BobCreates(2);
+  OpenRoom();
+  service.network.Fail({.fault = Fault::HangUp, .line = Line::Lobby, .about = "LobbyJoined"});
+  Aim("Join");
+  ASSERT_TRUE(RunUntil([this] { return Screen() == "Waiting Room" && At("Starting").ActiveSelf(); }, 20)) << Screen();
+  EXPECT_FALSE(At("Join").ActiveSelf());
+}
+
+TEST_F(OwnMatchesTest, WhyARoomIsCalledOffIsToldAtOnce) {
+  WaitForOneMore();
+  service.lobby.Leave(game, bob);
+  EXPECT_TRUE(RunUntil([this] { return Screen() == "Message"; }, 1)) << Screen();
+  EXPECT_EQ(TakeMessage(), L::LT("lobby.calledoff", {"Bob"}));
+  EXPECT_EQ(Screen(), "Online Games");
+}
+
+TEST_F(OwnMatchesTest, AnOlderMatchWithAFriendIsntTakenForTheOneThatNeverBegan) {
+  service.social.Befriend(ada, bob);
+  LaunchAsAda();
+  Click("Tools/Friends", "Friends");
+  Click("Panel/Content/List/Viewport/Content/Offline/Rows/Friend/Play", "Friend Game");
+  Begin("Casual");
+  service.network.Fail({.fault = Fault::Ignore, .about = "startfriendgame"});
+  Aim("Panel/Buttons/Confirm");
+  ASSERT_TRUE(RunUntil([this] { return Screen() == "Message" || IsAtTable(); }, 60)) << Screen();
+  EXPECT_EQ(Screen(), "Message");
+  EXPECT_EQ(TakeMessage(), L::LT("friends.game.failure"));
 }
 
 TEST_F(OwnMatchesTest, WhoseMatchBeginsWhileTheServiceIsAwayMayGoOn) {
@@ -392,7 +427,190 @@ TEST_F(OwnMatchesTest, APageInPlaceOfTheServicesAnswerConfirmsNothing) {
   EXPECT_TRUE(RunUntil([&] { return !match.Seats(ada); }, 60));
 }
 
+// ---- No
+
+// How they come to keep a seat in a live match, and not to be there.
+struct Refusal {
+  const char* name;
+  void (*refuse)(OwnMatchesTest&);
+
+  friend void PrintTo(const Refusal& refusal, std::ostream* out) { *out << refusal.name; }
+};
+
+void declineTheWayBack(OwnMatchesTest& test) {
+  test.service.network.GoAway();
+  test.Await("Way Back");
+  test.Click("Panel/Buttons/Deny", "Landing");
+  test.service.network.ComeBack();
+  test.Await("Question");
+  EXPECT_EQ(test.Text("Panel/Content/Message"), L::LT("disconnect.answers"));
+  test.Click("Panel/Buttons/Deny", "Landing");
+}
+
+void goOnElsewhere(OwnMatchesTest& test) {
+  HostedGame& game = *test.service.games.Find(test.game);
+  const std::string seat = standin::TextIn(standin::json::parse(game.PlayerSession(test.ada)), "PlayerSessionId");
+  game.Join(test.service.network.Visit(Line::Match), test.ada, seat, /*fast=*/false);
+  EXPECT_THAT(test.TakeMessage(), HasSubstr(L::LT("disconnect.duplicatelogin")));
+  test.Await("Landing");
+}
+
+class StayingAway : public OwnMatchesTest, public testing::WithParamInterface<Refusal> {};
+
+TEST_P(StayingAway, OutlastsOutagesAndSignInsUntilTheyGoThemselves) {
+  LaunchAsAda();
+  ASSERT_TRUE(Enter(Begin("Live")).Succeeded() && RunToQuestion());
+  GetParam().refuse(*this);
+  const auto isLeftAlone = [this] {
+    return !RunUntil(
+        [this] {
+          return !Whereabouts::InMenus() || Screen() == "Question" || Screen() == "Way Back" ||
+                 Screen().ends_with("Notification");
+        },
+        20);
+  };
+  GoOnline();
+  service.network.HangUp();
+  EXPECT_TRUE(isLeftAlone()) << "after an outage: " << Screen();
+  AccountProvider::Find().Out();
+  TakeMessage();
+  SignInAtOnce(ada);
+  EXPECT_TRUE(isLeftAlone()) << "after a sign-in: " << Screen();
+  EXPECT_TRUE(HasSeat());
+
+  LaunchToLanding();
+  Await("Question");
+  Click("Panel/Buttons/Deny", "Landing");
+  EXPECT_TRUE(isLeftAlone()) << "after the one question of a new start: " << Screen();
+
+  GoOnline();
+  RunFor(6);
+  Aim(std::string(ownGame) + "/Play");
+  ASSERT_TRUE(RunUntil([this] { return IsAtTable(); }, 30)) << Screen();
+  RunToQuestion();
+  service.network.GoAway();
+  Await("Way Back");
+  service.network.ComeBack();
+  EXPECT_TRUE(RunUntil([this] { return IsAtTable(); }, 30)) << "They wanted to be there again";
+}
+
+INSTANTIATE_TEST_SUITE_P(OwnMatches, StayingAway,
+                         testing::Values(Refusal{"WhoDeclinesTheWayBack", declineTheWayBack},
+                                         Refusal{"WhoPlaysOnAnotherDevice", goOnElsewhere}),
+                         [](const auto& info) { return std::string(info.param.name); });
+
+TEST_F(OwnMatchesTest, WhoSignsOutInARoomAndTakesTheSeatOnAnotherDeviceKeepsIt) {
+  WaitForOneMore();
+  AccountProvider::Find().Out();
+  TakeMessage();
+  EXPECT_FALSE(Waits());
+  const auto otherDevice = service.Visit(Line::Lobby, ada);
+  service.lobby.Join(game, {&ada});
+  SignInAtOnce(ada);
+  RunFor(10);
+  EXPECT_TRUE(Waits());
+  AccountProvider::Find().Out();
+  RunFor(1);
+  service.lobby.Join(game, {&cleo});
+  SignInAtOnce(ada);
+  EXPECT_TRUE(RunUntil([this] { return IsAtTable(); }, 30)) << "The match has begun, and calls her";
+}
+
+// ---- A service that has no time
+
+TEST_F(OwnMatchesTest, ABusyServiceIsNoNoOnTheWayToATable) {
+  LaunchAsAda();
+  const struct {
+    const char* request;
+    int status, times;
+  } refusals[] = {
+      {"createplayersession", 429, 2}, {"playturn", 429, 1}, {"playturn", 503, 2}, {"createplayersession", 408, 9}};
+  for (const auto& refusal : refusals) {
+    SCOPED_TRACE(fmt::format("{} {} times: {}", refusal.request, refusal.times, refusal.status));
+    BobCreates(2);
+    OpenRoom();
+    // The way through the lobby, and after that the way back.
+    for (const bool isBack : {false, true}) {
+      service.network.Fail(
+          {.fault = Fault::Refuse, .about = refusal.request, .times = refusal.times, .status = refusal.status});
+      if (isBack)
+        service.network.GoAway(), RunFor(1), Await("Way Back"), service.network.ComeBack();
+      else
+        Aim("Join");
+      EXPECT_TRUE(RunUntil([this] { return IsAtTable() || Screen() == "Message"; }, 60));
+      ASSERT_TRUE(IsAtTable()) << Text("Panel/Content/Message");
+      RunToQuestion();
+      service.network.StopFailing();
+    }
+    Execute(match::KavonExitMatch(/*resign=*/true));
+    Await("Landing");
+  }
+}
+
+TEST_F(OwnMatchesTest, ALiveMatchIsSoughtByOneSearchUntilTheServiceHasAnswered) {
+  LaunchAsAda();
+  const struct {
+    int status;
+    std::size_t most;
+  } answers[] = {{503, 7}, {400, 1}};
+  for (const auto& answer : answers) {
+    service.network.Fail({.fault = Fault::Refuse,
+                          .about = "checkforreconnectable",
+                          .times = standin::Failure::Always,
+                          .status = answer.status});
+    for (int outages = 0; outages < 4; ++outages) {
+      match::OwnMatches::Find().Seek();
+      RunFor(2);
+    }
+    const std::size_t before = service.network.Requests("checkforreconnectable").size();
+    match::OwnMatches::Find().Seek();
+    RunFor(30);
+    const std::size_t searches = service.network.Requests("checkforreconnectable").size() - before;
+    EXPECT_GE(searches, 1u) << answer.status;
+    EXPECT_LE(searches, answer.most) << answer.status;
+    service.network.StopFailing();
+    RunFor(6);
+  }
+}
+
 // ---- One seat against another
+
+// From the landing menu, until the match runs or something is asked.
+TEST_F(OwnMatchesTest, OnlyALiveSeatThatIsStillThereIsDefendedAgainstAnotherMatch) {
+  LaunchAsAda();
+  KavonPrefs().SeenSecondWendrikCreate.Set(true);
+  HostedGame& live = Begin("Live");
+  // The table is reached, but the match never comes.
+  for (const char* name : {"SequenceMessage", "Timer"})
+    service.network.Fail({.fault = Fault::Drop, .line = Line::Match, .about = name, .times = standin::Failure::Always});
+  GoOnline();
+  RunFor(6);
+  Aim(std::string(ownGame) + "/Play");
+  RunFor(8);
+  live.Resign(ada);  // as the timer does
+  EXPECT_EQ(TakeMessage(), L::LT("multiplayer.matchremoved"));
+  service.network.StopFailing();
+  RunFor(20);
+  const auto playTheComputer = [this] {
+    Click("Buttons/Play");
+    Click("Solo");
+    Aim("Start");
+    return RunUntil([this] { return Screen() == "Question" || Whereabouts::Now() == Place::Match; }, 30);
+  };
+  ASSERT_TRUE(playTheComputer());
+  EXPECT_EQ(Whereabouts::Now(), Place::Match) << Text("Panel/Content/Message");
+  Execute(match::KavonExitMatch(/*resign=*/true));
+  Await("Landing");
+
+  // One that is found at the program's start counts also while it can't be entered.
+  Begin("Live");
+  service.network.Fail(
+      {.fault = Fault::Refuse, .about = "createplayersession", .times = standin::Failure::Always, .status = 404});
+  LaunchToLanding();
+  EXPECT_THAT(TakeMessage(), HasSubstr(L::LT("dialogmessages.continuegame.playeractivationfailure")));
+  ASSERT_TRUE(playTheComputer());
+  EXPECT_EQ(Screen(), "Question");
+}
 
 TEST_F(OwnMatchesTest, WhoWaitsForALiveMatchIsAskedWhenOneByTurnsFillsUp) {
   LaunchAsAda();
@@ -404,6 +622,7 @@ TEST_F(OwnMatchesTest, WhoWaitsForALiveMatchIsAskedWhenOneByTurnsFillsUp) {
   service.lobby.Join(byTurns, {&cleo});
   Await("Question");
   EXPECT_EQ(Text("Panel/Content/Message"), L::LT("lobby.live.giveup"));
+  EXPECT_EQ(Text("Panel/Title"), "Ada's Game Has Begun");
   Click("Panel/Buttons/Deny", "Waiting Room");
   RunFor(40);
   EXPECT_EQ(Screen(), "Waiting Room");
