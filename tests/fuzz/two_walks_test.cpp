@@ -6,6 +6,7 @@
 #include <list>
 #include <map>
 #include <optional>
+#include <ranges>
 #include <set>
 #include <sstream>
 #include <string>
@@ -125,8 +126,9 @@ class TwoWalks : public WandererTest {
   }
 
  private:
-  // To be in a match, to be out of it, or nothing that could be held against what came of it.
-  enum class Wish { In, Out, None };
+  // To be in a match, to keep a seat and not be led there, to be out of it, or nothing that could be held against what
+  // came of it.
+  enum class Wish { In, Away, Out, None };
   struct Walker {
     const Person& person;
     standin::Account& account;
@@ -146,6 +148,7 @@ class TwoWalks : public WandererTest {
   void walk();
   std::vector<Match> matches() const;
   std::optional<Match> find(const std::string& id) const;
+  bool hasResigned(const Walker& walker, const std::string& id) const;
   bool isSeated(const Walker& walker, const std::string& id) const {
     const std::optional<Match> match = find(id);
     return match && match->seated.contains(&walker.account);
@@ -161,6 +164,7 @@ class TwoWalks : public WandererTest {
   void judge(Walker& walker, const std::string& key);
   void leaveLobby(Walker& walker, Wish instead);
   void giveUpLiveMatch(Walker& walker, Wish instead);
+  void stayAway(Walker& walker);
   void compare(Walker& walker, const std::string& place);
 
   void tell(const std::string& line) { story += fmt::format("{:7.1f} {}\n", Clock::Main().RealTime(), line); }
@@ -329,11 +333,21 @@ void TwoWalks::hear(Walker& walker, const std::string& verb, const std::string& 
   // It may begin at that very moment, and then they are led there.
   if (verb == "leaves") walker.wishes[about] = find(about) && find(about)->hasBegun ? Wish::None : Wish::Out;
   if (verb == "turns-from" && !isSeated(walker, about)) walker.wishes[about] = Wish::None;
+  const auto known = walker.wishes.find(about);
+  const bool isAvoided = known != walker.wishes.end() && known->second == Wish::Away;
+  if (verb == "plays" && isAvoided) known->second = Wish::In;
+  if (verb == "reaches" && isAvoided) blame(walker, "is led to " + about + " in spite of a no");
   if (verb == "reads") judge(walker, about);
+  // What they leave with the lobby may get lost, and then it notices only later that they are gone.
+  const bool isHeard = !isTroubled(factsFor(walker)) && !service->network.Peers(Line::Lobby, walker.account.id).empty();
   if (verb == "closes" || (verb == "agrees" && about == "account.logout.confirm"))
-    leaveLobby(walker, service->network.Peers(Line::Lobby, walker.account.id).empty() ? Wish::None : Wish::Out);
+    leaveLobby(walker, isHeard ? Wish::Out : Wish::None);
   if (verb == "agrees" && about == "lobby.live.giveup") giveUpLiveMatch(walker, Wish::Out);
   if (verb == "declines" && about.starts_with("disconnect.")) giveUpLiveMatch(walker, Wish::None);
+  if (verb == "declines" && about == "disconnect.answers") stayAway(walker);
+  if (verb == "agrees" && (about.starts_with("disconnect.") || about == "prompt.readylivegame"))
+    for (Wish& wish : walker.wishes | std::views::values)
+      if (wish == Wish::Away) wish = Wish::None;
   // The only one is what they stay for. Where there are two, they may just as well stay away from one that has begun.
   const auto isLiveSeat = [&](const Match& match) { return match.isLive && match.seated.contains(&walker.account); };
   if (verb == "declines" && about == "lobby.live.giveup" && std::ranges::count_if(matches(), isLiveSeat) > 1)
@@ -384,6 +398,21 @@ void TwoWalks::giveUpLiveMatch(Walker& walker, Wish instead) {
     if (match.isLive && match.seated.contains(&walker.account)) walker.wishes[match.id] = instead;
 }
 
+// Where they have more seats than one, they may have been asked about any.
+void TwoWalks::stayAway(Walker& walker) {
+  std::vector<Match> running = matches();
+  std::erase_if(running,
+                [&](const Match& match) { return !match.hasBegun || !match.seated.contains(&walker.account); });
+  if (running.size() == 1 && running[0].isLive) walker.wishes[running[0].id] = Wish::Away;
+}
+
+bool TwoWalks::hasResigned(const Walker& walker, const std::string& id) const {
+  return std::ranges::any_of(service->network.Requests("resignfromgame?gameID=" + id), [&](const TestRequest& request) {
+    const std::string* token = request.headers.Find("kvl_platform_token");
+    return token && token->find(walker.account.id) != token->npos;
+  });
+}
+
 // Another match may have called them away while they asked for a seat.
 void TwoWalks::compare(Walker& walker, const std::string& place) {
   walker.rests = true;
@@ -394,6 +423,7 @@ void TwoWalks::compare(Walker& walker, const std::string& place) {
     // What waits in the lobby can only be left from the menus, and will be.
     if (wish == Wish::Out && isSeated && (match.hasBegun || !find(place))) blame(walker, "is still in " + match.id);
     if (wish == Wish::In && !isSeated && !find(place)) blame(walker, "isn't in " + match.id);
+    if (wish == Wish::Away && hasResigned(walker, match.id)) blame(walker, "has given up the seat in " + match.id);
     if (wish == Wish::In && isSeated && match.isLive && match.hasBegun && place != match.id)
       blame(walker, "is awaited in " + match.id);
   }

@@ -14,6 +14,7 @@
 #include "client/shell/prompts/prompter.h"
 #include "client/shell/scenes/whereabouts.h"
 #include "client/shell/settings/prefs.h"
+#include "foundation/commands/finder.h"
 #include "foundation/localization/localizer.h"
 #include "fuzz/damage.h"
 #include "platform/storage/files.h"
@@ -85,7 +86,11 @@ void WandererTest::note(const std::string& line) const { std::ofstream(Diary(*se
 
 void WandererTest::live(double seconds) {
   const double end = now() + seconds;
-  while (RunUntil([&] { return isAsked() || now() >= end; }) && isAsked()) answer();
+  const auto isOver = [&] {
+    lookAround();
+    return isAsked() || now() >= end;
+  };
+  while (RunUntil(isOver) && isAsked()) answer();
 }
 
 bool WandererTest::isAsked() const {
@@ -117,6 +122,12 @@ std::string WandererTest::keyOf(const std::string& text) const {
 }
 
 // ---- What they do
+
+void WandererTest::lookAround() {
+  const auto* hub = isAtTable() ? Finder::TryFind<match::KavonMatchHub>() : nullptr;  // it goes with its scene
+  const std::string before = std::exchange(table, hub && hub->MatchData() ? hub->Game().ToString() : "");
+  if (!table.empty() && table != before) note("reaches " + table);
+}
 
 // Answers whether the button has felt it.
 bool WandererTest::press(std::string_view path) {
@@ -177,6 +188,10 @@ void WandererTest::chooseMatch() {
   } else if (choice == 2 && !own.empty()) {
     leaving = own.front()->GetOne<ReconnectableGameData>().Game.ID.ToString();
     press("Columns/Own/List/Viewport/Content/Game/Resign");
+  } else if (choice == 3 && !own.empty()) {
+    const std::string game = own.front()->GetOne<ReconnectableGameData>().Game.ID.ToString();
+    const std::string row = "Columns/Own/List/Viewport/Content/Game/";
+    if (press(row + "Play") || press(row + "Open")) note("plays " + game);
   } else if (press("Columns/Open/List/Viewport/Content/Game")) {
     note("opens " + room());  // which may be gone already
   }

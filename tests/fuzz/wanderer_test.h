@@ -39,6 +39,8 @@ class WandererTest : public MenusTest {
   std::string keyOf(const std::string& text) const;
   bool press(std::string_view path);
 
+  // Whether they have come to a table.
+  void lookAround();
   void act();
   void goBack();
   void signIn();
@@ -51,6 +53,7 @@ class WandererTest : public MenusTest {
   std::optional<lockstep::Follower> follower;
   SeededRandom chance{1};
   std::string leaving;  // the match from which they are about to be asked whether they leave it
+  std::string table;    // where they sit
 };
 
 }  // namespace client::menus
