@@ -120,8 +120,9 @@ TEST_F(Guide, IsWonByDoingWhatItAsksFor) {
   Picture("guide-playbill");
   std::vector<std::string> lines;
   for (const Label* label : playbill()->look->FindAllBelow<Label>()) lines.push_back(label->Text());
-  EXPECT_THAT(lines, testing::IsSupersetOf({"A Stranger", "19 more warriors wait at home",
-                                            fmt::format("{} cards lie ready", game::StandardDecks::DrawDeck.size())}));
+  EXPECT_THAT(lines, testing::IsSupersetOf<std::string>(
+                         {"A Stranger", "19 more warriors wait at home",
+                          fmt::format("{} cards lie ready", game::StandardDecks::DrawDeck.size())}));
 
   auto done = PlayUntil([] { return Press("ability march"); });
   EXPECT_THAT(done, testing::ElementsAre("popup", "piece"));
