@@ -31,7 +31,10 @@ std::string AssetBundleDescriptorV3::AltPathMap(const ListingPlatformVersioning&
 }
 
 bool AssetBundleManifestV3::IsTooLong() const {
-  return std::max({bundles.size(), preloadBundles.size(), forceloadBundles.size()}) > MostListed;
+  std::size_t parts = 0;
+  for (const AssetBundleDescriptorV3& bundle : bundles)
+    parts += bundle.assets.size() + bundle.versionings.size() + bundle.precached.size();
+  return parts > MostParts || std::max({bundles.size(), preloadBundles.size(), forceloadBundles.size()}) > MostListed;
 }
 
 std::vector<std::string> AssetBundleManifestV3::GetPreloadBundles() const {

@@ -61,6 +61,8 @@ struct AssetBundleDescriptorV3 {
 struct AssetBundleManifestV3 {
   // Each bundle is looked at at every start, and those that are wanted early are asked for one by one.
   static constexpr std::size_t MostListed = 2000;
+  // Files, languages and copies of all bundles together. They are read at every start.
+  static constexpr std::size_t MostParts = 50'000;
 
   std::string platform;
   std::vector<AssetBundleDescriptorV3> bundles;

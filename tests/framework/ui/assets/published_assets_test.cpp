@@ -134,12 +134,17 @@ TEST_F(PublishedAssetsTest, StayWhenTheServerIsGone) {
 TEST_F(PublishedAssetsTest, AreNotTakenFromAListWithoutEnd) {
   Publish({{"season", {{"own.png", drawing(11)}}, /*isAlwaysLoaded=*/true}});
   Launch();
-  std::string endless;
-  for (std::size_t number = 0; number <= AssetBundleManifestV3::MostListed; ++number)
-    endless += fmt::format(R"({}{{"name":"{}","versionings":[{{"locale":"en_US"}}]}})", number ? "," : "", number);
-  service.network.Serve("/bundles/version.txt", "7");
-  service.network.Serve("/bundles/manifest.json", fmt::format(R"({{"version":7,"bundles":[{}]}})", endless));
-  for (int start = 0; start < 2; ++start) {
+  const auto listOf = [](std::size_t count, const std::string& entry) {
+    std::string list = "[" + entry;
+    for (std::size_t number = 1; number < count; ++number) list += "," + entry;
+    return list + "]";
+  };
+  const std::string endless[] = {
+      listOf(AssetBundleManifestV3::MostListed + 1, R"({"name":"a","versionings":[{"locale":"en_US"}]})"),
+      fmt::format(R"([{{"name":"a","assets":{}}}])", listOf(AssetBundleManifestV3::MostParts + 1, R"({"name":"b"})"))};
+  for (const std::string& bundles : endless) {
+    service.network.Serve("/bundles/version.txt", "7");
+    service.network.Serve("/bundles/manifest.json", fmt::format(R"({{"version":7,"bundles":{}}})", bundles));
     Launch();
     EXPECT_THAT(TakeComplaints(), ElementsAre(HasSubstr("can't be read")));
     EXPECT_EQ(Shown("own"), 11) << "the list before it counts";
