@@ -29,6 +29,7 @@
 #include "client/match/sequences/banner.h"
 #include "client/match/sequences/noop_sequence.h"
 #include "client/match/sequences/reveals.h"
+#include "client/match/sequences/turn_pace.h"
 #include "client/match/sequences/watching.h"
 #include "client/online/session/session_provider.h"
 #include "client/shell/prompts/display_prompt.h"
@@ -567,7 +568,9 @@ TEST_F(Presentation, WhoTakesTheDeviceIsToldWhyAndWhoMayWinSoon) {
     AnswerAtRandom();
     RunFor(0.1);
   }
-  const std::string texts = textsBelow(KavonGenericPrompter::For(KavonModalScope::MenusModals)->Object());
+  const SceneObject& told = KavonGenericPrompter::For(KavonModalScope::MenusModals)->Object();
+  const std::string texts = textsBelow(told);
+  EXPECT_THAT(inspection::FlawsBelow(told), IsEmpty());
   EXPECT_THAT(texts, HasSubstr("has lost a trade post: pass the device"));
   EXPECT_THAT(texts, HasSubstr("Ostrel Bryx goes for dominance, and wins by ruling three <sprite"));
 }
@@ -608,6 +611,17 @@ TEST_F(Presentation, ASharedMatchThatIsContinuedShowsNoHandBeforeItsCurtain) {
   EXPECT_FALSE(seen);
 }
 
+TEST_F(Presentation, CardsThatComeOneByOneAreReadOneAfterTheOther) {
+  start();
+  const double before = Clock::Main().Time();
+  for (int card = 0; card < 3; ++card) {
+    TurnPace::Get().GiveTimeToRead(1);
+    RunFor(0.3);
+  }
+  ASSERT_TRUE(RunUntil([] { return TurnPace::Get().Reading().Ended(); }, 20));
+  EXPECT_GT(Clock::Main().Time() - before, 6);
+}
+
 TEST_F(Presentation, WhatWasDrawnCanBeReadBeforeTheDeviceChangesHands) {
   ASSERT_TRUE(StartMatch(Settings({Person(OstrelBryx), Person(SkerraDynasties)})).Succeeded());
   std::size_t cards = 0;
@@ -634,7 +648,7 @@ TEST_F(Presentation, WhatWasDrawnCanBeReadBeforeTheDeviceChangesHands) {
     justDrawn = false;
   }
   ASSERT_TRUE(justDrawn);
-  EXPECT_GT(Clock::Main().Time() - drawn, 2);
+  EXPECT_GT(Clock::Main().Time() - drawn, 3);
 }
 
 // The rules of computers run far ahead of the screen, so whole matches are heard without being shown.

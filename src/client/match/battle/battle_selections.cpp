@@ -94,7 +94,7 @@ class EnlistWardenSelectionCommand final : public KavonSelectionCommand {
  private:
   Steps<Wait> idle() override {
     const auto prompt = std::make_shared<EnlistWardenPrompt>();
-    prompt->PromptData = Compose(BasicName(WordsOf(Node())));
+    prompt->PromptData = Compose(BasicName(promptText()));
     prompt->TemplateLookupTags = {"EnlistWarden"};
     display(overBattle(KavonModalScope::BehindUI), prompt);
     co_yield Each(untilResolved());

@@ -70,13 +70,15 @@ bool isAway(const EntityComponent& player) {
          !presence->IsOnline(player.OwningPlayerID());
 }
 
+// Such a click is answered by what the first has led to.
+bool isSecondOfTwo(EntityID pressed) {
+  const EntityComponent* place = placeOf(MatchEntities().Find(pressed));
+  return place && KavonSelectionResponder::Get().HasJustChosen(place->ID());
+}
+
 // Empty where the line itself says how to go on.
 std::string whyNot(const SelectionNode& step, const EntityComponent& pressed) {
-  if (KavonSelectionResponder::Get().AsksInPrompt()) {
-    // The second click of two is answered by what the first has led to.
-    const bool again = KavonSelectionResponder::Get().HasJustChosen(pressed.ID());
-    return again ? WordsOf(step) : L::LT("prompts.refused.prompt");
-  }
+  if (KavonSelectionResponder::Get().AsksInPrompt()) return L::LT("prompts.refused.prompt");
   if (OnlyGoesOn(step)) return {};
   const bool asksOnBoard = asksFor(step, [](EntityID offered) { return placeOf(MatchEntities().Find(offered)); });
   if (isInHand(&pressed)) {
@@ -205,7 +207,7 @@ void SelectionPromptRenderer::pressed(EntityID entity) {
 Steps<Wait> SelectionPromptRenderer::explainIfRefused(EntityID pressed) {
   const KavonSelectionResponder& responder = KavonSelectionResponder::Get();
   const std::uint64_t before = responder.ChoiceVersion();
-  const bool counts = responder.TakesInput();
+  const bool counts = responder.TakesInput() && !isSecondOfTwo(pressed);
   co_yield NextFrame{};
   const SelectionNode* step = Selection::Get().CurrentChoice();
   const EntityComponent* thing = MatchEntities().Find(pressed);

@@ -32,12 +32,6 @@ EntityID ChosenFirst(const SelectionNode& node) {
   return chosen.empty() ? EntityID() : chosen.back();
 }
 
-std::string WordsOf(const SelectionNode& node) {
-  for (const auto& prompt : {node.Prompt(), node.Root().Prompt()})
-    if (prompt && !prompt->id.empty()) return prompt->DisplayText();
-  return {};
-}
-
 PhaseButtonTypes GetCurrentPhaseState(const SelectionNode& node) {
   const ReadOnlyAttributes& attributes = node.Root().Attributes();
   if (node.IsRoot()) return attributes.GetAttributeValue(KavonAttributes::GeneralPhaseButton, PhaseButtonTypes::None);

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <optional>
-#include <string>
 
 #include "client/match/nodes/selection_node.h"
 #include "game/enums.h"
@@ -18,9 +17,6 @@ EntityID UndoAbilityID();
 bool Offers(const SelectionNode& node, EntityID entity);
 // What was chosen in the first step of the node's question; none while it is that step itself.
 EntityID ChosenFirst(const SelectionNode& node);
-
-// What the player is asked, in the words of the step or else of its question. Some have none.
-std::string WordsOf(const SelectionNode& node);
 
 // Which button in the corner the rules name for the step.
 PhaseButtonTypes GetCurrentPhaseState(const SelectionNode& node);

@@ -68,7 +68,7 @@ void PromptSelectionCommand::prepare(std::shared_ptr<EntitiesPrompt> made, Kavon
   asked = std::move(made);
   scope = where;
   asked->TemplateLookupTags = std::move(flavors);
-  asked->PromptData = Compose(BasicName(WordsOf(Node())), IDComponent(buttons ? buttons->SourceEntity() : EntityID()));
+  asked->PromptData = Compose(BasicName(promptText()), IDComponent(buttons ? buttons->SourceEntity() : EntityID()));
   for (const Choice& choice : choices) asked->Choices.push_back(choice.copy);
 }
 

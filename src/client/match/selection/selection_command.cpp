@@ -186,6 +186,12 @@ bool KavonSelectionCommand::takeOnlyChoice() const {
   return true;
 }
 
+std::string KavonSelectionCommand::promptText() const {
+  for (const auto& prompt : {node->Prompt(), node->Root().Prompt()})
+    if (prompt && !prompt->id.empty()) return prompt->DisplayText();
+  return {};
+}
+
 Factions KavonSelectionCommand::localFaction() const {
   return entities.GetActiveLocalPlayer()->GetAttributeValue(KavonAttributes::Faction, Factions::Invalid);
 }

@@ -98,6 +98,8 @@ class KavonSelectionCommand : public Command {
     return dynamic_cast<T&>(*node);
   }
   IEntityListSelection& list() const { return nodeAs<IEntityListSelection>(); }
+  // What the step asks, or else its question, as a person reads it.
+  std::string promptText() const;
   Factions localFaction() const;
 
   KavonEntities& entities;

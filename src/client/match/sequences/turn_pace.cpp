@@ -20,7 +20,7 @@ namespace {
 // By how much the pace grows in each second after the leisure.
 constexpr double growth = 0.6;
 
-constexpr double secondsForCard = 2.5, secondsForNextCard = 1;
+constexpr double secondsForCard = 3.5, secondsForNextCard = 1.5;
 
 // The pace at which things are skipped.
 constexpr double flight = 50;

@@ -6,7 +6,9 @@
 namespace client::ui {
 namespace {
 
-constexpr double secondsToSee = 0.55;
+constexpr double secondsToSee = 0.7;
+// The person knows the control, and looks at it already.
+constexpr double secondsToSeeChange = 0.5;
 
 }  // namespace
 
@@ -21,7 +23,7 @@ void FirstLook::Change(const Selectable& control) {
 }
 
 bool FirstLook::hasJustChanged(const Selectable* control) const {
-  return control && control == changed.Get() && Clock::Main().UnscaledTime() < changedAt + secondsToSee;
+  return control && control == changed.Get() && Clock::Main().UnscaledTime() < changedAt + secondsToSeeChange;
 }
 
 bool FirstLook::Takes(const Selectable* control, double movedAt, bool losesNothing) {

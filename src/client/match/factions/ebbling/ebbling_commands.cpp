@@ -71,7 +71,7 @@ class SetEbblingPricesCommand final : public KavonSelectionCommand {
   Steps<Wait> idle() override {
     auto& request = nodeAs<EbblingPricesRequiredNode>();
     const auto prompt = std::make_shared<EbblingSetPricesPrompt>();
-    prompt->PromptData = Compose(BasicName(WordsOf(Node())), BasicDescription(L::LT("prompts.prices.description")));
+    prompt->PromptData = Compose(BasicName(promptText()), BasicDescription(L::LT("prompts.prices.description")));
     prompt->TemplateLookupTags = {"EbblingSetPrices"};
     prompt->Prices = request.CurrentPrices();
     if (const SelectionFiltersData* filters = ActiveSelectionFilters())

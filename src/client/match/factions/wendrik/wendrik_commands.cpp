@@ -78,7 +78,7 @@ class WendrikAidSelectionCommand final : public WendrikItemSelectionCommand {
     if (!aided) return;
     const Factions faction = aided->GetAttributeValue(KavonAttributes::Faction, Factions::Invalid);
     prompt->PromptData->Add<FactionData>(std::optional(faction));
-    prompt->PromptData->Add<BasicDescription>(WordsOf(Node()));
+    prompt->PromptData->Add<BasicDescription>(promptText());
     setTitle("prompts.aid." + EnumUtil::ToString(faction));
   }
 };
