@@ -11,6 +11,7 @@
 #include "client/online/account/account_provider.h"
 #include "client/online/social/platform_provider.h"
 #include "client/shell/prompts/prompter.h"
+#include "client/shell/scenes/whereabouts.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_executor.h"
 #include "foundation/commands/finder.h"
@@ -24,6 +25,12 @@ namespace {
 
 constexpr char confirm[] = "Panel/Buttons/Confirm";
 constexpr char newPassword[] = "Abcdefg1";
+
+// Escape opens the settings there, and they have the first two.
+bool leadsFromTable(const match::Sighted& thing) {
+  const std::string& name = thing.object->Name();
+  return name == "Save" || name == "Resign" || name == "Confirm";
+}
 
 }  // namespace
 
@@ -137,7 +144,7 @@ void VisitTest::Arrive() {
 }
 
 bool VisitTest::GoHome() {
-  for (int presses = 0; presses < 20; ++presses) {
+  for (int presses = 0; presses < 40; ++presses) {
     if (!runUntil([this] { return !isWaiting(); }, longestWait)) return false;
     runUntil([] { return false; }, 0.7);
     if (isWaiting()) continue;
@@ -145,7 +152,11 @@ bool VisitTest::GoHome() {
     // A question says why it is asked.
     if (Screen() == "Message" || Screen() == "Question" || Screen() == "Way Back")
       told.push_back(Text("Panel/Content/Message"));
-    Platform::Main().Script().Stroke(Key::Escape);
+    InputScript& script = Platform::Main().Script();
+    const std::vector<match::Sighted> things = match::ChoosableOnScreen();
+    const auto leads = std::ranges::find_if(things, leadsFromTable);
+    const bool leaves = Whereabouts::Now() == Place::Match && leads != things.end();
+    leaves ? script.Click(leads->point) : script.Stroke(Key::Escape);
     Platform::Main().RunScript();
   }
   return false;
@@ -157,6 +168,9 @@ void VisitTest::Recover() {
   service.network.ComeBack();
   for (const auto& game : std::vector(service.lobby.Open()))
     service.lobby.Leave(game.plan.id, *game.plan.players[0].account);
+  for (const auto& game : service.games.All())
+    for (const standin::Player& player : game->plan.players)
+      if (!game->IsOver() && game->Seats(*player.account)) game->Resign(*player.account);
   ASSERT_TRUE(GoHome()) << Screen();
   ASSERT_TRUE(runUntil([] { return AccountProvider::Find().State() != SignInState::Running; }, longestWait) && GoHome())
       << Screen();
@@ -178,7 +192,8 @@ bool VisitTest::isWaiting() const {
     const auto* room = dynamic_cast<const IDynamicBackPrompt*>(prompt);
     return room && !room->CanBack();
   });
-  return Screen().empty() || Screen() == "Splash" || mustStay ||
+  const bool isBare = Screen().empty() && Whereabouts::Now() != Place::Match;
+  return isBare || Screen() == "Splash" || mustStay ||
          KavonGenericPrompter::For(KavonModalScope::Curtain)->IsPrompting();
 }
 

@@ -31,7 +31,8 @@ class VisitTest : public HostedMatchTest {
 
   // Ends on the landing, with Ada signed in.
   void Arrive();
-  // Reads what is told, waits for spinners and presses Escape, until the landing stands free. Answers whether it has.
+  // Reads what is told, waits for spinners, leaves tables and presses Escape, until the landing stands free. Answers
+  // whether it has.
   bool GoHome();
   // Ends what the service was told to do wrong, and brings the client back to where Arrive() has left it.
   void Recover();
