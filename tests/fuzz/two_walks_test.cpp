@@ -85,6 +85,7 @@ constexpr Sentence sentences[] = {
     {"prompt.readylivegame", plays},
 
     {"dialogmessages.continuegame.playeractivationfailure", isTroubled},
+    {"dialogmessages.resignfromgame.failure", isTroubled},
     {"disconnect.defaultreason", isTroubled, /*endsVisit=*/true},
     {"disconnect.noanswer", isTroubled},
     {"disconnect.servererror", isTroubled, /*endsVisit=*/true},

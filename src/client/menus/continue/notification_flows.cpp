@@ -16,6 +16,7 @@
 #include "client/menus/lobby/match_found.h"
 #include "client/online/account/account_provider.h"
 #include "client/online/web/notifications.h"
+#include "client/shell/prompts/display_prompt.h"
 #include "client/shell/scenes/whereabouts.h"
 #include "client/shell/service/foreign_words.h"
 #include "client/shell/settings/constants.h"
