@@ -2,12 +2,18 @@
 
 #include <fmt/format.h>
 
+#include <string>
+#include <vector>
+
 #include "client/match/data/game_options_data.h"
 #include "client/match/host/local_host.h"
+#include "client/match/lessons/goals_panel.h"
+#include "client/match/model/kavon_entities.h"
 #include "client/match/pump/match_hub.h"
 #include "client/match/sequences/watching.h"
 #include "foundation/commands/finder.h"
 #include "foundation/localization/localizer.h"
+#include "foundation/util/text.h"
 #include "game/attributes.h"
 #include "game/entities/kavon_player_entity.h"
 #include "game/match/kavon_match.h"
@@ -18,6 +24,18 @@
 #include "platform/ui/label.h"
 
 namespace client::match {
+namespace {
+
+// What the learner of a lesson has to do now, as the list of goals says it.
+std::string goalOfLesson() {
+  std::vector<std::string> open;
+  for (const ObjectiveData& goal : ObjectivesOf(*MatchEntities().Playmat()))
+    if (!goal.complete) open.push_back(L::LT(goal.objective.locStr));
+  return open.empty() ? L::LT("tooltip.ui.victorypoints.lesson.later")
+                      : L::LT("tooltip.ui.victorypoints.lesson", {JoinString(open, ", ")});
+}
+
+}  // namespace
 
 void PlayerVictoryPointRenderer::versionChanged() {
   const Suits dominance = Model()->DominanceSuit().value_or(Suits::Invalid);
@@ -48,7 +66,8 @@ std::string PlayerVictoryPointRenderer::howToWin() const {
   const auto* host = Finder::TryFind<KavonVarneMatch>();
   const KavonPlayerEntity* player = host && seat ? host->Rules().GetPlayerForFaction(seat->faction) : nullptr;
   if (player && player->altWinCondition && player->altWinCondition != WinConditionUtils::DefaultWinCondition())
-    return L::LT("tooltip.ui.victorypoints.altwin.challenges");
+    return KavonMatchHub::Get().Options().IsTutorial() ? goalOfLesson()
+                                                       : L::LT("tooltip.ui.victorypoints.altwin.challenges");
   const int ofSeat = seat ? seat->scoreToWin : 0;
   const int agreed = host ? host->Rules().matchInitData->scoreToWin : 0;
   const int goal = ofSeat > 0 ? ofSeat : agreed > 0 ? agreed : UsualScoreToWin;

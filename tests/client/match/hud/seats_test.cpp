@@ -4,6 +4,7 @@
 #include <map>
 #include <vector>
 
+#include "client/match/host/local_host.h"
 #include "client/match/hud/player_pages.h"
 #include "client/match/layouts/layout_pile.h"
 #include "client/match/renderers/entity_values.h"
@@ -13,11 +14,18 @@
 #include "client/ui/prompts/stock_prompts.h"
 #include "client/ui/views/container_view.h"
 #include "foundation/commands/command_util.h"
+#include "foundation/commands/finder.h"
 #include "game/attributes.h"
 #include "game/content/archetype_ids.h"
 #include "game/entities/entity_names.h"
+#include "game/entities/kavon_player_entity.h"
+#include "game/match/kavon_match.h"
+#include "game/records/objective.h"
 #include "game/records/playmat_records.h"
+#include "game/scenarios/win_condition.h"
+#include "game/setup/game_options.h"
 #include "hud_test.h"
+#include "platform/app.h"
 #include "platform/content/content.h"
 #include "platform/scene/transform.h"
 #include "platform/ui/image.h"
@@ -115,6 +123,22 @@ TEST_F(HudSeats, ATeamKnowsWhoIsOnItsSide) {
   Question()->Root().Advance();
   ASSERT_TRUE(Settle());
   EXPECT_EQ(line(), "You can attack only who is on your side. Choose whom, or cancel.");
+}
+
+TEST_F(HudSeats, TheScoreOfALearnerTellsTheGoalOfTheLesson) {
+  const auto settings = Settings({Person(OstrelBryx), Computer(SkerraDynasties)});
+  settings->options[engine::TCGameOptions::MatchType] = settings->gameType = KavonMatchTypes::TutorialType;
+  StartMatch(settings);
+  ASSERT_TRUE(Settle());
+  const auto told = [&](Factions faction) {
+    return SeatOf(faction).FindBelow<PlayerVictoryPointRenderer>()->GetLocalizedTooltip();
+  };
+  Finder::FindOrThrow<KavonVarneMatch>().Rules().GetHumanPlayer()->altWinCondition =
+      std::make_shared<game::CompletedObjectiveWinCondition>(1, /*showScores=*/true);
+  EXPECT_EQ(told(OstrelBryx), "Points. This lesson will set you a goal.");
+  Tell(*Tree().Playmat(), KavonAttributes::Objectives, std::vector<Objective>{{1, "vct.goal.12vp", 0, 12}});
+  EXPECT_EQ(told(OstrelBryx), "Points. Your goal in this lesson: Score 12 points.");
+  EXPECT_EQ(told(SkerraDynasties), "Points. This player wins with 30.");
 }
 
 TEST_F(HudSeats, AComputerThatHoldsTheDeviceShowsNoHand) {
