@@ -82,6 +82,14 @@ TEST_F(PublishedNews, HaveNoMoreGamesThanStories) {
     PublishCatalogue(service.network, games);
   }
   EXPECT_LE(Prefs().SeenCatalogTitles.Get().size(), 10'000u) << "though each start brought new ones";
+
+  // One that is longer than any list of games isn't even read.
+  for (int number = 0; number < 1000; ++number) games.emplace_back(endless + std::to_string(number), "1");
+  PublishCatalogue(service.network, games);
+  Open();
+  Visit();
+  EXPECT_THAT(Marks(), IsEmpty());
+  TakeComplaints();
 }
 
 TEST_F(PublishedNews, CanBeReadAtTheTable) {

@@ -31,6 +31,8 @@ namespace {
 constexpr char ownKey[] = "vasko";
 // As many entries as there can be news.
 constexpr std::size_t mostEntries = MaxTileCount + 1;
+// In bytes. Only the first entries are shown, and all would have to be read.
+constexpr std::size_t longestCatalogue = std::size_t{256} << 10;
 // Of the titles that the user has seen, in bytes.
 constexpr std::size_t mostRemembered = 10'000;
 
@@ -50,7 +52,8 @@ OrderedSet<std::string> seenItems() {
 
 Steps<Wait> LoadCatalog::execute() {
   const std::string address = addressOf(fmt::format("tolvane.json?{}", Clock::Main().UtcMilliseconds()));
-  const auto request = std::make_shared<KvlWebRequestCommand>(HttpRequest{.address = address});
+  const auto request = std::make_shared<KvlWebRequestCommand>(
+      HttpRequest{.address = address, .onlyReads = true, .longestAnswer = longestCatalogue});
   request->Ignore404 = true;
   co_yield request;
   status = request->Status();
