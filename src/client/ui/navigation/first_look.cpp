@@ -28,13 +28,17 @@ bool FirstLook::hasJustChanged(const Selectable* control) const {
 
 bool FirstLook::Takes(const Selectable* control, double movedAt, bool losesNothing) {
   const double now = Clock::Main().UnscaledTime();
+  if (refusedAt == now) return false;  // several may ask for one press
   const bool isUnseen = (now < seenAt && movedAt <= cameAt) || (hasJustChanged(control) && movedAt <= changedAt);
   // Of quick presses, as of a double click, only the first is meant for what has come since then.
   const bool isRepeated = now - pressedAt < doubleClickTime && control != pressed.Get() && movedAt < pressedAt;
   End();
   changed = nullptr;
   pressedAt = now;
-  if ((isUnseen && !losesNothing) || isRepeated) return false;
+  if ((isUnseen && !losesNothing) || isRepeated) {
+    refusedAt = now;
+    return false;
+  }
   pressed = control;
   return true;
 }

@@ -30,7 +30,7 @@ class FirstLook {
   Ref<const Selectable> changed;
   double changedAt = 0;
   // The last press, and by which control the last one was taken.
-  double pressedAt = -1;
+  double pressedAt = -1, refusedAt = -1;
   Ref<const Selectable> pressed;
 };
 
