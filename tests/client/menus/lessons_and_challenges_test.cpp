@@ -11,6 +11,7 @@
 #include "client/match/shop/shop.h"
 #include "client/menus/account/login.h"
 #include "client/menus/challenges/challenge_branch.h"
+#include "client/menus/local_play/local_play.h"
 #include "client/menus/local_play/presets.h"
 #include "client/shell/achievements/challenge_table.h"
 #include "client/shell/achievements/offline_challenges.h"
@@ -397,6 +398,22 @@ TEST_F(LessonMenu, ANewcomerIsOfferedTheFirstLessonUntilTheyRefuseForGood) {
   Prefs().ShowTutorialClient.Set(true);
   Tracker().MarkChallengeComplete("Tutorial03");
   EXPECT_FALSE(isOffered()) << "who has finished a lesson is no newcomer";
+}
+
+TEST_F(LessonMenu, WhoHasClosedTheWindowInALessonIsOfferedToGoOnWithThatOne) {
+  Launch();
+  Await("Tutorial Offer");
+  Stroke(Key::Escape);
+  Click("Buttons/Lessons");
+  ASSERT_NO_FATAL_FAILURE(PlayBy("Basic/Tutorial02"));
+  ASSERT_TRUE(RunUntil([] { return HasSavedGame(Playing()); }, 60));
+  Launch();
+  Await("Tutorial Offer");
+  Picture("offer_begun");
+  EXPECT_THAT(Text("Panel/Content/Message"), HasSubstr(L::LT("tutorial.title.tutorial02")));
+  ASSERT_NO_FATAL_FAILURE(PlayBy("Panel/Buttons/Yes"));
+  EXPECT_EQ(Playing().scenarioName, "Tutorial02");
+  EXPECT_TRUE(Playing().saveData) << "from where they were";
 }
 
 TEST_F(LessonMenu, WhoHasPlayedAMatchIsOfferedNoLesson) {

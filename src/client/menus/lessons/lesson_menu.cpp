@@ -36,8 +36,6 @@ bool hasLearnt(const auto& lessons) {
   return std::ranges::all_of(lessons, isComplete);
 }
 
-std::string lessonTitle(const KavonMatchInitData& lesson) { return L::LT("tutorial.title." + lesson.scenarioName); }
-
 Steps<Wait> offerSavedPractice(const KavonMatchInitData* practice) {
   const auto question = std::make_shared<ConfirmOrDenyPrompt>("practice.savedgame", "continuegame.title");
   co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, question);
@@ -56,6 +54,8 @@ Steps<Wait> offerChallenges() {
 }
 
 }  // namespace
+
+std::string LessonTitle(const KavonMatchInitData& lesson) { return L::LT("tutorial.title." + lesson.scenarioName); }
 
 Steps<Wait> RunTutorialFlow(bool gaveUp) {
   const auto menu = std::make_shared<TutorialSelectPrompt>();
@@ -83,8 +83,8 @@ void TutorialSelectPromptBehaviour::addCard(const KavonMatchInitData& lesson, Sc
   const KavonMatchInitData* before = LockedBy(lesson);
   const ChoiceTile& tile = OrThrow(card.Find<ChoiceTile>());
   tile.picture->SetShown(PictureOf(lesson));
-  tile.title->SetText(lessonTitle(lesson));
-  tile.text->SetText(before ? L::LT("lessons.locked", {lessonTitle(*before)})
+  tile.title->SetText(LessonTitle(lesson));
+  tile.text->SetText(before ? L::LT("lessons.locked", {LessonTitle(*before)})
                             : L::LT("tutorial.description." + lesson.scenarioName));
 
   Button& button = OrThrow(card.Find<Button>());

@@ -11,6 +11,8 @@
 
 namespace client::menus {
 
+std::string LessonTitle(const KavonMatchInitData& lesson);
+
 // Shows the lessons, also to somebody who has just given one up. It ends when the menu has opened, not when it is left.
 Steps<Wait> RunTutorialFlow(bool gaveUp = false);
 

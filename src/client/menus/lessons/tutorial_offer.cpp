@@ -4,7 +4,9 @@
 #include <memory>
 
 #include "client/core/data/text_data.h"
+#include "client/match/host/play_match.h"
 #include "client/menus/landing/landing.h"
+#include "client/menus/lessons/lesson_menu.h"
 #include "client/menus/local_play/local_play.h"
 #include "client/menus/local_play/presets.h"
 #include "client/menus/local_play/progression.h"
@@ -36,17 +38,31 @@ bool hasPlayed() {
          });
 }
 
+// Who has closed the window in the middle of a lesson goes on with that one.
+const KavonMatchInitData* begunLesson() {
+  for (std::string_view type : {KavonMatchTypes::TutorialType, KavonMatchTypes::AdvancedTutorialType})
+    for (const KavonMatchInitData* lesson : KavonOfflineMatches::Get().GetMatches(type))
+      if (HasSavedGame(*lesson)) return lesson;
+  return nullptr;
+}
+
 // Unless they have played or finished a lesson, or don't want to be asked again.
-Steps<Wait> offerFirstLesson(const char* messageKey) {
+Steps<Wait> offerLesson(const char* messageKey) {
   if (!Prefs().ShowTutorialClient.Get() || Prefs().DemoBuild.Get() || hasPlayed()) co_return;
   const auto lessons = KavonOfflineMatches::Get().GetMatches(KavonMatchTypes::TutorialType);
   if (lessons.empty() || std::ranges::any_of(lessons, [](const auto* each) { return IsCompleted(*each); })) co_return;
 
   const auto offer = std::make_shared<TutorialOfferPrompt>();
-  offer->PromptData = Compose(BasicName(L::LT("lessons.offer.title")), BasicDescription(L::LT(messageKey)));
+  const KavonMatchInitData* begun = begunLesson();
+  offer->PromptData = begun ? Compose(BasicName(L::LT("continuegame.lesson.title")),
+                                      BasicDescription(L::LT("lessons.offer.begun", {LessonTitle(*begun)})))
+                            : Compose(BasicName(L::LT("lessons.offer.title")), BasicDescription(L::LT(messageKey)));
   co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, offer);
   if (offer->Result == TutorialOfferAnswer::Yes) {
-    ConfigureAndPlay(std::make_shared<RunConfigureOfflineMatchFlow>(*lessons.front()));
+    if (const auto saved = begun ? ContinuationOf(*begun) : nullptr)
+      Execute(std::make_shared<PlayOfflineMatch>(saved));
+    else
+      ConfigureAndPlay(std::make_shared<RunConfigureOfflineMatchFlow>(begun ? *begun : *lessons.front()));
     co_return;
   }
   if (offer->Result == TutorialOfferAnswer::Never) Prefs().ShowTutorialClient.Set(false);
@@ -59,12 +75,12 @@ void RememberPlaying() { Prefs().SetLastAccountInt(playedKey, 1); }
 
 Steps<Wait> GameInitTutorialPrompt() {
   co_yield Each(RestOnLanding(secondsBeforeOffer));
-  co_yield Each(offerFirstLesson("lessons.offer"));
+  co_yield Each(offerLesson("lessons.offer"));
 }
 
 Steps<Wait> ExitTutorialPrompt() {
   co_yield RealSeconds{secondsAfterLesson};
-  co_yield Each(offerFirstLesson("lessons.offer.again"));
+  co_yield Each(offerLesson("lessons.offer.again"));
 }
 
 DESCRIBE_RECORD(PromptForTutorialMenu, void, OPERATION(Yes, "Yes"), OPERATION(Never, "Never"))

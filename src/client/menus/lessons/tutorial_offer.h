@@ -9,7 +9,7 @@ namespace client::menus {
 // Who has played a match is no newcomer.
 void RememberPlaying();
 
-// After the start: offers the first lesson to a newcomer who rests on the landing menu.
+// After the start: offers a newcomer who rests on the landing menu the lesson that they have begun, or the first one.
 Steps<Wait> GameInitTutorialPrompt();
 // After a lesson that a newcomer has given up: offers the first one again, if that isn't finished.
 Steps<Wait> ExitTutorialPrompt();

@@ -58,9 +58,7 @@ void SoloGameTypeSelectMenu::onStart() {
   const Ref<Button>& next = guideIsNext ? guide : lesson ? lessons : computer;
   for (const Ref<Button>& button : {guide, computer, lessons}) setAccent(*button, button == next);
   nextLessonMark->SetActive(lesson);
-  if (lesson)
-    OrThrow(nextLessonMark->FindBelow<Label>(Inactive::Include))
-        .SetText(L::LT("tutorial.title." + lesson->scenarioName));
+  if (lesson) OrThrow(nextLessonMark->FindBelow<Label>(Inactive::Include)).SetText(LessonTitle(*lesson));
 }
 
 void SoloGameTypeSelectMenu::PlayComputer() {
