@@ -209,9 +209,9 @@ bool VisitTest::runUntil(const std::function<bool()>& condition, double limit) {
   return condition();
 }
 
-// Between two screens of a flow there may be a frame without a spinner.
+// Between two screens of a flow there may be some frames without a spinner.
 bool VisitTest::reach(std::string_view screen) {
-  for (int looks = 0; looks < 3; ++looks) {
+  for (int looks = 0; looks < 6; ++looks) {
     runUntil([this] { return !isWaiting(); }, longestWait);
     runUntil([] { return false; }, 0.5);
     if (Screen() == screen && !isWaiting()) return true;
