@@ -117,17 +117,17 @@ Steps<Wait> showResults(std::shared_ptr<GameResultsPrompt> results, GameID game)
   Whereabouts::Arrive(Place::Results);
   if (Finder::TryFind<KavonMatchHub>()) co_yield RealSeconds{lastLookSeconds};
   RoutineHandle display;
+  const Ref<EndedMatches> ended = Finder::TryFind<EndedMatches>();
   const auto changeToResults = [&]() -> Steps<Wait> {
     co_yield KavonChangeScene(KavonSceneNames::Menus, /*forced=*/true);
     display = Execute(DisplayKavonPrompt(KavonModalScope::Menus, results));
     while (!results->TheySeenMe && !display.Ended()) co_yield NextFrame{};
+    if (ended && results->TheySeenMe) ended->WasTold(game);
   };
   co_yield changeToResults() | WithSpinner(KavonModalScope::Curtain, std::make_shared<FlavoredSpinner>("PlaymatOutro"),
                                            /*waitForDisplayed=*/true);
   // Another may have won while the person was tapping, and nothing brings the results back.
   co_yield Each(WithstandTapping());
-  const Ref<EndedMatches> ended = Finder::TryFind<EndedMatches>();
-  if (ended && results->TheySeenMe) ended->WasTold(game);
   while (!display.Ended()) {
     if (ended && results->Achievements.empty()) results->Achievements = ended->AchievementsOf(game);
     co_yield NextFrame{};
