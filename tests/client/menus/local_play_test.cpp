@@ -1,7 +1,9 @@
 #include <gmock/gmock.h>
 
+#include <chrono>
 #include <filesystem>
 #include <set>
+#include <thread>
 
 #include "client/match/host/exit_match.h"
 #include "client/match/host/local_host.h"
@@ -10,7 +12,9 @@
 #include "client/menus/startup/console.h"
 #include "client/online/account/account.h"
 #include "client/online/account/account_provider.h"
+#include "client/shell/prompts/prompter.h"
 #include "client/shell/saves/save_meta_data_provider.h"
+#include "client/shell/scenes/whereabouts.h"
 #include "client/shell/settings/prefs.h"
 #include "client/ui/entities/entities.h"
 #include "foundation/commands/command_util.h"
@@ -19,6 +23,7 @@
 #include "game/content/archetype_ids.h"
 #include "game/entities/kavon_player_entity.h"
 #include "game/match/kavon_match.h"
+#include "platform/drawing/large_picture.h"
 #include "platform/storage/files.h"
 #include "platform/ui/event_system.h"
 #include "platform/ui/text_input.h"
@@ -82,6 +87,24 @@ class LocalPlay : public MenusTest {
   }
   bool IsOn(std::string_view toggle) const { return At(toggle).Find<Toggle>()->IsOn(); }
 };
+
+TEST_F(LocalPlay, TheCurtainLiftsFromAMapThatIsDrawn) {
+  options.paints = true;
+  LaunchToLanding();
+  OpenSetup();
+  Aim("Start");
+  const auto* curtain = KavonGenericPrompter::For(KavonModalScope::Curtain);
+  bool wasAwaited = false;
+  ASSERT_TRUE(RunUntil([&] {
+    const bool isAwaited = LargePicture::IsAwaited();
+    wasAwaited |= isAwaited;
+    // Other threads draw it, and take their time.
+    if (isAwaited) std::this_thread::sleep_for(std::chrono::milliseconds(20));
+    return Whereabouts::Now() == Place::Match && !curtain->IsPrompting();
+  }));
+  EXPECT_TRUE(wasAwaited);
+  EXPECT_FALSE(LargePicture::IsAwaited());
+}
 
 TEST_F(LocalPlay, FourClicksLeadANewcomerToTheFirstQuestion) {
   LaunchToLanding();

@@ -22,6 +22,7 @@
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/decorators.h"
 #include "foundation/commands/finder.h"
+#include "platform/drawing/large_picture.h"
 #include "runtime/clock.h"
 #include "runtime/log.h"
 
@@ -35,6 +36,15 @@ struct QuietStart {
 
 // Lives in the steps of the command that is entering, however they end.
 std::weak_ptr<void> entrant;
+
+// Large pictures are drawn beside the main loop, and nobody wants to see a bare table. One that doesn't come in time
+// holds nobody up.
+Steps<Wait> untilTheMapIsDrawn() {
+  constexpr double patience = 10;
+  // What has come starts in one frame, and shows at its end.
+  for (int frame = 0; frame < 2; ++frame) co_yield NextFrame{};
+  co_yield AsCommand(While{&LargePicture::IsAwaited}) | InterruptAfter(patience);
+}
 
 }  // namespace
 
@@ -80,6 +90,7 @@ Steps<Wait> PlayMatchCommand::behindTheCurtain() {
   if (entering->Status().Succeeded() && TryMatchEntities()) {
     // A match that is continued has hands already, and nobody has been handed the device yet.
     if (KavonMatchHub::Get().Options().IsPassAndPlay()) HideSeat();
+    co_yield Each(untilTheMapIsDrawn());
     co_return;
   }
   if (TimedOut(entering->Status())) failureKey.clear();

@@ -4,7 +4,6 @@
 
 #include "client/shell/prompts/prompter.h"
 #include "foundation/commands/command_util.h"
-#include "platform/drawing/large_picture.h"
 #include "runtime/log.h"
 #include "runtime/scene.h"
 
@@ -27,14 +26,6 @@ Steps<Wait> displayIn(KavonModalScope scope, PromptPtr prompt, KavonPromptDispla
   while (!display.Ended()) co_yield NextFrame{};
 }
 
-// Nobody sees a bare table while its map is still being drawn. A picture that doesn't come in time holds nobody up.
-Steps<Wait> untilThereIsSomethingToSee() {
-  constexpr double patience = 10;
-  // What has come starts in one frame, and shows at its end.
-  for (int frame = 0; frame < 2; ++frame) co_yield NextFrame{};
-  co_yield AsCommand(While{&LargePicture::IsAwaited}) | InterruptAfter(patience);
-}
-
 class SpinnerCommand final : public IFailable {
  public:
   SpinnerCommand(RoutinePtr steps, KavonModalScope scope, std::shared_ptr<Spinner> spinner, bool waitForDisplayed)
@@ -48,7 +39,6 @@ class SpinnerCommand final : public IFailable {
     const RoutineHandle display = Execute(DisplayKavonPrompt(scope, spinner));
     while (waitForDisplayed && !spinner->TheySeenMe && !display.Ended()) co_yield NextFrame{};
     co_yield steps;
-    if (scope == KavonModalScope::Curtain) co_yield Each(untilThereIsSomethingToSee());
     spinning.reset();
     while (!display.Ended()) co_yield NextFrame{};
   }

@@ -19,9 +19,8 @@ namespace client::shell {
 // Where the steps that wait for it are dropped, an open prompt goes at once.
 CommandPtr DisplayKavonPrompt(KavonModalScope scope, PromptPtr prompt, KavonPromptDisplayData displayData = {});
 
-// Shows a spinner for as long as steps run, however they end, and in the scope "Curtain" until there is something to
-// see behind it. It completes when the spinner has closed, with the status of the steps. With `waitForDisplayed` they
-// begin only when the spinner has opened, or has turned out not to.
+// Shows a spinner for as long as steps run, however they end. It completes when the spinner has closed, with the status
+// of the steps. With `waitForDisplayed` they begin only when the spinner has opened, or has turned out not to.
 FailablePtr ShowSpinnerWhile(RoutinePtr steps, KavonModalScope scope, std::shared_ptr<Spinner> spinner = nullptr,
                              bool waitForDisplayed = false);
 

@@ -1,11 +1,6 @@
-#include <chrono>
-#include <thread>
-
 #include "client/shell/prompts/prompting_test.h"
 #include "client/shell/prompts/vignette.h"
-#include "platform/drawing/large_picture.h"
 #include "platform/ui/button.h"
-#include "platform/ui/image.h"
 #include "support/inspection/flaws.h"
 
 namespace client::shell {
@@ -242,27 +237,6 @@ TEST_F(PrompterTest, ASpinnerCoversTheStepsAndGoesWhenTheyThrow) {
   EXPECT_TRUE(flow.Ended());
   EXPECT_EQ(Instances(), 0u);
   EXPECT_THAT(TakeComplaints(), ElementsAre(HasSubstr("broken")));
-}
-
-Steps<Wait> unroll(SceneObject* table) {
-  table->Add<Image>().SetShown(Content::Main().Load<Picture>("maps/wide"));
-  co_return;
-}
-
-TEST_F(PrompterTest, ACurtainStaysUntilALargePictureBehindItIsDrawn) {
-  Write("wide.svg", R"(<svg width="3000" height="500"><rect width="3000" height="500"/></svg>)");
-  const Subscription mounted = Content::Main().Mount("maps", folder);
-  SceneObject& table = Add("Table", {0, 0, 300, 50});
-  const auto spinner = std::make_shared<Spinner>();
-  const RoutineHandle flow = Execute(unroll(&table) | WithSpinner(KavonModalScope::Curtain, spinner));
-  do {
-    RunFrames(1);
-    EXPECT_FALSE(spinner->Resolved());
-    // Other threads draw it, and take their time.
-    std::this_thread::sleep_for(std::chrono::milliseconds(5));
-  } while (LargePicture::IsAwaited());
-  Settle();
-  EXPECT_TRUE(flow.Ended());
 }
 
 struct TestMenu final : KavonTopLevelMenuPrompt {

@@ -3,6 +3,7 @@
 #include "client/match/host/exit_match.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/nodes/selection.h"
+#include "client/match/online/own_matches.h"
 #include "client/online/account/account_provider.h"
 #include "client/shell/prompts/prompter.h"
 #include "client/shell/scenes/whereabouts.h"
@@ -162,8 +163,9 @@ TEST_F(HomeOnline, NobodySignsOutOfALiveMatch) {
       service.games.Start({.players = {{&ada, {{"Faction", "OstrelBryx"}}}, {&bob, {{"Faction", "SkerraDynasties"}}}},
                            .name = "Bob's <b>Match"});
   SignInAtOnce(ada);
-  // Whoever has a live match is brought there, and may leave it.
+  // Whoever has a live match is brought there, and may stay away from it.
   ASSERT_TRUE(RunUntil([] { return Whereabouts::Now() == Place::Match; }));
+  match::OwnMatches::Find().StayAway(GameID(game.plan.id));
   Execute(ReturnToLanding());
   Await("Home");
   const auto signOut = [this] {
