@@ -235,7 +235,7 @@ void PersonTest::findMatch() {
     Aim(queue + "/Join");
   }
   awaitTable();
-  await("the other's coming", [] { return aSeatShows("Online"); });
+  greet();
   leaveTable();
 }
 
@@ -253,7 +253,7 @@ void PersonTest::playTogether() {
     Aim("Panel/Buttons/Confirm");
   }
   awaitTable();
-  await("the other's coming", [] { return aSeatShows("Online"); });
+  greet();
   leaveTable();
 }
 
@@ -392,11 +392,16 @@ void PersonTest::awaitTable() {
   Settle();
 }
 
-void PersonTest::playLive() {
+// After this each has seen the other, and may leave.
+void PersonTest::greet() {
   await("the other's coming", [] { return aSeatShows("Online"); });
-  EXPECT_THAT(namesAtTheSeats(), testing::ElementsAre(other->name));
   write("Good luck, " + other->name + '!');
   read("Good luck, " + self->name + '!');
+}
+
+void PersonTest::playLive() {
+  greet();
+  EXPECT_THAT(namesAtTheSeats(), testing::ElementsAre(other->name));
   watchTimeRunLow();
 
   std::vector<std::string> atTheEnd{"The end was never played"};

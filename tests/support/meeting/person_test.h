@@ -62,6 +62,7 @@ class PersonTest : public MenusTest {
   void joinGame();
   void write(const std::string& line);
   void read(const std::string& line);
+  void greet();
   void playLive();
   void watchTimeRunLow();
   void checkResults();
