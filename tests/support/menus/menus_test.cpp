@@ -84,7 +84,12 @@ void MenusTest::Settle() {
   Platform::Main().RunScript();
   RunUntil([] { return false; }, 0.7);
   EXPECT_THAT(inspection::FlawsOnScreen(), testing::IsEmpty());
-  EXPECT_THAT(inspection::HiddenLettersOnScreen(), testing::IsEmpty());
+  std::vector<std::string> hidden = inspection::HiddenLettersOnScreen();
+  if (!hidden.empty()) {  // a service answers when it likes, so one screen may just give way to the next
+    RunUntil([] { return false; }, 0.7);
+    hidden = inspection::HiddenLettersOnScreen();
+  }
+  EXPECT_THAT(hidden, testing::IsEmpty());
 }
 
 SceneObject* MenusTest::frontMost() const {
