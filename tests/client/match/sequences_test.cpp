@@ -549,7 +549,7 @@ TEST_F(Presentation, TheNextSeatStaysHiddenUntilTheCurtainIsDismissed) {
 }
 
 TEST_F(Presentation, WhoTakesTheDeviceIsToldWhyAndWhoMayWinSoon) {
-  ASSERT_TRUE(StartMatch(Settings({Person(OstrelBryx), Person(EbblingCompany)})).Succeeded());
+  ASSERT_TRUE(StartMatch(Settings({Person(OstrelBryx), Person(EbblingCompany), Computer(Wendrik)})).Succeeded());
   const auto curtain = [] {
     const IPrompt* prompt = shown(KavonModalScope::MenusModals);
     return prompt && prompt->TheySeenMe;
@@ -563,6 +563,8 @@ TEST_F(Presentation, WhoTakesTheDeviceIsToldWhyAndWhoMayWinSoon) {
     Tree().GetPlayerByFaction(faction)->ModifyAttribute(changed.GetAttribute(key));
   };
   tell(OstrelBryx, Attr::ActivatedDominance, Suits::Fox);
+  tell(Wendrik, Attr::ActivatedDominance, Suits::Bird);
+  tell(Wendrik, Attr::CoalitionWith, EbblingCompany);
   tell(EbblingCompany, Attr::EbblingLostTradePosts, std::vector{Tree().Clearings()[0]->ID()});
   while (RunUntil([&] { return Question() || curtain(); }, 60) && !curtain()) {
     AnswerAtRandom();
@@ -573,6 +575,7 @@ TEST_F(Presentation, WhoTakesTheDeviceIsToldWhyAndWhoMayWinSoon) {
   EXPECT_THAT(inspection::FlawsBelow(told), IsEmpty());
   EXPECT_THAT(texts, HasSubstr("has lost a trade post: pass the device"));
   EXPECT_THAT(texts, HasSubstr("Ostrel Bryx goes for dominance, and wins by ruling three <sprite"));
+  EXPECT_THAT(texts, Not(HasSubstr("Wendrik goes for dominance"))) << "It has formed a coalition";
 }
 
 TEST_F(Presentation, ASharedMatchThatIsContinuedShowsNoHandBeforeItsCurtain) {

@@ -56,7 +56,10 @@ std::vector<std::string> dominancesAgainst(const EntityComponent& player) {
   std::vector<std::string> warnings;
   for (const EntityComponent* other : MatchEntities().AllPlayers()) {
     const Suits suit = other->GetAttributeValue(KavonAttributes::ActivatedDominance, Suits::Invalid);
-    if (other == &player || suit == Suits::Invalid) continue;
+    // Who has used the card for a coalition wins with the partner, and rules nothing.
+    const bool isInCoalition =
+        other->GetAttributeValue(KavonAttributes::CoalitionWith, Factions::Invalid) != Factions::Invalid;
+    if (other == &player || suit == Suits::Invalid || isInCoalition) continue;
     const std::string key = "prompts.passtoplayer.dominance";
     warnings.push_back(
         L::LT(suit == Suits::Bird ? key + ".corners" : key,
