@@ -123,8 +123,8 @@ bool PhaseButton::LosesNothing() const {
 void PhaseButton::Event_NextPhase() {
   if (!Model() || offer() == PhaseButtonTypes::Disabled || !confirming.Ended()) return;
   if (!LosesNothing() && !looks().TakesChanged(OrThrow(Object().Find<Button>()))) return;
+  shown = PhaseButtonTypes::Disabled;  // what comes next may have the same word
   if (TurnPace::Get().IsRecap()) {
-    shown = PhaseButtonTypes::Disabled;  // what comes next may have the same word
     TurnPace::Get().SkipRecap();
   } else if (goesBack()) {
     Model()->AttemptCancel();

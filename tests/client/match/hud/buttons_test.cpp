@@ -257,6 +257,26 @@ TEST_F(HudButtons, APressThatWasMeantForTheLastWordOnTheButtonDoesNothing) {
   EXPECT_TRUE(isAsking());
 }
 
+TEST_F(HudButtons, APressThatWasMeantForTheLastQuestionSkipsNoOther) {
+  StartMatch(Settings({Person(Factions::SkerraDynasties), Computer(Factions::OstrelBryx)}));
+  PlayUntil([] { return Line().starts_with("Choose a card to add to your decree"); });
+  // One of them can be crafted with the first roost, wherever that stands.
+  for (const char* card : {"homeboots", "stowbag", "crossbow"})
+    Rules().Run(MatchThread::Cheats, CheatUtils::ReadCheat(Rules(), std::string("card skerra hand ") + card));
+  PlayUntil([] { return TextOf(Hud("PhaseButton"), "Label") == "Skip"; });
+  const auto press = [] { Hud("PhaseButton").Find<Button>()->OnClick.Raise(); };
+  const auto before = Question()->Share();
+  press();
+  ASSERT_TRUE(RunUntil([&] { return Question() && Question() != before.get(); }, 5));
+  const auto crafting = Question()->Share();
+  RunFor(0.1);
+  ASSERT_EQ(TextOf(Hud("PhaseButton"), "Label"), "Skip");
+  press();
+  EXPECT_FALSE(crafting->Root().ResponseSent());
+  press();
+  EXPECT_TRUE(crafting->Root().ResponseSent());
+}
+
 TEST_F(HudButtons, APressThatChoosesNothingIsAnsweredWithAReason) {
   StartDaylight();
   const EntityComponent* hand = Player(Factions::OstrelBryx).GetOne<NamedPilesData>().Find("Hand");
