@@ -136,8 +136,13 @@ TextureStore::Large TextureStore::OfLarge(const PicturePtr& picture, vec2 pixels
     large->Collect(/*wait=*/true);
     best = large->For(pixels, mayGrow);
   }
+  if (best && !patient && !output.Prepare(*best)) {
+    const TexturePtr standIn = shown ? shown : large->Coarse();
+    // That one only shows which colours there will be.
+    awaitsPicture |= standIn == large->Coarse();
+    return {large, standIn, false};
+  }
   awaitsPicture |= !best && large->UnderWay();
-  if (best && !patient && !output.Prepare(*best)) return {large, shown ? shown : large->Coarse(), false};
   return {large, best, !large->UnderWay()};
 }
 

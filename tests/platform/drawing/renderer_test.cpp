@@ -1,6 +1,8 @@
 #include <SDL.h>
 
+#include <chrono>
 #include <random>
+#include <thread>
 
 #include "platform/drawing/large_picture.h"
 #include "platform/drawing/memory_output.h"
@@ -204,6 +206,31 @@ TEST(LargePictureTest, NobodyWaitsForItAndWhatThereIsStandsIn) {
   EXPECT_EQ(widthFor(9000), 4096);
   EXPECT_EQ(widthFor(1500), 2048);
   EXPECT_FALSE(large.UnderWay());
+}
+
+// A graphics card that takes some frames to hold a texture.
+struct SlowOutput final : Output {
+  void Paint(std::span<const Layer>, std::span<const Rect>) override {}
+  void Present() override {}
+  SurfacePtr Read() override { return nullptr; }
+  void Resize(ivec2) override {}
+  int LargestTexture() const override { return 4096; }
+  bool Prepare(const Texture&) override { return ++asked > 3; }
+  int asked = 0;
+};
+
+TEST(TextureStoreTest, ALargePictureIsAwaitedUntilTheCardHoldsIt) {
+  SlowOutput output;
+  TextureStore textures(output);
+  const PicturePtr picture = Drawing(R"(<svg width="3000" height="500"><rect width="3000" height="500"/></svg>)");
+  TexturePtr shown;
+  do {
+    textures.BeginFrame(/*patient=*/false);
+    shown = textures.OfLarge(picture, {1500, 250}, shown).texture;
+    EXPECT_EQ(textures.AwaitsPicture(), output.asked <= 3);
+    std::this_thread::sleep_for(std::chrono::milliseconds(5));
+  } while (textures.AwaitsPicture());
+  EXPECT_EQ(shown->size.x, 1536);
 }
 
 TEST_F(RendererTest, ACloseUpOfALargePictureIsSharpAndTakesItsTint) {
