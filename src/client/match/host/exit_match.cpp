@@ -106,7 +106,9 @@ RoutineHandle LeaveMatch(Steps<Wait> way) {
 
 Steps<Wait> KavonExitMatch(bool resign) {
   const KavonMatchHub& hub = KavonMatchHub::Get();
-  if (const auto results = Finder::FindOrThrow<KavonGameMessageQueue>().Results()) {
+  const auto* host = Finder::TryFind<VarneMatch>();
+  const auto results = Finder::FindOrThrow<KavonGameMessageQueue>().Results();
+  if (results && (!host || host->IsInStep())) {
     co_yield std::make_shared<GameResultsCommand>(results);
   } else if (resign && !hub.Options().IsOfflineMatch() && Finder::FindOrThrow<VarneMatch>().Leaving()) {
     // Its connection may be lost, and then they would be brought back.

@@ -46,7 +46,7 @@ void VarneMatch::WriteSimpleMessage(std::string name) {
 EventHandlers& VarneMatch::Listeners() { return SessionProvider::Find().Listeners(); }
 
 void VarneMatch::onUpdate() {
-  if (User() && !Leaving())
+  if (User() && IsInStep() && !Leaving())
     if (const auto results = Finder::FindOrThrow<KavonGameMessageQueue>().Results())
       EndedMatches::Find().EndAtTable(*results);
   if (HasGivenUp() && !Leaving() && Whereabouts::Now() != Place::EnteringMatch) partFromLost();

@@ -35,6 +35,8 @@ class VarneMatch : public Component, public ISessionWriter, public IAnswerWriter
   // Whether somebody leaves: see LeaveMatch().
   bool Leaving() const { return !departure.expired(); }
 
+  // Whether the game service knows as much as this device. Only then the match counts as over.
+  virtual bool IsInStep() const { return true; }
   // Whose seat it is in a match at the game service. None in one of this device, where whoever is there plays.
   virtual AccountID User() const { return {}; }
   // The player has been through that step of a lesson, and isn't told it again when the match is continued.

@@ -71,9 +71,8 @@ Steps<Wait> sendTurn(AccountID user, ActiveGameState game, Ref<PBMMatch> table) 
       const int code = posting->Response().Code;
       mayHaveArrived |= code < 400 || code >= 500;
       wasTried = !hasExpired(*posting);
-      if (posting->Status().Failed()) continue;
-      DeleteDraft(user, game.gameID);
-      co_return;
+      if (posting->Status().Succeeded()) break;
+      continue;
     }
     wasTried = wasRenewed = false;
     const std::string outcome = mayHaveArrived && !isLate ? "match.turn.unknown" : "match.turn.failure";
@@ -85,7 +84,10 @@ Steps<Wait> sendTurn(AccountID user, ActiveGameState game, Ref<PBMMatch> table) 
     co_return;
   }
   DeleteDraft(user, game.gameID);
-  if (mayHaveArrived) co_return;
+  if (mayHaveArrived) {
+    if (table) table->HasArrived();
+    co_return;
+  }
   co_yield ShowMessage("match.turn.late", "match.turn.failure.title", KavonModalScope::Application);
   if (table) LeaveMatch(ChangeToOnlineMatch(game.gameID));
 }
@@ -178,6 +180,7 @@ void PBMMatch::keepDraft(const ActiveGameState& state) {
 
 void PBMMatch::handIn(ActiveGameState state) {
   hasAnswered = false;
+  isOnItsWay = true;
   keepDraft(state);
   handingIn = Execute(sendTurn(user, std::move(state), this));
 }

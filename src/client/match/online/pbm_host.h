@@ -54,6 +54,9 @@ class PBMMatch final : public KavonVarneMatch {
   // A draft has answers that the service doesn't know.
   void Configure(ActiveGameState opened, bool isDraft, std::shared_ptr<KavonMatchInitData> settings);
 
+  // The service may refuse the last turn, for the game has gone on elsewhere.
+  bool IsInStep() const override { return !hasAnswered && !isOnItsWay; }
+  void HasArrived() { isOnItsWay = false; }
   AccountID User() const override { return user; }
   void WriteAnswer(Value message) override;
   // Fetches the game anew.
@@ -75,6 +78,7 @@ class PBMMatch final : public KavonVarneMatch {
   AccountID user;
   ActiveGameState game;      // as it was opened
   bool hasAnswered = false;  // and the service doesn't know
+  bool isOnItsWay = false;   // what was handed in
   bool isKept = true;        // if there is anything to keep
   RoutineHandle looking;     // while others are awaited
   RoutineHandle drafting;

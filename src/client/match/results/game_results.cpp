@@ -195,8 +195,10 @@ GameResultsPrompt::GameResultsPrompt(const GameResults& results, std::shared_ptr
 }
 
 Steps<Wait> GameResultsCommand::execute() {
-  if (auto* host = Finder::TryFind<VarneMatch>()) {
-    if (host->Leaving()) co_return;
+  if (const Ref<VarneMatch> host = Finder::TryFind<VarneMatch>()) {
+    // The game service may yet refuse what has led to the end.
+    if (!host->IsInStep()) co_yield Until{[host] { return !host || host->IsInStep() || host->Leaving(); }};
+    if (!host || host->Leaving()) co_return;
     host->DeleteSaveGame();
   }
   const auto* hub = Finder::TryFind<KavonMatchHub>();

@@ -12,6 +12,7 @@
 #include "client/match/online/next_game.h"
 #include "client/match/online/play_online_match.h"
 #include "client/match/pump/match_hub.h"
+#include "client/match/results/ended_matches.h"
 #include "client/menus/continue/games_provider.h"
 #include "client/online/account/account_provider.h"
 #include "client/online/web/notifications.h"
@@ -22,6 +23,7 @@
 #include "foundation/localization/localizer.h"
 #include "game/entities/kavon_playmat.h"
 #include "game/match/kavon_match.h"
+#include "game/turn/game_over.h"
 #include "platform/device/device.h"
 #include "platform/scene/rect_transform.h"
 #include "platform/storage/files.h"
@@ -357,6 +359,17 @@ TEST_F(TurnByMail, ADraftThatCantBeOpenedIsKeptAndOneThatCantBeWrittenIsToldOf) 
   ASSERT_TRUE(Answer());
   EXPECT_EQ(TakeMessage(), L::LT("match.save.failure"));
   EXPECT_TRUE(RunUntil([&] { return game->IsAsked(bob); }));
+  TakeComplaints();
+}
+
+TEST_F(TurnByMail, AnEndThatTheServiceRefusesDoesNotCount) {
+  ASSERT_TRUE(Open() && Answer());
+  game->TakeTurn(ada, game->State());  // on another device
+  game::KavonMatch& rules = Finder::FindOrThrow<match::KavonVarneMatch>().Rules();
+  rules.Run(MatchThread::Cheats, game::GameOver(rules));
+  EXPECT_EQ(TakeMessage(), L::LT("match.turn.late"));
+  ASSERT_TRUE(RunToQuestion());
+  EXPECT_FALSE(match::EndedMatches::Find().IsKnown(GameID(game->plan.id)));
   TakeComplaints();
 }
 
