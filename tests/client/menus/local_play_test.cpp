@@ -381,7 +381,7 @@ TEST_F(LocalPlay, AMatchThatIsOpenInAnotherWindowStaysThere) {
   other.Init();
   std::shared_ptr<const void> open = other.Claim(match);
   OpenSetup();
-  EXPECT_THAT(TakeMessage(), testing::HasSubstr("another window"));
+  EXPECT_THAT(TakeMessage(), testing::HasSubstr("Another window"));
   EXPECT_EQ(Screen(), "Local Play");
   open.reset();
   Click("Solo");
