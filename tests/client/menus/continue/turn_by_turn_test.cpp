@@ -373,6 +373,20 @@ TEST_F(TurnByMail, AnEndThatTheServiceRefusesDoesNotCount) {
   TakeComplaints();
 }
 
+TEST_F(TurnByMail, AnEndThatIsNotHandedInDoesNotCountYet) {
+  ASSERT_TRUE(Open() && Answer());
+  service.network.Fail({.fault = Fault::Refuse, .about = "gamestate", .times = Failure::Always});
+  game::KavonMatch& rules = Finder::FindOrThrow<match::KavonVarneMatch>().Rules();
+  rules.Run(MatchThread::Cheats, game::GameOver(rules));
+  Await("Question");
+  Click("Panel/Buttons/Deny");
+  Await("Landing");
+  EXPECT_FALSE(match::EndedMatches::Find().IsKnown(GameID(game->plan.id)));
+  service.network.StopFailing();
+  EXPECT_TRUE(Open());
+  TakeComplaints();
+}
+
 TEST_F(TurnByMail, ItNeverTakesBackWhatWasPlayedSinceOnAnotherDevice) {
   ASSERT_TRUE(Open());
   game->TakeTurn(ada, game->State());
