@@ -144,10 +144,12 @@ void VisitTest::Arrive() {
 }
 
 bool VisitTest::GoHome() {
+  // What takes long can be left.
+  const auto mayPress = [this] { return !isWaiting() || Screen() == "Way Out"; };
   for (int presses = 0; presses < 40; ++presses) {
-    if (!runUntil([this] { return !isWaiting(); }, longestWait)) return false;
+    if (!runUntil(mayPress, longestWait)) return false;
     runUntil([] { return false; }, 0.7);
-    if (isWaiting()) continue;
+    if (!mayPress()) continue;
     if (Screen() == "Landing") return true;
     // A question says why it is asked.
     if (Screen() == "Message" || Screen() == "Question" || Screen() == "Way Back")
