@@ -144,8 +144,8 @@ void VisitTest::Arrive() {
 }
 
 bool VisitTest::GoHome() {
-  // What takes long can be left.
-  const auto mayPress = [this] { return !isWaiting() || Screen() == "Way Out"; };
+  // What takes long can be left, and a question may stand in front of it.
+  const auto mayPress = [this] { return !isWaiting() || Screen() == "Way Out" || Screen() == "Question"; };
   for (int presses = 0; presses < 40; ++presses) {
     if (!runUntil(mayPress, longestWait)) return false;
     runUntil([] { return false; }, 0.7);
