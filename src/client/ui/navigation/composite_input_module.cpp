@@ -108,10 +108,10 @@ bool GamepadInputModule::wakes() const {
 
 void GamepadInputModule::Activate() {
   Window::Main().ShowCursor(false);
+  contexts->ReturnToSelection();
   if (const Dropdown* open = Dropdown::Opened())
     for (Toggle* row : open->Object().FindAllBelow<Toggle>())
-      if (row->IsOn()) lastSelected = row;
-  if (!IsUsable(lastSelected.Get()) || !SelectIfAllowed(lastSelected.Get())) contexts->ReturnToSelection();
+      if (row->IsOn()) SelectIfAllowed(row);
   // Unless a direction asked where the selection is, nobody has seen yet what the next press would be for.
   if (!detector->GetAnyGamepadAxisMoved()) contexts->Look.Begin();
   navigator->SkipHeldDirection();
@@ -120,7 +120,7 @@ void GamepadInputModule::Activate() {
 }
 
 void GamepadInputModule::Deactivate() {
-  lastSelected = SelectedControl();
+  contexts->RememberSelection();
   events().Select(nullptr);
 }
 

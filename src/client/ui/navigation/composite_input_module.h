@@ -121,7 +121,6 @@ class GamepadInputModule final : public CompositeInputModule {
   bool sendMove();
 
   Ref<AxialSelectionNavigator> navigator;
-  Ref<Selectable> lastSelected;
   // While a direction is held: when the selected control hears of it again.
   std::optional<double> nextMoveEvent;
   bool moveWasUsed = false;

@@ -93,7 +93,7 @@ Subscription InputContextManager::AddContext(InputContextPtr context) {
   const auto above =
       std::ranges::upper_bound(stack, context->Layer, {}, [](const Entry& entry) { return entry.context->Layer; });
   const bool becomesActive = above == stack.end();
-  if (becomesActive) stack.back().lastSelection = objectOf(SelectedControl());
+  if (becomesActive) RememberSelection();
   stack.insert(above, {context, nullptr});
   if (becomesActive) RefreshSelection();
   showNewest();
@@ -128,6 +128,10 @@ bool InputContextManager::TakesPress(const Selectable* control) {
   const auto* harmless = control ? control->Object().Find<IHarmlessPress>() : nullptr;
   const auto* navigator = Object().Find<AxialSelectionNavigator>();
   return Look.Takes(control, navigator ? navigator->LastMove().at : 0, harmless && harmless->LosesNothing());
+}
+
+void InputContextManager::RememberSelection() {
+  if (SceneObject* selected = objectOf(SelectedControl())) stack.back().lastSelection = selected;
 }
 
 void InputContextManager::ReturnToSelection() {

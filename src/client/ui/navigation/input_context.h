@@ -97,9 +97,11 @@ class InputContextManager final : public Component {
   InputContext& ActiveContext() const { return *stack.back().context; }
   // It is stacked for as long as the answer is held. Throws for one that is stacked already.
   [[nodiscard]] Subscription AddContext(InputContextPtr context);
-  // Selects what the person has left in the active context when another one came, or else its initial selection.
+  // For when the selection goes, because another context comes or a pointer has the say.
+  void RememberSelection();
+  // Selects in the active context what was remembered there, or else its initial selection.
   void ReturnToSelection();
-  // Selects the initial selection of the active context again.
+  // Selects the initial selection of the active context again, and forgets the one that was remembered there.
   void RefreshSelection();
 
   // For what comes in another way than with a context of its own.

@@ -111,6 +111,30 @@ TEST_F(NavigationTest, TheSelectionStaysWhereThePersonLeftIt) {
   EXPECT_EQ(SelectedName(), "Take");
 }
 
+TEST_F(NavigationTest, AfterThePointerTheKeysGoOnWhereTheyWereUnlessTheQuestionIsAnother) {
+  AddButton("First", {0, 0, 50, 50});
+  Button &second = AddButton("Second", {100, 0, 50, 50}), &dialog = AddButton("Dialog", {200, 0, 50, 50});
+  Begin();
+  const auto usePointer = [&] {
+    Script().Move({600, 400}).Wait().Move({620, 400});
+    Play();
+    EXPECT_EQ(SelectedName(), "");
+  };
+  events->Select(&second.Object());
+
+  usePointer();
+  Subscription asking = Stack(1, {&dialog});
+  TakeGamepad();
+  EXPECT_EQ(SelectedName(), "Dialog");
+  asking.reset();
+  EXPECT_EQ(SelectedName(), "Second");
+
+  usePointer();
+  BesideEventSystem<InputContextManager>()->RefreshSelection();
+  TakeGamepad();
+  EXPECT_EQ(SelectedName(), "First");
+}
+
 TEST_F(NavigationTest, WhatHasJustComeTakesNoReturnUntilAPersonCanHaveSeenIt) {
   Button &leave = AddButton("Leave", {0, 0, 50, 50}), &yes = AddButton("Yes", {100, 0, 50, 50});
   Button& no = AddButton("No", {200, 0, 50, 50});
