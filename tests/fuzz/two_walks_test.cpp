@@ -164,7 +164,8 @@ class TwoWalks : public WandererTest {
   Facts factsFor(const Walker& walker) const;
   void judge(Walker& walker, const std::string& key);
   void leaveLobby(Walker& walker, Wish instead);
-  void giveUpLiveMatch(Walker& walker, Wish instead);
+  void doubtLiveMatches(Walker& walker);
+  void giveUpOtherLiveMatches(Walker& walker);
   void stayAway(Walker& walker);
   void compare(Walker& walker, const std::string& place);
 
@@ -205,6 +206,9 @@ void TwoWalks::host() {
 
 void TwoWalks::walk() {
   const double restsAt = static_cast<double>(Clock::Main().UtcMilliseconds()) / 1000 + secondsOfTrouble;
+  // Often a live match goes on without them, and they are asked whether they return.
+  if (chance.Next(3) && std::ranges::none_of(matches(), &Match::isLive))
+    service->games.Start({.players = {{&walkers.front().account}, {&walkers.back().account}}});
   std::vector<lockstep::Role> roles;
   for (Walker& walker : walkers) {
     walker.rests = false;
@@ -328,7 +332,9 @@ void TwoWalks::listen() {
 }
 
 void TwoWalks::hear(Walker& walker, const std::string& verb, const std::string& about) {
-  if (verb == "joins" || verb == "opens" || verb == "leaves" || verb == "resigns") walker.game = about;
+  if (verb == "joins" || verb == "opens" || verb == "plays" || verb == "reaches" || verb == "leaves" ||
+      verb == "resigns")
+    walker.game = about;
   if (verb == "joins") walker.wishes[about] = Wish::In;
   if (verb == "resigns") walker.wishes[about] = Wish::Out;
   // It may begin at that very moment, and then they are led there.
@@ -343,16 +349,18 @@ void TwoWalks::hear(Walker& walker, const std::string& verb, const std::string& 
   const bool isHeard = !isTroubled(factsFor(walker)) && !service->network.Peers(Line::Lobby, walker.account.id).empty();
   if (verb == "closes" || (verb == "agrees" && about == "account.logout.confirm"))
     leaveLobby(walker, isHeard ? Wish::Out : Wish::None);
-  if (verb == "agrees" && about == "lobby.live.giveup") giveUpLiveMatch(walker, Wish::Out);
-  if (verb == "declines" && about.starts_with("disconnect.")) giveUpLiveMatch(walker, Wish::None);
+  if (verb == "agrees" && about == "lobby.live.giveup") giveUpOtherLiveMatches(walker);
+  if (verb == "declines" && about.starts_with("disconnect.")) doubtLiveMatches(walker);
   if (verb == "declines" && about == "disconnect.answers") stayAway(walker);
-  if (verb == "agrees" && (about.starts_with("disconnect.") || about == "prompt.readylivegame"))
+  if (verb == "agrees" && (about.starts_with("disconnect.") || about == "prompt.readylivegame")) {
+    walker.game.clear();  // they go to one that the diary doesn't name
     for (Wish& wish : walker.wishes | std::views::values)
       if (wish == Wish::Away) wish = Wish::None;
+  }
   // The only one is what they stay for. Where there are two, they may just as well stay away from one that has begun.
   const auto isLiveSeat = [&](const Match& match) { return match.isLive && match.seated.contains(&walker.account); };
   if (verb == "declines" && about == "lobby.live.giveup" && std::ranges::count_if(matches(), isLiveSeat) > 1)
-    giveUpLiveMatch(walker, Wish::None);
+    doubtLiveMatches(walker);
   if (verb == "rests") compare(walker, about);
 }
 
@@ -394,9 +402,18 @@ void TwoWalks::leaveLobby(Walker& walker, Wish instead) {
   }
 }
 
-void TwoWalks::giveUpLiveMatch(Walker& walker, Wish instead) {
+void TwoWalks::doubtLiveMatches(Walker& walker) {
   for (const Match& match : matches())
-    if (match.isLive && match.seated.contains(&walker.account)) walker.wishes[match.id] = instead;
+    if (match.isLive && match.seated.contains(&walker.account)) walker.wishes[match.id] = Wish::None;
+}
+
+// For the one to which they go. The service may have heard of it before the diary tells it.
+void TwoWalks::giveUpOtherLiveMatches(Walker& walker) {
+  if (walker.game.empty()) return doubtLiveMatches(walker);
+  for (const Match& match : matches())
+    if (match.isLive && match.id != walker.game &&
+        (match.seated.contains(&walker.account) || walker.wishes.contains(match.id)))
+      walker.wishes[match.id] = Wish::Out;
 }
 
 // Where they have more seats than one, they may have been asked about any.
