@@ -21,6 +21,7 @@
 #include "client/match/selection/hints.h"
 #include "client/match/selection/prompt_commands.h"
 #include "client/match/shop/shop.h"
+#include "client/match/views/local_player_views.h"
 #include "client/shell/prompts/display_prompt.h"
 #include "client/ui/prompts/prompt_behaviour.h"
 #include "client/ui/views/view_manager.h"

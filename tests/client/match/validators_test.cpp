@@ -5,6 +5,7 @@
 #include "client/match/board_fixture.h"
 #include "client/match/nodes/choices.h"
 #include "client/match/selection/offers.h"
+#include "runtime/scene.h"
 
 namespace client::match {
 namespace {

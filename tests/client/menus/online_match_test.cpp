@@ -43,6 +43,7 @@
 #include "foundation/util/text.h"
 #include "game/entities/kavon_playmat.h"
 #include "game/match/kavon_match.h"
+#include "game/records/game_messages.h"
 #include "game/records/playmat_records.h"
 #include "platform/net/address.h"
 #include "platform/scene/canvas.h"

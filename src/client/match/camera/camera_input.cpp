@@ -15,6 +15,7 @@
 #include "platform/scene/camera.h"
 #include "platform/scene/canvas.h"
 #include "platform/scene/scene_json.h"
+#include "platform/scene/transform.h"
 #include "platform/ui/event_system.h"
 #include "runtime/clock.h"
 

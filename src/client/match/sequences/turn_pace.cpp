@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "client/match/data/game_options_data.h"
 #include "client/match/host/varne_match.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/nodes/selection.h"

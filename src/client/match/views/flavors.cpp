@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "client/core/assets/template_lookup.h"
+#include "client/core/scene/or_throw.h"
 #include "client/match/data/presentation_data.h"
 #include "client/match/data/template_lookup.h"
 #include "client/match/model/entity_kinds.h"

@@ -15,6 +15,7 @@
 #include "client/shell/prompts/display_prompt.h"
 #include "client/shell/saves/save_meta_data_provider.h"
 #include "client/shell/settings/prefs.h"
+#include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "foundation/localization/localizer.h"
 #include "game/setup/game_options.h"

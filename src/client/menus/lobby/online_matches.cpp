@@ -13,6 +13,7 @@
 #include "client/shell/analytics/analytics_messages.h"
 #include "client/shell/prompts/display_prompt.h"
 #include "client/shell/service/server_flows.h"
+#include "client/shell/settings/prefs.h"
 #include "client/ui/wiring/model_events.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/localization/localizer.h"

@@ -17,6 +17,7 @@
 #include "game/setup/packer_utils.h"
 #include "game/setup/player_match_init_data_packer.h"
 #include "game/setup/random_faction_solver.h"
+#include "platform/ui/rich_text.h"
 #include "runtime/clock.h"
 #include "runtime/log.h"
 

@@ -4,6 +4,7 @@
 
 #include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
+#include "foundation/util/text.h"
 #include "framework/online/line/messages.h"
 #include "platform/scene/scene_json.h"
 #include "runtime/log.h"

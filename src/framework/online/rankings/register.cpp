@@ -1,4 +1,5 @@
 #include "framework/online/rankings/queries.h"
+#include "platform/scene/components.h"
 
 namespace framework::online {
 

@@ -18,6 +18,7 @@
 #include "game/factions/wendrik/wendrik_turn.h"
 #include "game/match/kavon_match.h"
 #include "game/pickers/game_pickers.h"
+#include "game/rules/move_pieces.h"
 #include "game/rules/presentation.h"
 #include "game/rules/undo_actions.h"
 #include "game/setup/match_init_data.h"
