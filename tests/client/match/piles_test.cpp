@@ -146,6 +146,19 @@ TEST_F(MatchPilesTest, AClearingShowsOneFigureOfEachFactionWithItsCount) {
   EXPECT_EQ(tree->All().size(), entities);
 }
 
+TEST_F(MatchPilesTest, AClearingHasAPlaceForEachFactionThatPersonsPlay) {
+  for (int seat = 4; const Factions faction : {SecondWendrik, VessaCult, EbblingCompany}) {
+    MutableAttributes attributes;
+    attributes.SetAttribute(Its::Faction, faction);
+    attributes.SetAttribute(Its::Index, seat++);
+    Make("Player", *tree->Playmat(), attributes);
+  }
+  Warriors(2, EbblingCompany, *west);
+  ViewManager::Get().OnDeserialize();
+  Pass(0.01);
+  EXPECT_THAT(Seen(clearings[0]->Object()), ElementsAre("EbblingCompany", "2"));
+}
+
 TEST_F(MatchPilesTest, AFigureThatIsHeldIsNotAmongTheOthers) {
   Warriors(3, OstrelBryx, *west);
   ViewManager::Get().OnDeserialize();
