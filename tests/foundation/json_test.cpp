@@ -3,7 +3,9 @@
 #include <gtest/gtest.h>
 
 #include "foundation/json/date.h"
+#include "foundation/json/sound_list.h"
 #include "foundation/json/value.h"
+#include "runtime/log_watch.h"
 
 namespace foundation {
 
@@ -166,6 +168,17 @@ TEST_F(JsonTest, HostileDepthAndLengthEndTheRead) {
   EXPECT_THROW(JSON::Parse<Value>(std::string(100000, '[')), JsonError);
   EXPECT_THROW(JSON::Parse<Value>(std::string(300, '[') + std::string(300, ']')), JsonError);
   EXPECT_THROW(JSON::Parse<Value>(std::string(65 << 20, ' ') + '1'), JsonError);
+}
+
+TEST_F(JsonTest, AListOfFaultsIsGivenUpBeforeItTakesMinutes) {
+  const runtime::LogWatch log;
+  std::string faults;
+  for (int count = 0; count < 300'000; ++count) faults += "[],";
+  const auto lists = JSON::Parse<std::vector<SoundList<int>>>("[[1,[],2],[3," + faults + "4],[5]]");
+  ASSERT_EQ(lists.size(), 3);
+  EXPECT_EQ(lists[0], (std::vector{1, 2}));
+  EXPECT_EQ(lists[1], std::vector{3});
+  EXPECT_EQ(lists[2], std::vector{5});
 }
 
 TEST_F(JsonTest, WhatIsNestedTooDeeplyIsNotWrittenEither) {

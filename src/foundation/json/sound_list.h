@@ -15,17 +15,23 @@ namespace foundation {
 
 // Calls `readItem` for each item of the array that comes next. One for which it throws is logged as `what` and passed
 // over: it would else hide all the others for as long as the service keeps it. Throws when no array comes.
+//
+// To say what is wrong with an item takes a look at all before it. So the list ends where too many are wrong.
 template <class ReadItem>
 void ReadSoundItems(JsonReader& reader, std::string_view what, ReadItem readItem) {
+  constexpr int mostFaults = 20;
+  const std::size_t list = reader.Place();
   reader.BeginArray();
-  while (reader.NextItem()) {
+  for (int faults = 0; reader.NextItem();) {
     const std::size_t start = reader.Place();
     try {
       readItem();
     } catch (const std::exception& error) {
       LogWarning("{} is left out: {}", what, error.what());
-      reader.Return(start);
+      const bool isHopeless = ++faults == mostFaults;
+      reader.Return(isHopeless ? list : start);
       reader.Skip();
+      if (isHopeless) return;
     }
   }
 }
