@@ -19,6 +19,8 @@ namespace {
 constexpr std::size_t prefixLength = 8;
 // That a frame counts for: as many as the acknowledgement takes.
 constexpr std::size_t leastBytes = 50;
+// A frame of more would take seconds to read. A whole match of seven seats has some 16,000.
+constexpr int mostParts = 150'000;
 constexpr int pongPrefix = 90000000, ackPrefix = 91000000, errorPrefix = 92000000;
 
 // None unless it is eight digits.
@@ -26,6 +28,18 @@ std::optional<int> readCounter(std::string_view text) {
   const auto isDigit = [](char letter) { return letter >= '0' && letter <= '9'; };
   if (text.size() != prefixLength || !std::ranges::all_of(text, isDigit)) return std::nullopt;
   return std::stoi(std::string(text));
+}
+
+// As many as there are commas, but for those that somebody has written.
+int partsOf(std::string_view frame) {
+  int parts = 0;
+  bool isText = false;
+  for (std::size_t at = 0; at < frame.size(); ++at) {
+    if (frame[at] == '"') isText = !isText;
+    if (frame[at] == '\\') ++at;
+    if (frame[at] == ',' && !isText) ++parts;
+  }
+  return parts;
 }
 
 // None unless the text is a message of that class.
@@ -91,7 +105,7 @@ ObjectPtr LiveConnection::TakeMessage() {
 
 void LiveConnection::handleMessage(std::string_view frame) {
   // An empty one costs something, too, and so does one that is repeated.
-  if ((bytes += frame.size() + leastBytes) > MostBytes) return AskForReload();
+  if ((bytes += frame.size() + leastBytes) > MostBytes || partsOf(frame) > mostParts) return AskForReload();
   const std::optional<int> prefix = readCounter(frame.substr(0, prefixLength));
   if (!prefix) return LogWarning("[VarneOnlineMatch] Ignoring a frame that doesn't begin with a number");
   const std::string_view body = frame.substr(prefixLength);

@@ -278,6 +278,21 @@ TEST_F(LiveConnectionTest, AServiceThatSendsWithoutEndCostsAReload) {
   EXPECT_EQ(connection->Behaviour(), None);
 }
 
+TEST_F(LiveConnectionTest, AFrameOfTooManyPartsCostsAReloadAndOneOfManyCommasDoesNot) {
+  const auto chat = [](int number, const std::string& messages) {
+    return fmt::format(R"({:08}{{"name":"GameChatMessages","value":{{"messages":[{}]}}}})", number, messages);
+  };
+  server.Send(chat(0, R"({"message":"\")" + std::string(200'000, ',') + R"("})"));
+  Sent(1);
+  EXPECT_NE(connection->TakeMessage(), nullptr);
+
+  std::string lines = "{}";
+  for (int count = 0; count < 200'000; ++count) lines += ",{}";
+  server.Send(chat(1, lines));
+  EXPECT_TRUE(RunUntil([&] { return connection->Behaviour() == ReloadPlaymat; }));
+  EXPECT_EQ(connection->TakeMessage(), nullptr);
+}
+
 TEST_F(LiveConnectionTest, AfterTheEndALostConnectionIsNoMatter) {
   connection->gameOver = true;
   server.HangUp();
