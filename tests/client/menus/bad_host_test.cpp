@@ -113,6 +113,18 @@ TEST_F(BadHost, TheWayOutIsOpenWhateverAHostShows) {
   TakeComplaints();
 }
 
+// One is always just opening or closing.
+TEST_F(BadHost, EscapeIsHeardWhilePopupsTakeEachOthersPlace) {
+  ASSERT_NO_FATAL_FAILURE(SitAt());
+  const auto popup = std::make_shared<ShowPopup>();
+  popup->text = std::make_shared<LocalizableText>("One more");
+  popup->blocking = true;
+  for (int times = 0; times < 50; ++times) Tell(popup);
+  ASSERT_TRUE(RunUntil([this] { return Screen() == "Host Message"; }, 3));
+  Platform::Main().Script().Stroke(Key::Escape);
+  EXPECT_TRUE(RunUntil([this] { return Screen() == "Settings"; }, 3)) << Screen();
+}
+
 TEST_F(BadHost, WhatNoRulesWouldSayDoesNoHarm) {
   ASSERT_NO_FATAL_FAILURE(SitAt());
   const auto addAlone = [&](const std::string& name) {
