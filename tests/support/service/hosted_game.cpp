@@ -198,7 +198,7 @@ void HostedGame::TakeTurn(const Account& account, const std::string& state) {
   // Who has only put it aside needn't be told.
   const bool wasPassedOn =
       std::ranges::any_of(seats, [&](const auto& seat) { return &seat->account != &account && seat->question; });
-  if (!wasPassedOn) notifications.Withdraw(account, plan.id);
+  if (!wasPassedOn && !IsOver()) notifications.Withdraw(account, plan.id);
 }
 
 // ---- Coming and going

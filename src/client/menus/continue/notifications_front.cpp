@@ -62,7 +62,9 @@ bool needsNoWords(const Notification& notification) {
   const std::optional<Call> call = callIn(notification);
   if (call && OwnMatches::Find().HasGivenUp(call->game)) return true;
   const auto* table = call ? Finder::TryFind<KavonMatchHub>() : nullptr;
-  return table && table->MatchData() && table->Game() == call->game;
+  if (!table || !table->MatchData() || table->Game() != call->game) return false;
+  // A game can be over at the service, and the table doesn't know it yet. It may be left before it does.
+  return !notification.PayloadAs<GameResults>() || EndedMatches::Find().IsKnown(call->game);
 }
 
 }  // namespace
@@ -90,9 +92,9 @@ void KavonNotifications::onUpdate() {
     const std::optional<Call> call = callIn(*notification);
     if (call && call->isLive) OwnMatches::Find().Hear(call->game, Seat::Running);
     if (call && call->isLive && isFree() && OwnMatches::Find().IsSeeking()) continue;
+    if (auto* table = call ? Finder::TryFind<VarneMatch>() : nullptr) table->Notified(call->game);
     if (needsNoWords(*notification)) {
       notifications.Acknowledge(notification);
-      if (auto* table = call ? Finder::TryFind<VarneMatch>() : nullptr) table->Notified(call->game);
     } else if (const NotificationFlow present = flowFor(*notification); present && MayPresent(*notification)) {
       // One that breaks its flow would else do so again in each frame.
       const auto giveUp = [notification](const ErrorInfo&) { Notifications::Find().Acknowledge(notification); };

@@ -12,6 +12,7 @@
 #include "client/match/online/next_game.h"
 #include "client/match/online/play_online_match.h"
 #include "client/match/pump/match_hub.h"
+#include "client/match/pump/message_queue.h"
 #include "client/match/results/ended_matches.h"
 #include "client/menus/continue/games_provider.h"
 #include "client/online/account/account_provider.h"
@@ -385,6 +386,87 @@ TEST_F(TurnByMail, AnEndThatIsNotHandedInDoesNotCountYet) {
   service.network.StopFailing();
   EXPECT_TRUE(Open());
   TakeComplaints();
+}
+
+// Ada wins on this device, while the service is away. She is asked whether to try again.
+class WonByMail : public TurnByMail {
+ protected:
+  WonByMail() { service.games.scoreToWin = 3; }
+  void SetUp() override {
+    TurnByMail::SetUp();
+    ASSERT_TRUE(Open());
+    const auto hasWon = [] {
+      const auto* queue = Finder::TryFind<match::KavonGameMessageQueue>();
+      return queue && queue->Results();
+    };
+    service.network.onHeard = [&](standin::Line, const std::string&) {
+      if (hasWon()) Refuse("gamestate");
+    };
+    ASSERT_NO_FATAL_FAILURE(EndTurn());
+    while (!hasWon()) {
+      ASSERT_NO_FATAL_FAILURE(BobPlays());
+      ASSERT_TRUE(RunToQuestion());
+      ASSERT_NO_FATAL_FAILURE(EndTurn());
+    }
+    service.network.onHeard = nullptr;
+    Await("Question");
+  }
+  void Refuse(std::string about) {
+    service.network.StopFailing();
+    service.network.Fail({.fault = Fault::Refuse, .about = std::move(about), .times = Failure::Always});
+  }
+  void OpenInList() {
+    Click("Buttons/Online", "Online Games");
+    EXPECT_THAT(Rows(), ElementsAre("A Game: Play"));
+    Aim(ownGames + "/Game/Play");
+  }
+  void ExpectToCountOnce() {
+    Await("Game Results");
+    RunFor(3);
+    Click("Continue", "Landing");
+    LaunchToLanding();
+    AwaitSignIn();
+    RunFor(10);
+    EXPECT_EQ(Screen(), "Landing");
+    EXPECT_THAT(service.network.Requests("event=match"), SizeIs(1));
+    TakeComplaints();
+  }
+};
+
+TEST_F(WonByMail, ItIsHandedInLater) {
+  for (const bool restarts : {false, true}) {
+    Click("Panel/Buttons/Deny", "Landing");
+    if (restarts) {
+      LaunchToLanding();
+      AwaitSignIn();
+    }
+    Refuse("gamestate");
+    OpenInList();
+    Await("Way Back");
+    Refuse("&lastMove=");  // it hands the match out, and doesn't take it
+    Await("Question");
+    EXPECT_EQ(Text("Panel/Content/Message"), L::LT("match.turn.failure"));
+  }
+  EXPECT_THAT(service.network.Requests("event=match"), IsEmpty());
+  service.network.StopFailing();
+  Aim("Panel/Buttons/Confirm");
+  ExpectToCountOnce();
+}
+
+TEST_F(WonByMail, WhoLeavesBeforeItIsKnownToHaveArrivedIsToldOfItsEnd) {
+  Click("Panel/Buttons/Deny", "Landing");
+  service.network.StopFailing();
+  service.network.Fail({.fault = Fault::HangUp, .about = "&lastMove="});
+  service.network.onHeard = [this, before = service.network.Struck()](standin::Line, const std::string&) {
+    if (service.network.Struck() > before) Refuse("gamestate");
+  };
+  OpenInList();
+  Await("Question");
+  EXPECT_EQ(Text("Panel/Content/Message"), L::LT("match.turn.unknown"));
+  service.network.onHeard = nullptr;
+  Click("Panel/Buttons/Deny", "Game Complete");
+  Click("Panel/Buttons/Confirm");
+  ExpectToCountOnce();
 }
 
 TEST_F(TurnByMail, ItNeverTakesBackWhatWasPlayedSinceOnAnotherDevice) {
