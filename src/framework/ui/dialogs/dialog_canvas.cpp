@@ -2,6 +2,7 @@
 
 #include "client/core/scene/or_throw.h"
 #include "client/core/scene/scene_objects.h"
+#include "client/ui/navigation/input_context.h"
 #include "platform/scene/canvas.h"
 #include "platform/scene/scene_json.h"
 
@@ -17,6 +18,9 @@ Subscription CanvasInteractionController::AddDialog() {
 void CanvasInteractionController::count(int change) {
   modalCount += change;
   GetComponentForced<CanvasGroup>(Object()).interactable = modalCount == 0;
+  // Until now, keys and gamepads couldn't go back to what they had selected here.
+  auto* contexts = BesideEventSystem<InputContextManager>();
+  if (modalCount == 0 && contexts && !SelectedControl()) contexts->ReturnToSelection();
 }
 
 void ModalDialog::dirtyUpdate() {

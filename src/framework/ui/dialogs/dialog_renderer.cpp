@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "client/core/scene/scene_objects.h"
+#include "client/ui/navigation/create_input_context.h"
 #include "client/ui/navigation/input_context.h"
 #include "framework/ui/dialogs/dialog_stack.h"
 #include "platform/scene/canvas.h"
@@ -70,8 +71,10 @@ Steps<Wait> DialogRenderer::Show() {
   if (animator) animator->SetBool("Visible", true);
   std::erase_if(shownDialogs(), [this](const auto& each) { return !each || each.Get() == this || !each->Visible(); });
   shownDialogs().push_back(this);
-  // What keys and gamepads had selected has just gone, or lies behind this one.
-  if (auto* contexts = BesideEventSystem<InputContextManager>()) contexts->RefreshSelection();
+  // What keys and gamepads had selected has just gone, or lies behind this one. A dialog with an input context of its
+  // own leaves alone what is selected in the one behind it.
+  auto* contexts = BesideEventSystem<InputContextManager>();
+  if (contexts && !Object().FindBelow<CreateInputContext>(Inactive::Include)) contexts->RefreshSelection();
   if (const Ref<Selectable> before = std::exchange(ledAway, nullptr); IsUsable(before.Get()))
     SelectIfAllowed(before.Get());
   co_yield Each(show());

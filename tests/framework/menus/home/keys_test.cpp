@@ -78,5 +78,16 @@ TEST_F(HomeByKeys, AQuestionInFrontTakesThemAll) {
   EXPECT_EQ(Dialog(), "Answers") << "and it can be asked again";
 }
 
+TEST_F(HomeByKeys, AQuestionInFrontLeadsBackToItsButton) {
+  LaunchHome();
+  Stroke(Key::Down);
+  Stroke(Key::Return);
+  EventSystem::Current()->Select(&At(Button("Alone", "Computer")));
+  Stroke(Key::Return);
+  EXPECT_EQ(Dialog(), "Answers");
+  Stroke(Key::Escape);
+  EXPECT_EQ(Selected(), "Computer");
+}
+
 }  // namespace
 }  // namespace framework::menus
