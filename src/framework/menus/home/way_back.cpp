@@ -70,8 +70,10 @@ void WayBack::AddPreviousSceneState(PreviousSceneState state) {
 bool WayBack::RestorePreviousState() {
   if (previousStates.empty()) return false;
   const PreviousSceneState state = previousStates.back();
+  // A match may be open in another window, and can be tried again.
+  if (state.match && state.RestoreState()) return true;
   previousStates.pop_back();
-  return state.RestoreState();
+  return !state.match && state.RestoreState();
 }
 
 void WayBackButton::onStart() {
@@ -80,8 +82,9 @@ void WayBackButton::onStart() {
 }
 
 void WayBackButton::RestorePreviousState() {
+  if (Finder::FindOrThrow<WayBack>().RestorePreviousState()) return;
   Object().SetActive(false);
-  if (!Finder::FindOrThrow<WayBack>().RestorePreviousState()) Execute(ShowMessage("continuegame.failure"));
+  Execute(ShowMessage("continuegame.failure"));
 }
 
 DESCRIBE_RECORD(WayBack, void)

@@ -4,8 +4,10 @@
 #include "client/match/model/kavon_entities.h"
 #include "client/match/nodes/selection.h"
 #include "client/match/online/own_matches.h"
+#include "client/menus/local_play/presets.h"
 #include "client/online/account/account_provider.h"
 #include "client/shell/prompts/prompter.h"
+#include "client/shell/saves/save_meta_data_provider.h"
 #include "client/shell/scenes/whereabouts.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
@@ -103,6 +105,12 @@ TEST_F(Home, AMatchAgainstComputersIsAFewClicksAwayAndGoesOnLater) {
   Picture("framework-continue");
   Click(answers + "Cancel");
   LaunchHome();
+  SaveMetaDataProvider otherWindow;
+  otherWindow.Init();
+  std::shared_ptr<const void> open = otherWindow.Claim(KavonOfflineMatches::Get().GetMatch("StandardSolo").gameID);
+  Click(Button("Home", "Way Back"));
+  EXPECT_THAT(TakeMessage(), testing::HasSubstr("Another window"));
+  open.reset();
   Aim(Button("Home", "Way Back"));
   EXPECT_TRUE(RunUntil(isAsked, 600));
 }
