@@ -11,6 +11,7 @@
 #include "client/match/renderers/player_score.h"
 #include "client/match/renderers/value_renderers.h"
 #include "client/shell/prompts/display_prompt.h"
+#include "client/ui/layout/platform_layout.h"
 #include "client/ui/prompts/stock_prompts.h"
 #include "client/ui/views/container_view.h"
 #include "foundation/commands/command_util.h"
@@ -31,6 +32,7 @@
 #include "platform/ui/image.h"
 #include "platform/ui/rich_text.h"
 #include "support/inspection/flaws.h"
+#include "support/inspection/hidden_letters.h"
 
 namespace client::match {
 namespace {
@@ -195,6 +197,20 @@ TEST_F(HudSeats, FundsLieOnThePageByTheirOwners) {
   for (const auto& [x, faction] : fromLeft) order.push_back(faction);
   EXPECT_EQ(order.size(), funds.Children().size());
   EXPECT_TRUE(std::ranges::is_sorted(order));
+}
+
+TEST_F(HudSeats, ManyFundsOfOneOwnerCanBeReadBesideAnothers) {
+  StartMatch(Settings({Person(EbblingCompany), Computer(OstrelBryx), Computer(SkerraDynasties)}));
+  ASSERT_TRUE(Settle());
+  EntityComponent& funds = Pile(EbblingCompany, "Funds");
+  for (int warrior = 0; warrior < 10; ++warrior) Move(*Pile(OstrelBryx, "WarriorArea").Children()[0], funds);
+  Move(*Pile(SkerraDynasties, "WarriorArea").Children()[0], funds);
+  for (const LayoutPlatform platform : {LayoutPlatform::Tablet, LayoutPlatform::Phone}) {
+    PlatformUtil::SetCurrentPlatform(platform);
+    EXPECT_TRUE(Settle());
+    EXPECT_EQ(inspection::HiddenLettersOnScreen(), std::vector<std::string>());
+  }
+  PlatformUtil::ResetCurrentPlatform();
 }
 
 TEST_F(HudSeats, APageOpensOnceTurnsInARingAndLeavesThePilesToThePanels) {
