@@ -1,6 +1,7 @@
 #include "client/ui/navigation/input_detector.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "platform/app.h"
 #include "platform/scene/scene_json.h"
@@ -16,6 +17,11 @@ const InputState& devicesOf(const InputDetector& detector) {
   others = all;
   others.gamepads.clear();
   return others;
+}
+
+bool isUsed(const InputState::Gamepad& pad) {
+  constexpr float tilted = 0.5f;
+  return pad.buttons.pressed.any() || std::ranges::any_of(pad.axes, [](float tilt) { return std::abs(tilt) > tilted; });
 }
 
 }  // namespace
@@ -54,6 +60,12 @@ bool InputDetector::GetAnyPointerUsed() const {
   const InputState& input = devicesOf(*this);
   return input.FirstFinger() || input.mouseButtons.pressed.any() || input.mouseMovement != vec2(0) ||
          input.wheel != vec2(0);
+}
+
+void InputDetector::onUpdate() {
+  const InputState& input = devicesOf(*this);
+  if (input.keys.pressed.any()) gamepadWasLast = false;
+  if (std::ranges::any_of(input.gamepads, isUsed)) gamepadWasLast = true;
 }
 
 DESCRIBE_RECORD(InputDetector, void, MEMBER(Buttons, "buttons"), MEMBER(Axes, "axes"), MEMBER(Hotkeys, "hotkeys"),

@@ -38,13 +38,17 @@ class InputDetector final : public Component {
   bool GetAnyGamepadAxisMoved() const;
   // A finger is on the screen, or the mouse moves, scrolls or clicks.
   bool GetAnyPointerUsed() const;
+  // Whether the person has used a gamepad since they last pressed a key.
+  bool GamepadWasLast() const { return gamepadWasLast; }
 
   RECORD(InputDetector);
 
  private:
+  void onUpdate() override;
   bool counts(std::string_view inputId) const { return HotkeysEnabled || !IsHotkey(inputId); }
 
   const std::shared_ptr<const InputBindings> bindings = InputBindings::Main();
+  bool gamepadWasLast = false;
 };
 
 }  // namespace client::ui

@@ -6,8 +6,8 @@
 #include "client/core/assets/sprites.h"
 #include "client/core/scene/or_throw.h"
 #include "client/ui/navigation/input_context.h"
+#include "client/ui/navigation/input_detector.h"
 #include "client/ui/validation/scene_versions.h"
-#include "platform/app.h"
 #include "platform/input/input_bindings.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/button.h"
@@ -90,7 +90,8 @@ void ImageInputCue::onAwake() {
 void ImageInputCue::onUpdate() {
   // Keys steer through the same module, and have no use for a gamepad's buttons.
   const auto* module = BesideEventSystem<CurrentInputModuleType>();
-  icon->SetEnabled(icon->Shown() && module && module->IsGamepad() && !Platform::Main().Input().gamepads.empty());
+  const auto* detector = BesideEventSystem<InputDetector>();
+  icon->SetEnabled(icon->Shown() && module && module->IsGamepad() && detector && detector->GamepadWasLast());
 }
 
 Steps<Wait> UntilGlobalInputAction(std::string inputId, std::vector<std::string> additionalInputIds) {

@@ -312,6 +312,26 @@ TEST_F(NavigationTest, AnInputClicksAButtonThatCanBeUsed) {
   EXPECT_TRUE(waiting.Ended());
 }
 
+TEST_F(NavigationTest, AGamepadsButtonIsShownWhileTheGamepadIsInUse) {
+  Image& sign = Add("Sign", {0, 0, 50, 50}).Add<Image>();
+  sign.Object().Add<ImageInputCue>();
+  const auto shows = [&] {
+    RunFrames(2);
+    return sign.Enabled();
+  };
+  EXPECT_FALSE(shows());
+  TakeGamepad();
+  EXPECT_TRUE(shows());
+  Stroke(Key::Down);
+  EXPECT_FALSE(shows()) << "the gamepad lies there still";
+  Script().Tilt(GamepadAxis::LeftX, 1, 2);
+  Play();
+  EXPECT_TRUE(shows());
+  Script().Move({900, 500});
+  Play();
+  EXPECT_FALSE(shows());
+}
+
 TEST_F(NavigationTest, WhileInputIsBlockedTheMousePressesOnlyWhatItHadGoneTo) {
   std::string clicked;
   std::vector<Subscription> listening;
