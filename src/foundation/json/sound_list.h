@@ -19,7 +19,7 @@ namespace foundation {
 // To say what is wrong with an item takes a look at all before it. So the list ends where too many are wrong.
 template <class ReadItem>
 void ReadSoundItems(JsonReader& reader, std::string_view what, ReadItem readItem) {
-  constexpr int mostFaults = 20;
+  constexpr int mostFaults = 200;
   const std::size_t list = reader.Place();
   reader.BeginArray();
   for (int faults = 0; reader.NextItem();) {
