@@ -8,6 +8,7 @@
 #include "client/match/data/playmat_data.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/pump/match_hub.h"
+#include "client/match/results/ended_matches.h"
 #include "client/match/sequences/watching.h"
 #include "client/shell/scenes/whereabouts.h"
 #include "engine/messages/messages.h"
@@ -19,6 +20,7 @@
 #include "foundation/messages/match_state.h"
 #include "foundation/messages/sequence_messages.h"
 #include "game/attributes.h"
+#include "game/records/game_messages.h"
 #include "platform/app.h"
 #include "support/menus/hosted_match_test.h"
 #include "support/player/sight.h"
@@ -176,6 +178,18 @@ TEST_F(BadHost, AMatchOfThousandsOfPiecesCannotBeFollowedAndThatIsTold) {
   }
   ASSERT_TRUE(RunUntil([this] { return Screen() == "Message"; }, 120)) << Screen();
   EXPECT_THAT(TakeMessage(), HasSubstr("could not be shown"));
+  TakeComplaints();
+}
+
+TEST_F(BadHost, ResultsOfThousandsOfSeatsDoNotCount) {
+  ASSERT_NO_FATAL_FAILURE(SitAt());
+  const Ref<KavonMatchHub> table = &KavonMatchHub::Get();
+  const auto results = std::make_shared<game::GameResults>();
+  results->results.resize(3000, {.accountID = AccountID(ada.id), .didWin = true});
+  Tell(results);
+  ASSERT_TRUE(RunUntil([&] { return !table; }));
+  ASSERT_TRUE(RunToQuestion());
+  EXPECT_FALSE(match::EndedMatches::Find().IsKnown(GameID(game->plan.id)));
   TakeComplaints();
 }
 

@@ -24,6 +24,7 @@
 #include "foundation/messages/match_state.h"
 #include "foundation/messages/timers.h"
 #include "game/match/saved_state_check.h"
+#include "game/records/game_messages.h"
 #include "platform/app.h"
 #include "platform/device/device.h"
 #include "runtime/log.h"
@@ -49,7 +50,9 @@ bool isOneOf(const Object& message) {
   return (dynamic_cast<const Message*>(&message) || ...);
 }
 
+// A row of the results counts as one.
 int entitiesAddedBy(const IGameMessage* message) {
+  if (const auto* ending = dynamic_cast<const GameResults*>(message)) return static_cast<int>(ending->results.size());
   const auto* state = dynamic_cast<const SerializedGameState*>(message);
   return state ? CountEntities(state->entities) : dynamic_cast<const EntityAdded*>(message) ? 1 : 0;
 }
