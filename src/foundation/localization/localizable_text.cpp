@@ -3,6 +3,7 @@
 #include <fmt/format.h>
 
 #include <algorithm>
+#include <ranges>
 #include <stdexcept>
 
 #include "foundation/localization/localizer.h"
@@ -20,11 +21,13 @@ std::string_view trimMarks(std::string_view id) {
   return id.substr(0, id.find_last_not_of('$') + 1);
 }
 
-// No text for a person is longer. Variables of a peer's message might double it again and again.
-constexpr std::size_t longestText = 20'000;
+// No text for a person is longer, or has more variables. Those of a peer's message might double it again and again,
+// or take minutes to look for.
+constexpr std::size_t longestText = 20'000, mostVariables = 100;
 
 void putIn(std::string& text, std::string_view placeholder, std::string_view value) {
   if (placeholder.empty()) throw std::invalid_argument("A placeholder can't be empty");
+  if (text.size() > longestText) return;
   std::size_t length = text.size();
   for (std::size_t at = 0; (at = text.find(placeholder, at)) != text.npos; at += placeholder.size())
     length += value.size();
@@ -38,8 +41,9 @@ std::optional<std::string> shownAs(const Value& value) {
   if (auto text = value.AsObject<LocalizableText>()) return text->DisplayText();
   // Nothing tells the reader of a variable what it was, so a text comes out of JSON as its members.
   if (const Value::Map* members = value.As<Value::Map>()) {
+    const std::string json = JSON::ToJSON(*members);
     LocalizableTextVariables text;
-    if (JSON::TryDeserialize(JSON::ToJSON(*members), text)) return text.DisplayText();
+    if (json.size() <= longestText && JSON::TryDeserialize(json, text)) return text.DisplayText();
   }
   const Value::List* list = value.As<Value::List>();
   if (!list) return std::nullopt;
@@ -79,11 +83,12 @@ TextVariables& TextVariables::WithObject(std::string_view placeholder, Value val
 }
 
 std::string TextVariables::Apply(std::string text) const {
-  for (const auto& [placeholder, value] : varMap) {
+  constexpr auto some = std::views::take(mostVariables);
+  for (const auto& [placeholder, value] : varMap | some) {
     if (auto shown = shownAs(value)) putIn(text, placeholder, *shown);
   }
-  for (const auto& [placeholder, key] : stringMap) putIn(text, placeholder, L::LT(key));
-  for (const auto& [placeholder, number] : numberMap) putIn(text, placeholder, fmt::to_string(number));
+  for (const auto& [placeholder, key] : stringMap | some) putIn(text, placeholder, L::LT(key));
+  for (const auto& [placeholder, number] : numberMap | some) putIn(text, placeholder, fmt::to_string(number));
   return text;
 }
 

@@ -115,6 +115,15 @@ TEST_F(LocalizationTest, VariablesOfAPeerNeitherExplodeNorThrow) {
   EXPECT_LE(variables.Apply("a").size(), 20'000u);
 }
 
+TEST_F(LocalizationTest, VariablesOfAPeerDoNotTakeMinutes) {
+  Value::Map many;
+  for (int number = 0; number < 10'000; ++number) many["[" + std::to_string(number) + "]"] = "fox";
+  const auto variables = JSON::Parse<TextVariables>(JSON::ToJSON(Value::Map{{"varMap", many}}));
+  EXPECT_EQ(variables.Apply("[99] [100]"), "fox [100]");
+  const std::string endless(2'000'000, '[');
+  EXPECT_EQ(variables.Apply(endless), endless);
+}
+
 TEST_F(LocalizationTest, ObjectVariables) {
   struct Case {
     Value value;
