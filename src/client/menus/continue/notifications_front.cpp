@@ -57,14 +57,18 @@ bool isFree() {
   return !Whereabouts::InSettings() && (Whereabouts::Now() == Place::Landing || Whereabouts::Now() == Place::Menu);
 }
 
+// The host of the game that the user sits at, if the notification is about that one.
+VarneMatch* tableOf(const std::optional<Call>& call) {
+  const auto* hub = call ? Finder::TryFind<KavonMatchHub>() : nullptr;
+  return hub && hub->MatchData() && hub->Game() == call->game ? Finder::TryFind<VarneMatch>() : nullptr;
+}
+
 bool needsNoWords(const Notification& notification) {
   if (notification.NotificationType == NotificationTypes::NoPopup) return true;
   const std::optional<Call> call = callIn(notification);
   if (call && OwnMatches::Find().HasGivenUp(call->game)) return true;
-  const auto* table = call ? Finder::TryFind<KavonMatchHub>() : nullptr;
-  if (!table || !table->MatchData() || table->Game() != call->game) return false;
-  // A game can be over at the service, and the table doesn't know it yet. It may be left before it does.
-  return !notification.PayloadAs<GameResults>() || EndedMatches::Find().IsKnown(call->game);
+  // They may leave a table that doesn't know yet how the game has ended.
+  return tableOf(call) && (!notification.PayloadAs<GameResults>() || EndedMatches::Find().IsKnown(call->game));
 }
 
 }  // namespace
@@ -92,7 +96,11 @@ void KavonNotifications::onUpdate() {
     const std::optional<Call> call = callIn(*notification);
     if (call && call->isLive) OwnMatches::Find().Hear(call->game, Seat::Running);
     if (call && call->isLive && isFree() && OwnMatches::Find().IsSeeking()) continue;
-    if (auto* table = call ? Finder::TryFind<VarneMatch>() : nullptr) table->Notified(call->game);
+    if (VarneMatch* table = tableOf(call)) {
+      notification->State = NoticeState::Shown;
+      notification->ShownAt = now;
+      table->Notified(call->game);
+    }
     if (needsNoWords(*notification)) {
       notifications.Acknowledge(notification);
     } else if (const NotificationFlow present = flowFor(*notification); present && MayPresent(*notification)) {
