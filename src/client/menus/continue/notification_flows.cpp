@@ -90,11 +90,16 @@ Steps<Wait> RunGameCompleteNotificationFlow(NotificationPtr notification) {
     Notifications::Find().Acknowledge(notification);
     co_return;
   }
-  if (!own.Data.Find(game)) {
+  // The list may be from before the end, and not every match is listed after it.
+  const auto isListedAsOver = [&own, game] {
+    const ReconnectableGame* listed = own.Data.Find(game);
+    return listed && listed->IsComplete();
+  };
+  if (!isListedAsOver()) {
     own.Refresh();
     while (own.IsRefreshing()) co_yield NextFrame{};
   }
-  const bool staysListed = own.Data.Find(game);
+  const bool staysListed = isListedAsOver();
   const auto question = endOf(*results, staysListed);
   co_yield Each(Present(notification, question, KavonModalScope::MenusModals));
   if (question->Result)

@@ -734,6 +734,16 @@ TEST_F(TurnByTurn, ResultsThatWereDismissedOnAnotherDeviceDontCountAgain) {
   EXPECT_THAT(service.network.Requests("event=match"), IsEmpty());
 }
 
+TEST_F(TurnByTurn, AMatchThatIsListedOnlyUntilItsEndCountsAlsoWhenItsResultsAreSkipped) {
+  LaunchAsAda();
+  const HostedGame& game = Begin("Ended", bob, ada);
+  ASSERT_TRUE(RunUntil([&] { return ReconnectableGamesProvider::Find().Data.Find(GameID(game.plan.id)); }, 6));
+  service.network.Serve("/game/v1/getgames", "[]");
+  NotifyOfResults(game.plan.id);
+  Decline("Game Complete");
+  EXPECT_TRUE(RunUntil([this] { return service.network.Requests("event=match").size() == 1; }, 5));
+}
+
 TEST_F(TurnByTurn, ResultsThatCantBeReadAreToldOfAndDismissedWithoutAQuestion) {
   LaunchAsAda();
   const HostedGame& game = Begin("Ended", ada, bob);
