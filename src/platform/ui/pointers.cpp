@@ -127,7 +127,8 @@ void Pointers::press(EventSystem& events, PointerData& pointer, bool arrives) {
 // Of what lies under the pointer, the part that the person means by a press.
 SceneObject* Pointers::aimOf(const EventSystem& events, const PointerData& pointer) {
   SceneObject* const under = pointer.currentRaycast.object.Get();
-  const double now = runtime::Clock::Main().UnscaledTime();
+  // What the first has led to may take a slow frame to come, and is seen only after that.
+  const double now = runtime::Clock::Main().AnimationTime();
   const float samePlace = pointer.pointerID >= 0 ? fingersMiss : events.dragThreshold;
   const bool isSecond = now - pressedTime < doubleClickTime && glm::distance(pointer.position, pressedAt) <= samePlace;
   SceneObject* const aim = isSecond ? pressed.Nearest(under) : under;

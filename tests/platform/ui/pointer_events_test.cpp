@@ -1,5 +1,9 @@
 #include "platform/ui/pointer_events.h"
 
+#include <chrono>
+#include <cstdlib>
+#include <thread>
+
 #include "platform/scene/camera.h"
 #include "platform/scene/collider.h"
 #include "platform/ui/image.h"
@@ -56,7 +60,7 @@ class DropPlace final : public Component, public DropHandler {
 class PointerEventsTest : public UiTest {
  protected:
   // A list that can be dragged, with a card in it that can be clicked; and a place beside it.
-  PointerEventsTest() {
+  explicit PointerEventsTest(bool headless = true) : UiTest(headless) {
     list = &Add("List", {100, 100, 300, 300});
     list->Add<Image>();
     list->Add<Draggable>(story);
@@ -156,6 +160,32 @@ TEST_F(PointerEventsTest, TheSecondOfTwoQuickPressesIsForNothingThatCameSinceThe
       EXPECT_EQ(heardAfterPress(), later);
     }
   }
+}
+
+// With a clock that can't be set, and a screen that nobody sees.
+class OnASlowMachine : public PointerEventsTest {
+ protected:
+  OnASlowMachine() : PointerEventsTest((setenv("SDL_VIDEODRIVER", "dummy", /*overwrite=*/1), false)) {}
+  ~OnASlowMachine() override { unsetenv("SDL_VIDEODRIVER"); }
+};
+
+TEST_F(OnASlowMachine, TheSecondClickOfTwoPressesNothingThatTookLongToCome) {
+  class Opener final : public Component, public ClickHandler {
+   public:
+    std::function<void()> open;
+    void Clicked(PointerData&) override { open(); }
+  };
+  SceneObject& next = Add("Next", {50, 50, 100, 100}, list);
+  next.Add<Image>();
+  next.Add<Clickable>(story);
+  next.SetActive(false);
+  card->Add<Opener>().open = [&] {
+    std::this_thread::sleep_for(std::chrono::duration<double>(doubleClickTime + 0.1));
+    next.SetActive(true);
+  };
+  Script().Click(CenterOf(*card)).Click(CenterOf(*card));
+  Play();
+  EXPECT_THAT(Take(), testing::Not(testing::Contains(testing::StartsWith("Next clicked"))));
 }
 
 TEST_F(PointerEventsTest, AViewThatShowsSomethingElseIsNotWhatWasSeen) {

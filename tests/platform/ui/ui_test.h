@@ -12,9 +12,9 @@ namespace platform {
 // A canvas of 1000 by 600 pixels, which are its units, over the program's own content; with an event system.
 class UiTest : public PlatformTest {
  protected:
-  UiTest() {
+  explicit UiTest(bool headless = true) {
     Options options;
-    options.headless = true;
+    options.headless = headless;
     options.size = {1000, 600};
     app = std::make_unique<Platform>(std::move(options));
     SceneObject& systems = Create("Events");
