@@ -15,6 +15,7 @@
 
 #include "fuzz/damage.h"
 #include "fuzz/wanderer_test.h"
+#include "game/match/kavon_match.h"
 #include "platform/storage/files.h"
 #include "runtime/clock.h"
 #include "runtime/loop.h"
@@ -168,6 +169,7 @@ class TwoWalks : public WandererTest {
   void giveUpOtherLiveMatches(Walker& walker);
   void stayAway(Walker& walker);
   void compare(Walker& walker, const std::string& place);
+  void recount(Walker& walker, int counted);
 
   void tell(const std::string& line) { story += fmt::format("{:7.1f} {}\n", Clock::Main().RealTime(), line); }
   void blame(const Walker& walker, const std::string& what) {
@@ -180,6 +182,7 @@ class TwoWalks : public WandererTest {
   std::list<Walker> walkers;
   SeededRandom chance{static_cast<int>(fuzz::Seed())};
   double troubledUntil = 0;
+  double playedUntil = 0;  // the computer answers for everybody, and what somebody reads may just have ceased to be true
   bool hasExpired = false;  // in this walk
   std::string story, standing;
 };
@@ -188,6 +191,7 @@ void TwoWalks::host() {
   Loop loop(Clock::Kind::Simulated);
   service.emplace();
   service->JoinLoop();
+  service->games.scoreToWin = 3;
   cleo = &service->accounts.Add("Cleo");
   for (const Person* person : {&Ada, &Bob}) {
     standin::Account& account = service->accounts.Add(person->name);
@@ -269,7 +273,7 @@ void TwoWalks::befall() {
   static constexpr const char* frames[] = {"JoinLobbyGame", "LeaveLobbyGame"};
   static constexpr const char* requests[] = {"isplayerstill", "resignfromgame", "playturn", "createplayersession",
                                              "checkfor"};
-  switch (chance.Next(9)) {
+  switch (chance.Next(10)) {
     case 0:
       tell("(all connections break)");
       return service->network.HangUp();
@@ -299,6 +303,12 @@ void TwoWalks::befall() {
       tell("Cleo joins what she can");
       for (const Match& match : matches())
         if (!match.hasBegun) service->lobby.Join(match.id, {cleo});
+      return;
+    case 9:
+      tell("The matches are played to their end");
+      playedUntil = Clock::Main().RealTime() + 30;
+      for (const auto& game : service->games.All())
+        for (const standin::Player& player : game->plan.players) game->PlayFor(*player.account);
   }
 }
 
@@ -345,6 +355,7 @@ void TwoWalks::hear(Walker& walker, const std::string& verb, const std::string& 
   if (verb == "plays" && isAvoided) known->second = Wish::In;
   if (verb == "reaches" && isAvoided) blame(walker, "is led to " + about + " in spite of a no");
   if (verb == "reads") judge(walker, about);
+  if (verb == "counts") recount(walker, std::stoi(about));
   // What they leave with the lobby may get lost, and then it notices only later that they are gone.
   const bool isHeard = !isTroubled(factsFor(walker)) && !service->network.Peers(Line::Lobby, walker.account.id).empty();
   if (verb == "closes" || (verb == "agrees" && about == "account.logout.confirm"))
@@ -365,7 +376,8 @@ void TwoWalks::hear(Walker& walker, const std::string& verb, const std::string& 
 }
 
 Facts TwoWalks::factsFor(const Walker& walker) const {
-  Facts facts{.isTroubled = Clock::Main().RealTime() < troubledUntil};
+  const bool isPlayed = Clock::Main().RealTime() < playedUntil;
+  Facts facts{.plays = isPlayed, .isAsked = isPlayed, .isTroubled = Clock::Main().RealTime() < troubledUntil};
   for (const Match& match : matches()) {
     if (!match.seated.contains(&walker.account)) continue;
     const auto wish = walker.wishes.find(match.id);
@@ -445,6 +457,22 @@ void TwoWalks::compare(Walker& walker, const std::string& place) {
     if (wish == Wish::In && isSeated && match.isLive && match.hasBegun && place != match.id)
       blame(walker, "is awaited in " + match.id);
   }
+}
+
+// Each match that was played to its end counts once. One that is listed has yet to be looked at, or to be dismissed.
+void TwoWalks::recount(Walker& walker, int counted) {
+  int least = 0, most = 0;
+  for (const auto& game : service->games.All()) {
+    const AccountID account(walker.account.id);
+    if (!game->IsOver() || !game->plan.Has(walker.account) || game->Rules().HasResigned(account)) continue;
+    const auto wish = walker.wishes.find(game->plan.id);
+    const bool isLeft = wish != walker.wishes.end() && wish->second == Wish::Out;
+    const bool isListed = game->Seats(walker.account) && !game->plan.IsLive();
+    least += !isLeft && !isListed;
+    ++most;
+  }
+  if (counted < least || counted > most)
+    blame(walker, fmt::format("counts {} matches, and not {} to {}", counted, least, most));
 }
 
 TEST_F(TwoWalks, AMinuteAfterTheLastFaultEachIsWhereTheyWantedToBe) { Walk(); }

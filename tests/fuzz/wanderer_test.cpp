@@ -11,6 +11,7 @@
 #include "client/menus/continue/games_provider.h"
 #include "client/menus/lobby/waiting_room.h"
 #include "client/online/account/account_provider.h"
+#include "client/shell/achievements/offline_challenges.h"
 #include "client/shell/prompts/prompter.h"
 #include "client/shell/scenes/whereabouts.h"
 #include "client/shell/settings/prefs.h"
@@ -76,6 +77,10 @@ void WandererTest::Wander(double restsAt, std::vector<std::string> sentences) {
     if (Whereabouts::InMenus() && AccountProvider::Find().State() == SignInState::Out) signIn();
     if (Screen() == "Account") press("Panel/Buttons/Back");  // else what calls them waits behind it
   }
+  int counted = 0;  // matches that were played to their end
+  for (const ChallengeDefinition& each : OfflineChallenges::Get().Challenges())
+    if (each.Name.ends_with("_win")) counted += each.model.Progress;
+  note("counts " + std::to_string(counted));
   note("rests " + (isAtTable() ? match::KavonMatchHub::Get().Game().ToString() : Screen()));
   live(1);
 }
