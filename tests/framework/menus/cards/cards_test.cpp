@@ -8,6 +8,7 @@
 #include "platform/app.h"
 #include "platform/scene/rect_transform.h"
 #include "platform/ui/dropdown.h"
+#include "platform/ui/event_system.h"
 #include "platform/ui/image.h"
 #include "platform/ui/selectable.h"
 #include "runtime/object_path.h"
@@ -143,11 +144,11 @@ TEST_F(Cards, TheScreenFollowsTheServer) {
   gameServer.cards->EndDraft(ada);
   EXPECT_TRUE(RunUntil([&] { return Text(draft).empty(); }));
 
-  // A finger scrolls what a mouse drags.
-  const float top = middleOf(At(cards)).y;
-  Platform::Main().Script().Swipe(Owned(7), Owned(1));
+  // A finger scrolls what a mouse drags. Keys have just been at the end of the list.
+  const float end = middleOf(At(cards)).y;
+  Platform::Main().Script().Swipe(Owned(13), Owned(19));
   Settle();
-  EXPECT_GT(middleOf(At(cards)).y, top + 50);
+  EXPECT_LT(middleOf(At(cards)).y, end - 50);
 
   const std::string card = gameServer.cards->FirstCards()[0];
   gameServer.cards->Take(ada, card);
@@ -155,6 +156,24 @@ TEST_F(Cards, TheScreenFollowsTheServer) {
   gameServer.cards->WithdrawDecks(ada);
   EXPECT_TRUE(RunUntil([&] { return OnTable().empty(); }));
   EXPECT_THAT(Tooltip(look + "Decks/Table"), HasSubstr("takes no changes"));
+}
+
+TEST_F(Cards, KeysLeadToTheLastRowAndItShows) {
+  OpenCards();
+  RectTransform& window = RectOf(At(look + "Collection/List/Viewport"));
+  const auto isSeen = [&](const SceneObject& card) {
+    const auto corners = RectOf(card).WorldCorners();
+    return corners[0].y >= window.WorldCorners()[0].y && corners[2].y <= window.WorldCorners()[2].y;
+  };
+  const auto& all = At(cards).Children();
+  const auto selected = [] { return EventSystem::Current()->Selected(); };
+  for (int press = 0; press < 9 && selected() != all.front().get(); ++press) Stroke(Key::Down);
+  for (std::size_t row = 0; row < all.size() / 6; ++row) {
+    ASSERT_EQ(selected(), all[row * 6].get());
+    Settle();
+    EXPECT_TRUE(isSeen(*selected())) << "row " << row;
+    Stroke(Key::Down);
+  }
 }
 
 TEST_F(Cards, AreSearchedByKind) {
