@@ -64,7 +64,7 @@ bool InputDetector::GetAnyPointerUsed() const {
 
 void InputDetector::onUpdate() {
   const InputState& input = devicesOf(*this);
-  if (input.keys.pressed.any()) gamepadWasLast = false;
+  if (input.keys.pressed.any() || input.gamepads.empty()) gamepadWasLast = false;
   if (std::ranges::any_of(input.gamepads, isUsed)) gamepadWasLast = true;
 }
 

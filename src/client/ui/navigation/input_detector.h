@@ -38,7 +38,7 @@ class InputDetector final : public Component {
   bool GetAnyGamepadAxisMoved() const;
   // A finger is on the screen, or the mouse moves, scrolls or clicks.
   bool GetAnyPointerUsed() const;
-  // Whether the person has used a gamepad since they last pressed a key.
+  // Whether the person has used a gamepad since they last pressed a key, and it is still there.
   bool GamepadWasLast() const { return gamepadWasLast; }
 
   RECORD(InputDetector);

@@ -2,6 +2,7 @@
 #include "client/ui/navigation/client_input_test.h"
 #include "client/ui/navigation/composite_input_module.h"
 #include "client/ui/navigation/create_input_context.h"
+#include "client/ui/navigation/input_detector.h"
 #include "client/ui/navigation/input_functions.h"
 #include "client/ui/navigation/scrolling.h"
 #include "client/ui/navigation/selection_helpers.h"
@@ -330,6 +331,10 @@ TEST_F(NavigationTest, AGamepadsButtonIsShownWhileTheGamepadIsInUse) {
   Script().Move({900, 500});
   Play();
   EXPECT_FALSE(shows());
+  TakeGamepad();
+  EXPECT_TRUE(shows());
+  BesideEventSystem<InputDetector>()->GamepadInputEnabled = false;
+  EXPECT_FALSE(shows()) << "as when it has been taken away";
 }
 
 TEST_F(NavigationTest, WhileInputIsBlockedTheMousePressesOnlyWhatItHadGoneTo) {
