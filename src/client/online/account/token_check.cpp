@@ -7,6 +7,7 @@
 #include "client/online/account/account_provider.h"
 #include "client/online/account/login_prefs.h"
 #include "client/online/web/client_version.h"
+#include "client/online/web/platform_notifications.h"
 #include "client/online/web/web_request.h"
 #include "foundation/json/json.h"
 
@@ -38,7 +39,8 @@ Steps<Wait> ShowToken::execute() {
         std::make_shared<KvlWebRequestCommand>(HttpRequest{.address = addresses[place],
                                                            .headers = {{TokenHeaderName, JSON::ToJSON(*token)}},
                                                            .onlyReads = true,
-                                                           .timeout = patience});
+                                                           .timeout = patience,
+                                                           .longestAnswer = PlatformNotificationsSource::LongestList});
     co_yield request;
     const WebResponseData& answer = request->Response();
     if (answer.Success() && !answer.IsPage()) {

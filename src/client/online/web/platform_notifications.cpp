@@ -19,8 +19,10 @@ namespace client::online {
 namespace {
 
 std::shared_ptr<KvlWebRequestCommand> requestOfUser(std::string address, bool onlyReads = false) {
-  return std::make_shared<KvlWebRequestCommand>(
-      HttpRequest{.address = std::move(address), .headers = AccountProvider::TokenHeader(), .onlyReads = onlyReads});
+  return std::make_shared<KvlWebRequestCommand>(HttpRequest{.address = std::move(address),
+                                                            .headers = AccountProvider::TokenHeader(),
+                                                            .onlyReads = onlyReads,
+                                                            .longestAnswer = PlatformNotificationsSource::LongestList});
 }
 
 std::optional<std::vector<NotificationPtr>> readNotifications(const std::string& text) try {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <string>
 
 #include "client/online/web/notifications.h"
@@ -13,6 +14,8 @@ namespace client::online {
 class PlatformNotificationsSource final : public INotificationsSource {
  public:
   static constexpr double PollSeconds = 10;
+  // In bytes. Each match that has ended is told of with its whole log, and some players come back after months.
+  static constexpr std::size_t LongestList = std::size_t{16} << 20;
 
   // The address ends in "/". Without one nothing is ever sent, and Request() brings an empty list at once.
   PlatformNotificationsSource(std::string notificationURL, std::string client, Predicate autoAcknowledge = {});

@@ -111,6 +111,18 @@ TEST_F(NotificationsTest, OneThatCannotBeReadHidesNoOther) {
   EXPECT_EQ(TakeComplaints().size(), 3);
 }
 
+// The log of a match that is over has some 100 kB.
+TEST_F(NotificationsTest, WhoComesBackAfterManyMatchesHearsOfAll) {
+  std::vector<NotificationPtr> list;
+  for (int ended = 0; ended < 80; ++ended)
+    list.push_back(std::make_shared<Notification>(NotificationID::New(), NotificationTypes::Normal,
+                                                  JSON::ToJSON(std::string(100'000, 'a'))));
+  server.Answer("/get", {.body = JSON::ToJSON(list)});
+  Load();
+  EXPECT_EQ(notifications.All().size(), 80u);
+  TakeComplaints();
+}
+
 TEST_F(NotificationsTest, OneMayComeThroughTheHubAndSomeNeedNobodyToAcknowledgeThem) {
   Ask(server.Address("/"), [](const Notification& each) { return each.NotificationID == idOf('b'); });
   Keep("ab");
