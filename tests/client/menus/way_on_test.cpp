@@ -1,8 +1,11 @@
+#include <fmt/format.h>
+
 #include <string>
 
 #include "client/match/online/own_matches.h"
 #include "client/shell/prompts/prompter.h"
 #include "client/shell/scenes/change_scene.h"
+#include "client/shell/service/interruptions.h"
 #include "foundation/commands/command_util.h"
 #include "support/menus/hosted_match_test.h"
 
@@ -25,6 +28,41 @@ class WayOn : public HostedMatchTest {
     return RunUntil([&] { return Screen() == screen; }, limit);
   }
 };
+
+TEST_F(WayOn, HoweverMuchAServiceTellsTheScreenIsSoonFree) {
+  const auto dialogsOver = [this](std::string_view screen) {
+    std::size_t dialogs = 0;
+    for (; dialogs < 20 && RunUntil([this] { return Screen() == "Message"; }, 15); ++dialogs) {
+      Settle();
+      Click("Panel/Buttons/Ok");
+    }
+    EXPECT_EQ(Screen(), screen);
+    return dialogs;
+  };
+  LaunchAsAda();
+  const auto gameID = [](int number) { return fmt::format("{:08}-0000-4000-8000-000000000000", number); };
+  for (int number = 0; number < 30; ++number)
+    service.notifications.Add(
+        ada, fmt::format(R"({{"name":"PBMGameResigned","value":{{"gameID":"{}","playerSlots":[]}}}})", gameID(number)));
+  EXPECT_EQ(dialogsOver("Landing"), Interruptions::Most);
+  service.notifications.AcknowledgeAll(ada);
+
+  Click("Buttons/Online");
+  Await("Online Games");
+  std::vector<std::string> games;
+  for (int number = 0; number < 30; ++number)
+    games.push_back(service.lobby.Create(
+        {.plan = {.players = {{&bob}, {&ada}}, .computers = 1, .matchType = "Casual"}, .humanSeats = 3}));
+  for (const std::string& game : games) service.lobby.Leave(game, bob);
+  EXPECT_EQ(dialogsOver("Online Games"), Interruptions::Most);
+
+  for (int number = 0; number < 30; ++number)
+    service.network.Inject(
+        Line::Lobby,
+        fmt::format(R"({{"name":"LobbyGameStarted","value":{{"gameSession":{{"GameSessionId":"a/{}"}}}}}})",
+                    gameID(number)));
+  EXPECT_EQ(dialogsOver("Online Games"), Interruptions::Most);
+}
 
 TEST_F(WayOn, WhereNothingIsLeftOnTheScreenTheFirstOneComes) {
   LaunchToLanding();

@@ -255,7 +255,7 @@ Steps<Wait> OwnMatches::tellOfLoss(GameID game) {
   const auto haveCome = [] { return Notifications::Find().Initialized(); };
   if (!haveCome()) co_yield AsCommand(Until{haveCome}) | InterruptAfter(patienceForWord);
   LogInfo("The user has lost the seat in the match {}", game.ToString());
-  if (!isToldByNotice(game)) Execute(ShowMessage(matches.at(game).whyGone));
+  if (!isToldByNotice(game) && losses.MayCome()) Execute(ShowMessage(matches.at(game).whyGone));
   Forget(game);
 }
 

@@ -103,7 +103,8 @@ void KavonNotifications::onUpdate() {
     }
     if (needsNoWords(*notification)) {
       notifications.Acknowledge(notification);
-    } else if (const NotificationFlow present = flowFor(*notification); present && MayPresent(*notification)) {
+    } else if (const NotificationFlow present = flowFor(*notification);
+               present && MayPresent(*notification) && !interruptionsBy(*notification).AreMany()) {
       // One that breaks its flow would else do so again in each frame.
       const auto giveUp = [notification](const ErrorInfo&) { Notifications::Find().Acknowledge(notification); };
       notification->State = NoticeState::Shown;
@@ -112,6 +113,11 @@ void KavonNotifications::onUpdate() {
       return;
     }
   }
+}
+
+Interruptions& KavonNotifications::interruptionsBy(const Notification& notification) {
+  const std::optional<Call> call = callIn(notification);
+  return call && call->isLive ? calls : news;
 }
 
 DESCRIBE_RECORD(KavonNotifications, void)

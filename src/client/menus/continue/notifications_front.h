@@ -2,6 +2,7 @@
 
 #include "client/menus/menus.h"
 #include "client/online/web/notification.h"
+#include "client/shell/service/interruptions.h"
 #include "foundation/json/class_info.h"
 #include "runtime/component.h"
 
@@ -13,15 +14,20 @@ bool MayPresent(const Notification& notification);
 
 // The service that calls the user back to their online games. It presents their notifications, one at a time and in the
 // order of their coming. One that has to wait, or that this program doesn't know, stays pending and keeps no other from
-// being presented.
+// being presented. After some in a row the others wait for a while.
 class KavonNotifications final : public Component {
  public:
+  // One of them stands on the screen.
+  void Count(const Notification& notification) { interruptionsBy(notification).Count(); }
+
   RECORD(KavonNotifications);
 
  private:
   void onUpdate() override;
+  Interruptions& interruptionsBy(const Notification& notification);
 
   RoutineHandle flow;
+  Interruptions calls, news;  // to live games, and all else
 };
 
 }  // namespace client::menus

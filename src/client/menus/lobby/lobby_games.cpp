@@ -72,7 +72,9 @@ void KavonLobbyGameProvider::onAwake() {
       session.AddListener<LobbyGameRemoved>([this](const LobbyGameRemoved& message) { removed(message.gameID); }),
       session.AddListener<LobbyJoined>([this](const LobbyJoined& message) { joined(message); }),
       session.AddListener<LobbyLeft>([this](const LobbyLeft& message) { left(message); }),
-      session.AddListener<MatchFound>([](const MatchFound& found) { EnterFoundMatch(found.gameID); }),
+      session.AddListener<MatchFound>([this](const MatchFound& found) {
+        if (mayStart()) EnterFoundMatch(found.gameID);
+      }),
       // What happened between two connections was told to nobody.
       session.AddListener<SessionProvider::Connected>([this, &session] {
         setInitialized(false);
@@ -162,7 +164,15 @@ void KavonLobbyGameProvider::removed(GameID id) {
   markDirty();
 }
 
+// Each match that starts leads the user to its table.
+bool KavonLobbyGameProvider::mayStart() {
+  const bool mayCome = starts.MayCome();
+  if (!mayCome) LogWarning("The lobby starts more matches than anybody can play.");
+  return mayCome;
+}
+
 void KavonLobbyGameProvider::started(const KVLGameSession& session) {
+  if (!mayStart()) return;
   const auto game = games.extract(session.Game());
   OwnMatches::Find().HearOfStart(session, game ? game.mapped()->Title() : "");
   if (game) game.mapped()->CloseMatch();

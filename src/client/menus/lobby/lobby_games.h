@@ -7,6 +7,7 @@
 #include "client/core/data/data_provider.h"
 #include "client/menus/lobby/pending_game.h"
 #include "client/online/session/drosk_session.h"
+#include "client/shell/service/interruptions.h"
 #include "foundation/messages/lobby.h"
 #include "platform/scene/scene_event.h"
 
@@ -44,6 +45,7 @@ class KavonLobbyGameProvider final : public DataProvider {
   void apply(const KVLPendingGameMetadata& record);
   void added(const LobbyGameAdded& message);
   void removed(GameID game);
+  bool mayStart();
   void started(const KVLGameSession& session);
   void joined(const LobbyJoined& message);
   void left(const LobbyLeft& message);
@@ -51,6 +53,7 @@ class KavonLobbyGameProvider final : public DataProvider {
 
   std::map<GameID, PendingGamePtr> games;
   std::vector<Subscription> listening;
+  Interruptions starts;
 };
 
 }  // namespace client::menus

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "client/match/online/own_matches.h"
+#include "client/menus/continue/notifications_front.h"
 #include "client/menus/continue/reconnectable_games.h"
 #include "client/menus/lobby/foreign_options.h"
 #include "client/menus/lobby/lobby_games.h"
@@ -18,6 +19,7 @@
 #include "client/shell/scenes/whereabouts.h"
 #include "client/shell/service/server_flows.h"
 #include "foundation/commands/command_util.h"
+#include "foundation/commands/finder.h"
 #include "game/setup/game_options.h"
 #include "runtime/scene.h"
 
@@ -68,6 +70,7 @@ Steps<Wait> Present(std::shared_ptr<Notification> notification, PromptPtr questi
     return !Notifications::Find().IsPending(notification) || isReplaced(*notification) ||
            Whereabouts::Now() == Place::EnteringMatch;
   };
+  if (auto* front = Finder::TryFind<KavonNotifications>()) front->Count(*notification);
   const FailablePtr asking = DisplayKavonPrompt(scope, question) | WithInterruptOnAction(isObsolete);
   co_yield asking;
   // One that went with its scene wasn't answered, either.

@@ -31,11 +31,6 @@ std::string cutToFit(const std::string& text) {
   return Ellipsify(text, longestAnnouncement, "…");
 }
 
-void announce(const std::string& keyOrText) {
-  const std::string text = cutToFit(LocalizableText(keyOrText).DisplayText());
-  if (!text.empty()) Execute(ShowMessage(text, "news.announcement", KavonModalScope::Application));
-}
-
 }  // namespace
 
 Steps<Wait> ShowSystemMessageBehaviour::fetch() {
@@ -65,9 +60,15 @@ void ShowSystemMessageBehaviour::Event_DontShowAgain() {
 void SystemMessageAlerts::onStart() {
   SessionProvider& hub = SessionProvider::Find();
   listening.push_back(
-      hub.AddListener<SystemMessage>([](std::shared_ptr<SystemMessage> pushed) { announce(pushed->Message); }));
+      hub.AddListener<SystemMessage>([this](std::shared_ptr<SystemMessage> pushed) { announce(pushed->Message); }));
   listening.push_back(hub.AddListener<SystemMessageULB>(
-      [](std::shared_ptr<SystemMessageULB> pushed) { announce(TextFor(pushed->Message.Bundle, localeName())); }));
+      [this](std::shared_ptr<SystemMessageULB> pushed) { announce(TextFor(pushed->Message.Bundle, localeName())); }));
+}
+
+void SystemMessageAlerts::announce(const std::string& keyOrText) {
+  const std::string text = cutToFit(LocalizableText(keyOrText).DisplayText());
+  if (!text.empty() && interruptions.MayCome())
+    Execute(ShowMessage(text, "news.announcement", KavonModalScope::Application));
 }
 
 DESCRIBE_RECORD(ShowSystemMessageBehaviour, void, MEMBER(messageBox, "messageBox"),

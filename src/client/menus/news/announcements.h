@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "client/menus/menus.h"
+#include "client/shell/service/interruptions.h"
 #include "foundation/json/class_info.h"
 #include "runtime/component.h"
 #include "runtime/event.h"
@@ -35,8 +36,8 @@ class ShowSystemMessageBehaviour final : public Component {
   std::string shownDate;
 };
 
-// The service that shows the messages which a service pushes, one after the other and in front of all else. It outlives
-// the scenes.
+// The service that shows the messages which a service pushes, one after the other and in front of all else. Of a flood
+// it shows the first. It outlives the scenes.
 class SystemMessageAlerts final : public Component {
  public:
   RECORD(SystemMessageAlerts);
@@ -45,7 +46,10 @@ class SystemMessageAlerts final : public Component {
   void onStart() override;
   void onDestroy() override { listening.clear(); }
 
+  void announce(const std::string& keyOrText);
+
   std::vector<Subscription> listening;
+  Interruptions interruptions;
 };
 
 }  // namespace client::menus

@@ -82,7 +82,7 @@ void ServerAlerts::onUpdate() {
   auto& alerts = OrThrow(Object().Find<AlertQueue>());
   const auto* home = Finder::TryFind<HomeDialog>();
   if (alerts.Count() == 0 || !presenting.Ended() || !home || !home->Visible() || DialogRenderer::Top() != home) return;
-  presenting = Execute(present(alerts.Dequeue()));
+  if (interruptions.MayCome()) presenting = Execute(present(alerts.Dequeue()));
 }
 
 DESCRIBE_RECORD(ServerAlerts, void)

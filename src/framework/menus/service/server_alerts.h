@@ -2,6 +2,7 @@
 
 #include <memory>
 
+#include "client/shell/service/interruptions.h"
 #include "foundation/json/class_info.h"
 #include "framework/menus/menus.h"
 #include "runtime/component.h"
@@ -22,6 +23,7 @@ class ServerAlerts final : public Component {
 
   Subscription listening;
   RoutineHandle presenting;
+  Interruptions interruptions;
 };
 
 }  // namespace framework::menus

@@ -130,7 +130,9 @@ void GameServerNews::onStart() {
   };
   auto& server = OrThrow(Object().Find<GameServer>());
   server.MessageFactory = std::make_shared<Demands>();
-  const auto refuse = [] { Execute(ShowMessage("framework.options.refused")); };
+  const auto refuse = [this] {
+    if (refusals.MayCome()) Execute(ShowMessage("framework.options.refused"));
+  };
   listening = {
       OrThrow(Object().Find<ServerSettingStorage>()).OnRefused.Listen(refuse),
       server.AddListener<SystemMessage>([passOn](const std::shared_ptr<SystemMessage>& news) { passOn(news); }),
@@ -142,7 +144,7 @@ void GameServerNews::onStart() {
       }),
       server.AddListener<MatchFound>([this](const MatchFound& found) {
         waitEnds.reset();
-        EnterFoundMatch(found.gameID);
+        if (starts.MayCome()) EnterFoundMatch(found.gameID);
       }),
       server.AddListener<SessionProvider::Connected>([this] { Start(registerDevice()); }),
       server.AddListener<SessionProvider::Disconnected>([this] { endWait(&QueuePopup::QueueFailed); }),

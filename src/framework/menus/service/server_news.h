@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "client/shell/service/interruptions.h"
 #include "foundation/json/class_info.h"
 #include "foundation/util/enum_names.h"
 #include "framework/menus/menus.h"
@@ -47,6 +48,7 @@ class GameServerNews final : public Component {
   Subscription quiet;
   std::optional<double> waitEnds;
   std::uint64_t shownTexts = 0;
+  Interruptions starts, refusals;
   std::vector<Subscription> listening;
 };
 

@@ -6,6 +6,7 @@
 #include "client/menus/lobby/play_queue.h"
 #include "client/online/account/account_provider.h"
 #include "client/online/social/platform_provider.h"
+#include "client/shell/service/interruptions.h"
 #include "client/shell/settings/prefs.h"
 #include "client/ui/console/command_line.h"
 #include "foundation/commands/finder.h"
@@ -313,6 +314,21 @@ TEST_F(HomeAtGameServer, ASuggestedScenarioIsPlayedAtOnceAndOtherMatchesAreToldO
   EXPECT_EQ(table->label->Text(), "News from another match");
   RunUntil([] { return false; }, 9);
   Picture("framework-other-match");
+}
+
+TEST_F(HomeAtGameServer, OfManyAnnouncementsTheFirstAreShown) {
+  const standin::Account& ada = service.accounts.Add("Ada");
+  LaunchHome();
+  SignInAtOnce(ada);
+  ASSERT_TRUE(RunUntil([&] { return gameServer.Serves(ada); }));
+  for (int i = 0; i < 100; ++i)
+    gameServer.SendToAll(standin::Envelope("SystemMessage", {{"message", "Announcement " + std::to_string(i)}}));
+  std::size_t shown = 0;
+  for (; shown < 20 && RunUntil([this] { return Screen() == "Message"; }, 3); ++shown) {
+    Settle();
+    Stroke(Key::Escape);
+  }
+  EXPECT_EQ(shown, client::shell::Interruptions::Most);
 }
 
 TEST_F(HomeAtGameServer, ADemoHasNoAccounts) {

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <cstddef>
+#include <deque>
+
+namespace client::shell {
+
+// For dialogs that come at the word of a service, which can send any number of them. After a few, the rest of the
+// minute is the user's.
+class Interruptions {
+ public:
+  static constexpr std::size_t Most = 8;
+  static constexpr double Period = 60;  // in seconds
+
+  void Count();
+  bool AreMany() const;
+  // Whether another one may come now. It then counts.
+  bool MayCome();
+
+ private:
+  std::deque<double> times;  // of the last ones
+};
+
+}  // namespace client::shell
