@@ -22,6 +22,8 @@ constexpr std::size_t longestHead = std::size_t{256} << 10;
 constexpr double timeoutsInAll = 4, bytesForASecond = 16 << 10;
 // In seconds.
 constexpr double patienceForUsedConnection = 4;
+// At a time.
+constexpr long mostToOneServer = 20;
 
 bool equalNames(std::string_view one, std::string_view other) {
   return std::ranges::equal(one, other, [](char left, char right) {
@@ -331,6 +333,8 @@ class Transfers {
   Transfers() : library(curl_multi_init()) {
     // No two requests share a connection.
     curl_multi_setopt(library, CURLMOPT_PIPELINING, CURLPIPE_NOTHING);
+    // The others wait. Each takes a file, of which a process can have some hundred.
+    curl_multi_setopt(library, CURLMOPT_MAX_HOST_CONNECTIONS, mostToOneServer);
   }
   ~Transfers() {
     for (const StatePtr& state : running) curl_multi_remove_handle(library, state->handle);

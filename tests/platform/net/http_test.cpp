@@ -234,6 +234,17 @@ TEST_F(HttpTest, ProgressGoesFromNothingToAll) {
   EXPECT_EQ(steps.back(), 1);
 }
 
+TEST_F(HttpTest, ManyRequestsTakeFewConnectionsAtATime) {
+  server.Answer("/slow", {.delay = 0.3});
+  std::vector<HttpTransfer> transfers;
+  for (int i = 0; i < 50; ++i)
+    transfers.emplace_back(HttpRequest{.method = "POST", .address = server.Address("/slow")});
+  loop.RunUntil([&] { return transfers[0].Done(); }, 20);
+  EXPECT_EQ(server.Requests().size(), 20u);
+  EXPECT_TRUE(loop.RunUntil([&] { return std::ranges::all_of(transfers, &HttpTransfer::Done); }, 20));
+  for (const HttpTransfer& transfer : transfers) EXPECT_EQ(transfer.Response().error, "");
+}
+
 TEST_F(HttpTest, FetchNowWaitsWithinTheCall) {
   server.Answer("/data", {.body = "bytes", .delay = 0.05});
   EXPECT_EQ(FetchNow({.address = server.Address("/data"), .timeout = 10}).body, "bytes");
