@@ -16,9 +16,9 @@ namespace SQLite3 {
 
 // How an operation ended. A code without a member here keeps its number.
 VORN_ENUM(Result, OK = 0, Error = 1, Internal = 2, Perm = 3, Abort = 4, Busy = 5, Locked = 6, NoMem = 7, ReadOnly = 8,
-          Interrupt = 9, IOError = 10, Corrupt = 11, NotFound = 12, TooBig = 18, Constraint = 19, DataMismatch = 20,
-          Misuse = 21, NoLFS = 22, Auth = 23, Format = 24, Range = 25, InvalidDBFile = 26, Notice = 27, Warning = 28,
-          Row = 100, Done = 101);
+          Interrupt = 9, IOError = 10, Corrupt = 11, NotFound = 12, Full = 13, TooBig = 18, Constraint = 19,
+          DataMismatch = 20, Misuse = 21, NoLFS = 22, Auth = 23, Format = 24, Range = 25, InvalidDBFile = 26,
+          Notice = 27, Warning = 28, Row = 100, Done = 101);
 
 constexpr bool IsSuccess(Result result) {
   return result == Result::OK || result == Result::Row || result == Result::Done;

@@ -14,7 +14,13 @@ using SQLite3::Result;
 
 constexpr Table tableVersions{"TableVersions", "key TEXT NOT NULL PRIMARY KEY, value INT NOT NULL"};
 
-bool isDamage(Result result) { return result == Result::Corrupt || result == Result::InvalidDBFile; }
+// A hundred megabytes. What is kept may come from a server.
+constexpr int mostPages = 25'000;
+
+// One that is full is of no more use, either.
+bool isDamage(Result result) {
+  return result == Result::Corrupt || result == Result::InvalidDBFile || result == Result::Full;
+}
 
 void runSql(const SQLiteConnection& connection, const std::string& sql) { SimpleSQLiteCommand(connection, sql).Run(); }
 
@@ -70,6 +76,7 @@ void CoreDB::connect(const std::filesystem::path& path) {
   // A phone never runs a second instance.
   if (IsMobile(Device::Main().facts.platform)) runSql(*connection, "PRAGMA locking_mode=EXCLUSIVE");
   runSql(*connection, "PRAGMA temp_store=MEMORY");
+  runSql(*connection, fmt::format("PRAGMA max_page_count={}", mostPages));
 }
 
 bool CoreDB::openExisting() {

@@ -71,6 +71,19 @@ TEST_F(LocalizationDBTest, AFileThatAnotherProcessHoldsIsLeftAlone) {
   EXPECT_TRUE(Open().Has("theirs"));
 }
 
+TEST_F(LocalizationDBTest, AFileThatGrowsWithoutEndIsBegunAnew) {
+  constexpr StringPairTable table{"Rows"};
+  const DatabaseConfig file{1, DataFile("rows.db")};
+  {
+    CoreDB database(file, {table});
+    for (int row = 0; row < 30; ++row) database.Insert(table, {{std::to_string(row), std::string(4'000'000, 'x')}});
+  }
+  EXPECT_THAT(TakeComplaints(), ElementsAre(HasSubstr("full")));
+  CoreDB database(file, {table});
+  database.Insert(table, {{"a", "b"}});
+  EXPECT_THAT(database.ReadAll(table), ElementsAre(std::pair("a", "b")));
+}
+
 TEST_F(LocalizationDBTest, RowsAreInMemoryWhereThereCanBeNoFile) {
   constexpr StringPairTable table{"Rows"};
   CoreDB database({1, DataFile("no folder") / "rows.db"}, {table});
