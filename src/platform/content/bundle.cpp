@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <set>
 #include <stdexcept>
 #include <vector>
@@ -33,8 +34,55 @@ std::set<std::string, std::less<>>& allowed() {
 // Addresses and versions come from servers, so they never stand in a path as they are.
 std::string folderName(std::string_view text) { return ToHex(HashOf(HashKind::SHA256, text)).substr(0, 32); }
 
+fs::path allBundles() { return Device::Main().cacheFolder / "bundles"; }
+
 fs::path folderOf(const BundleRequest& request) {
-  return Device::Main().cacheFolder / "bundles" / folderName(request.address) / folderName(request.version);
+  return allBundles() / folderName(request.address) / folderName(request.version);
+}
+
+// Those that have been handed out since the program began.
+std::set<fs::path>& inUse() {
+  static std::set<fs::path> folders;
+  return folders;
+}
+
+void use(const fs::path& folder) {
+  std::error_code ignored;
+  fs::last_write_time(folder, fs::file_time_type::clock::now(), ignored);
+  inUse().insert(folder);
+}
+
+std::vector<fs::path> contentsOf(const fs::path& folder) {
+  std::error_code ignored;
+  return {fs::directory_iterator(folder, ignored), {}};
+}
+
+std::uintmax_t sizeOf(const fs::path& folder) {
+  constexpr std::uintmax_t leastOfFile = 4096;
+  std::uintmax_t size = 0;
+  std::error_code ignored, noFile;
+  for (fs::recursive_directory_iterator entry(folder, ignored), end; entry != end; entry.increment(ignored)) {
+    const std::uintmax_t length = entry->file_size(noFile);
+    size += leastOfFile + (noFile ? 0 : length);
+  }
+  return size;
+}
+
+void makeRoom(const fs::path& all, std::uintmax_t needed, const std::set<fs::path>& kept) {
+  std::vector<std::pair<fs::file_time_type, fs::path>> others;
+  std::error_code ignored;
+  for (const fs::path& address : contentsOf(all))
+    for (const fs::path& version : contentsOf(address)) {
+      needed += sizeOf(version);
+      if (!kept.contains(version)) others.emplace_back(fs::last_write_time(version, ignored), version);
+    }
+  std::ranges::sort(others);
+  for (auto oldest = others.begin(); needed > PublishedLimits::Storage && oldest != others.end(); ++oldest) {
+    needed -= sizeOf(oldest->second);
+    fs::remove_all(oldest->second, ignored);
+    fs::remove(oldest->second.parent_path(), ignored);  // if it is empty now
+  }
+  if (needed > PublishedLimits::Storage) throw std::runtime_error("The other bundles take all the room there is");
 }
 
 // The folder is there whole or not at all.
@@ -54,7 +102,7 @@ void store(std::string_view archive, const fs::path& folder) {
 // Not done right after a download: the version that it replaces is still open then.
 void removeOtherVersions(const fs::path& folder) {
   std::error_code ignored;
-  for (const fs::path& other : std::vector<fs::path>(fs::directory_iterator(folder.parent_path(), ignored), {}))
+  for (const fs::path& other : contentsOf(folder.parent_path()))
     if (other != folder) fs::remove_all(other, ignored);
 }
 
@@ -79,6 +127,7 @@ bool BundleDownload::IsCached(const BundleRequest& request) {
 BundleDownload::BundleDownload(BundleRequest request) : folder(folderOf(request)) {
   if (IsCached(request)) {
     removeOtherVersions(folder);
+    use(folder);
     progress = 1;
   } else {
     work = Loop::Main().Start(nullptr, fetch(std::move(request)));
@@ -101,13 +150,15 @@ Steps<Wait> BundleDownload::fetch(BundleRequest request) {
   if (!error.empty()) co_return;
 
   // The worker ends before what it refers to.
-  const Worker worker([&](Worker::Job&) {
+  const Worker worker([&, all = allBundles(), kept = inUse()](Worker::Job&) {
     if (request.checksum && Crc32(response.body) != *request.checksum)
       throw std::runtime_error("The bundle has another checksum than it should");
+    makeRoom(all, response.body.size(), kept);
     store(response.body, folder);
   });
   co_yield worker.Finished();
   error = runtime::ExceptionText(worker.Failure());
+  if (error.empty()) use(folder);
   progress = 1;
 }
 

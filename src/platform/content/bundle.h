@@ -52,6 +52,10 @@ bool IsPublished(std::string_view path);
 struct PublishedLimits {
   // Of an archive. They are listed at every start, and one tree of objects can't use more.
   static constexpr std::size_t Files = 5000;
+  // In bytes, of a file of texts or JSON. A frame waits until it is read.
+  static constexpr std::size_t File = 3'000'000;
+  // Of all that is kept on the device.
+  static constexpr std::uintmax_t Storage = 1'000'000'000;
   // Of a tree of objects. What stands in a template counts again each time that it is placed.
   static constexpr std::size_t Parts = 5000;  // objects, components and settings
   static constexpr std::size_t Text = 1'000'000;
@@ -74,7 +78,8 @@ struct BundleRequest {
   std::optional<std::uint32_t> checksum;
 };
 
-// Brings a bundle into the device's cache folder. Dropping it ends the download.
+// Brings a bundle into the device's cache folder. Dropping it ends the download. Where there is no more room for it,
+// those go that were used least lately.
 //
 //   BundleDownload download({.address = address, .version = hash});
 //   co_yield download.Finished();

@@ -7,6 +7,7 @@
 
 #include "foundation/json/reader.h"
 #include "foundation/json/strict_reading.h"
+#include "platform/content/bundle.h"
 #include "runtime/log.h"
 
 namespace platform {
@@ -79,8 +80,15 @@ void Content::UnloadUnused() {
 
 void Content::enlist(const std::string& prefix, const std::filesystem::path& folder) {
   std::error_code error;
-  for (std::filesystem::recursive_directory_iterator entry(folder, error), end; entry != end; entry.increment(error))
-    if (entry->is_regular_file()) files[prefix + entry->path().lexically_relative(folder).generic_string()] = *entry;
+  for (std::filesystem::recursive_directory_iterator entry(folder, error), end; entry != end; entry.increment(error)) {
+    if (!entry->is_regular_file()) continue;
+    const std::string path = prefix + entry->path().lexically_relative(folder).generic_string();
+    const bool isText = !path.ends_with(".png") && !path.ends_with(".jpg");
+    if (IsPublished(path) && isText && entry->file_size(error) > PublishedLimits::File)
+      LogError("{} is too long", path);
+    else
+      files[path] = *entry;
+  }
 }
 
 void Content::forget(const std::string& prefix) {

@@ -110,7 +110,10 @@ std::shared_ptr<const Picture> Picture::FromBytes(std::string bytes) {
   return picture;
 }
 
-std::string Picture::ToPng() const { return EncodePng(*DrawPicture(*this, glm::round(Size()), 0)); }
+std::string Picture::ToPng() const {
+  const float scale = std::min(1024 / std::max(Size().x, Size().y), 1.0f);
+  return EncodePng(*DrawPicture(*this, glm::round(Size() * scale), 0));
+}
 
 PicturePtr PictureSheet::Find(std::string_view name) const {
   const std::string path = Path() + "/" + std::string(name);

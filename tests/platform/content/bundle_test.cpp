@@ -10,6 +10,7 @@
 #include "platform/scene/canvas.h"
 #include "platform/scene/template.h"
 #include "platform/storage/compression.h"
+#include "platform/storage/files.h"
 #include "platform/ui/button.h"
 #include "platform/ui/image.h"
 #include "platform/ui/text_input.h"
@@ -140,7 +141,10 @@ TEST_F(BundleTest, WhatIsBeyondItsBudgetIsLeftOut) {
   Write("elsewhere/words.json", R"({"components": [{"type": "Image"}], "tag": ")" + words + "\"}");
   Write("elsewhere/more_words.json", R"({"children": [{"template": "bundles/news/words"},
     {"template": "bundles/news/words"}, {"template": "bundles/news/words"}, {"template": "bundles/news/words"}]})");
+  Write("elsewhere/en_us.txt", std::string(PublishedLimits::File + 1, 'a'));
   const Bundle news("news", folder / "elsewhere");
+  EXPECT_EQ(news.Find<TextContent>("en_us"), nullptr);
+  EXPECT_THAT(complaints, testing::ElementsAre(HasSubstr("en_us.txt is too long")));
   const struct {
     const char* name;
     std::size_t images;
@@ -231,6 +235,29 @@ TEST_F(BundleTest, AVersionIsFetchedOnce) {
   EXPECT_EQ(Headline("../2"), "new");
   EXPECT_EQ(server.Requests().size(), 4u);
   EXPECT_FALSE(std::filesystem::exists(first));
+}
+
+TEST_F(BundleTest, ThoseThatWereUsedLeastLatelyMakeRoom) {
+  server.Answer("/news", {.body = Archive({{"headline.txt", "new"}})});
+  const std::filesystem::path used = Fetch("1")->Folder(), others = device->cacheFolder / "bundles/others";
+  const auto grow = [](const std::filesystem::path& bundle) {
+    std::filesystem::create_directories(bundle);
+    files::Write(bundle / "large", "", files::Durable::No);
+    std::filesystem::resize_file(bundle / "large", PublishedLimits::Storage / 5 * 2);
+  };
+  for (const int hours : {3, 1, 2}) {
+    const std::filesystem::path bundle = others / std::to_string(hours);
+    grow(bundle);
+    std::filesystem::last_write_time(bundle, std::filesystem::file_time_type::clock::now() - std::chrono::hours(hours));
+  }
+  EXPECT_EQ(Fetch("2")->Error(), "");
+  EXPECT_TRUE(std::filesystem::exists(others / "1") && std::filesystem::exists(others / "2"));
+  EXPECT_FALSE(std::filesystem::exists(others / "3"));
+
+  // Those that may be open stay.
+  std::filesystem::resize_file(used / "headline.txt", PublishedLimits::Storage);
+  EXPECT_THAT(Fetch("3")->Error(), HasSubstr("room"));
+  EXPECT_TRUE(std::filesystem::exists(used));
 }
 
 TEST_F(BundleTest, WhatIsWrongLeavesNothingBehind) {
