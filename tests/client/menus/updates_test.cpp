@@ -133,7 +133,7 @@ TEST_F(Updates, WithoutANewerVersionStartUpGoesOn) {
   hurries = true;
   const auto reachesSplash = [&] {
     Launch();
-    return RunUntil([] { return sceneName() == "Splash"; }, 33);
+    return RunUntil([] { return sceneName() == "Splash"; }, 8);
   };
   EXPECT_TRUE(reachesSplash());
   standin::PublishUpdate(service.network, 2, 0, 0);
@@ -167,7 +167,7 @@ class ExpansionGate : public PublishingTest {
     return RunUntil([] { return gate("Error").ActiveInHierarchy(); }, 15);
   }
   void press(const std::string& button) {
-    const auto corners = RectOf(gate("Error/Buttons/" + button)).WorldCorners();
+    const auto corners = RectOf(gate(button)).WorldCorners();
     Platform::Main().Script().Click(vec2(corners[0] + corners[2]) / 2.0f);
     Platform::Main().RunScript();
   }
@@ -229,11 +229,23 @@ TEST_F(ExpansionGate, LetsNobodyPassWithADamagedFile) {
     EXPECT_EQ(recorded(), std::nullopt);
     EXPECT_FALSE(fs::exists(file));
     if (downloads == 12) standin::PublishExpansion(service.network, whole);
-    press("Retry");
+    press("Error/Buttons/Retry");
   }
   EXPECT_TRUE(passes());
   EXPECT_EQ(files::Read(file), whole);
   TakeComplaints();
+}
+
+TEST_F(ExpansionGate, NobodyHasToWaitForASlowStore) {
+  service.network.On("GET", standin::ExpansionPath,
+                     [this](const TestRequest&) { return TestAnswer{.body = whole, .pause = 1, .pieceSize = 1}; });
+  Launch();
+  ASSERT_TRUE(RunUntil([this] { return fs::exists(file); }, 10));
+  Picture("expansion slow");
+  EXPECT_FALSE(gate("Error").ActiveInHierarchy());
+  press("Download/Play");
+  EXPECT_TRUE(passes());
+  EXPECT_EQ(recorded(), std::nullopt);
 }
 
 TEST_F(ExpansionGate, TellsOfAStoreThatIsGoneIsLeftOutAndTriesAgainByKey) {
@@ -242,7 +254,7 @@ TEST_F(ExpansionGate, TellsOfAStoreThatIsGoneIsLeftOutAndTriesAgainByKey) {
   ASSERT_TRUE(showsError());
   EXPECT_THAT(gate("Error/Content/Message").Find<Label>()->Text(), HasSubstr("connection"));
   EXPECT_THAT(TakeComplaints(), SizeIs(1));
-  press("Play");
+  press("Error/Buttons/Play");
   EXPECT_TRUE(passes());
 
   Launch();

@@ -110,6 +110,7 @@ Steps<Wait> BoardgamesObbBehaviour::install() {
   // Whoever is interrupted from here on checks again at the next start.
   RecordExpansion(false);
   Window::Main().KeepAwake(true);
+  showIfShouldDownload->SetActive(true);
   stateText->SetText(inUsersLanguage(verifyingTitle));
   const std::string url = KavonPrefs().ObbURL.Get() + "/obb/" + ExpansionFileName();
   const auto check = std::make_shared<AssertObbRepeatableCommand>(url, file);
@@ -149,7 +150,6 @@ Steps<Wait> BoardgamesObbBehaviour::findFolder() {
 }
 
 Steps<Wait> BoardgamesObbBehaviour::download(std::string url) {
-  showIfShouldDownload->SetActive(true);
   for (int attempt = 0; attempt < downloadAttempts; ++attempt) {
     const auto fetching = std::make_shared<DownloadObbRepeatableCommand>(url, file);
     const RoutineHandle running = Start(fetching);
@@ -160,7 +160,7 @@ Steps<Wait> BoardgamesObbBehaviour::download(std::string url) {
     } while (!running.Ended());
 
     status = fetching->Status();
-    if (status.Succeeded()) co_return;
+    if (status.Succeeded() || status.Code == DownloadObbErrorCodes::STORAGE_INSUFFICIENT) co_return;
     if (status.Code == DownloadObbErrorCodes::LOCAL_OBB_CHECKSUM_MISMATCH) deleteExpansion(file);
     co_yield RealSeconds{retryDelay};
   }
@@ -183,9 +183,7 @@ void BoardgamesObbBehaviour::Event_Retry() {
   if (errorDialog->ActiveInHierarchy()) Start(guard());
 }
 
-void BoardgamesObbBehaviour::Event_PlayWithout() {
-  if (errorDialog->ActiveInHierarchy()) LoadSceneLater(KavonSceneNames::Main);
-}
+void BoardgamesObbBehaviour::Event_PlayWithout() { LoadSceneLater(KavonSceneNames::Main); }
 
 void BoardgamesObbBehaviour::Event_Exit() { Platform::Main().Quit(); }
 

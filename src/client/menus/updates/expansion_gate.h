@@ -32,8 +32,8 @@ void RecordExpansion(bool hasPassed);
 const char* FirstScene();
 
 // Sees to it that the expansion file of this version is on the device, whole and undamaged, before the main scene
-// comes. It fetches what is missing. Where that fails the user may play without, and the next start tries again. Once
-// the file has passed, later starts only look whether it is still there.
+// comes. It fetches what is missing. The user may play without, while that lasts and where it fails, and the next start
+// goes on. Once the file has passed, later starts only look whether it is still there.
 class BoardgamesObbBehaviour final : public Component {
  public:
   // No localization keys are known yet, so the scene holds the texts themselves. The first stands in for the others.
@@ -47,7 +47,7 @@ class BoardgamesObbBehaviour final : public Component {
   Ref<SceneObject> errorDialog;
   Ref<Label> errorTitleText, errorBodyText;
 
-  // The buttons of the dialog. The first begins anew.
+  // The buttons of the dialog. The first begins anew. The last one also stands below the progress.
   void Event_Retry();
   void Event_Exit();
   void Event_PlayWithout();

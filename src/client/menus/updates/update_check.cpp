@@ -21,6 +21,8 @@ namespace client::menus {
 namespace {
 
 constexpr char offeredKey[] = "OfferedUpdate";
+// In seconds. Nobody can do anything before the answer has come, and a late one comes again at the next start.
+constexpr double patienceForAnswer = 5;
 constexpr double secondsBeforeOffer = 1;
 
 // As the service of updates knows it.
@@ -79,7 +81,7 @@ Steps<Wait> PromptForUpdateCheck::execute() {
   }
 
   const auto request = std::make_shared<KvlWebRequestCommand>(HttpRequest{.address = address, .onlyReads = true});
-  const FailablePtr asking = request | WaitingForServer();
+  const FailablePtr asking = request | WaitingForServer(patienceForAnswer);
   co_yield asking;
   UpdateVersionInfo newest;
   const auto current = UpdateVersionInfo::FromString(ClientVersion::Main().Version);

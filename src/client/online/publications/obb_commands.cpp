@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <cstddef>
 #include <cstdint>
 #include <exception>
@@ -28,6 +29,9 @@ namespace {
 
 namespace fs = std::filesystem;
 using Codes = DownloadObbErrorCodes;
+
+// In bytes. A store could send it without end, and fill the device.
+constexpr std::int64_t largestFile = std::int64_t{8} << 30;
 
 std::int64_t lengthOf(const fs::path& file) {
   std::error_code missing;
@@ -172,7 +176,8 @@ Steps<Wait> DownloadObbRepeatableCommand::execute() {
     co_return;
   }
 
-  const auto writer = std::make_shared<ObbWriter>(file, *room);
+  const auto writer =
+      std::make_shared<ObbWriter>(file, std::clamp(largestFile - lengthOf(file), std::int64_t{0}, *room));
   handler = writer;
   HttpRequest request{.address = url};
   if (writer->Size() > 0) request.headers.Set("Range", fmt::format("bytes={}-", writer->Size()));
@@ -181,6 +186,9 @@ Steps<Wait> DownloadObbRepeatableCommand::execute() {
 
   if (transfer->Status().Failed()) {
     status = isDiskFull(transfer->Status()) ? Codes::STORAGE_INSUFFICIENT : transfer->Status();
+    // One of unknown length may have no end, and isn't left on a device that it has filled.
+    std::error_code ignored;
+    if (status.Code == Codes::STORAGE_INSUFFICIENT && !writer->total) fs::remove(file, ignored);
   } else if (!writer->total || writer->Size() == writer->total) {
     LogInfo("The expansion file came at {} bytes for each half second.", writer->AverageDownloadRate());
     verifying = true;

@@ -43,7 +43,7 @@ Steps<Wait> ExpansionInstaller::Install() {
   const RoutineHandle running = Start(installing);
   double deadline = 0;
   float before = -1;
-  while (!running.Ended() && failure->Succeeded()) {
+  while (!running.Ended() && failure->Succeeded() && !isLeftOut) {
     const double now = Clock::Main().RealTime();
     const float percent = installing->GetPercent();
     if (percent > std::exchange(before, percent) || installing->Verifying()) deadline = now + patienceWithStore;
@@ -57,10 +57,11 @@ Steps<Wait> ExpansionInstaller::Install() {
   if (installing->Completed()) *failure = installing->Status();
   if (installing->Completed() && failure->Succeeded())
     RecordExpansion(true);
-  else
+  else if (!isLeftOut)
     LogWarning("The expansion file can't be installed: {}", failure->ToString());
 }
 
-DESCRIBE_RECORD(ExpansionInstaller, void, MEMBER(progress, "progress"), MEMBER(progressBar, "progressBar"))
+DESCRIBE_RECORD(ExpansionInstaller, void, MEMBER(progress, "progress"), MEMBER(progressBar, "progressBar"),
+                OPERATION(PlayWithout, "PlayWithout"))
 
 }  // namespace framework::menus

@@ -11,7 +11,8 @@ class Image;
 namespace framework::menus {
 
 // Sees to it at the start that the expansion file is there, where "ObbURL" names a store of them. The program also runs
-// without that file, so it doesn't wait for a store that can't be reached.
+// without that file, so it doesn't wait for a store that can't be reached, nor for longer than the user wants to. The
+// next start goes on.
 class ExpansionInstaller final : public Component {
  public:
   // Shows while the file is fetched, and how much of it there is.
@@ -19,8 +20,12 @@ class ExpansionInstaller final : public Component {
   Ref<Image> progressBar;
 
   Steps<Wait> Install();
+  void PlayWithout() { isLeftOut = true; }
 
   RECORD(ExpansionInstaller);
+
+ private:
+  bool isLeftOut = false;
 };
 
 }  // namespace framework::menus

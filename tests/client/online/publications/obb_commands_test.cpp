@@ -82,6 +82,18 @@ TEST_F(ObbCommands, NothingIsWrittenWithoutRoom) {
   server.Answer("/file", {206, {{"Content-Range", "bytes 0-2/900000000000000000"}}, "abc"});
   EXPECT_EQ(download(), Codes::STORAGE_INSUFFICIENT);
   EXPECT_FALSE(std::filesystem::exists(file));
+
+  // Of unknown length, it may have no end.
+  struct SmallDevice : ExpansionStorage {
+    std::filesystem::path Folder() override { return {}; }
+    std::string State() override { return "mounted"; }
+    std::int64_t FreeSpace() override { return 50'000; }
+    void Remount(std::function<void()>) override {}
+  };
+  device.bridge.expansion = std::make_unique<SmallDevice>();
+  server.Answer("/file", {.body = std::string(200'000, 'x'), .lengthUnknown = true});
+  EXPECT_EQ(download(), Codes::STORAGE_INSUFFICIENT);
+  EXPECT_FALSE(std::filesystem::exists(file));
 }
 
 TEST_F(ObbCommands, AStoreThatNobodyVouchesForIsRefused) {
