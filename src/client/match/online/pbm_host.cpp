@@ -60,7 +60,7 @@ Steps<Wait> sendTurn(AccountID user, ActiveGameState game, Ref<PBMMatch> table) 
   };
   while (true) {
     if (AccountProvider::Find().Renewing()) co_yield While{[] { return AccountProvider::Find().Renewing(); }};
-    const auto looking = GameServiceQuery("gamestate?gameID=" + game.gameID.ToString());
+    const auto looking = GameServiceQuery("gamestate?gameID=" + game.gameID.ToString(), ActiveGameState::LongestText);
     co_yield looking | WithServerSpinner();
     if (hasExpired(*looking)) continue;
     const std::optional<bool> isLate = hasGoneOn(game, looking->Response());

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <cstdint>
 #include <memory>
 #include <string>
@@ -26,6 +27,9 @@ struct ActiveGame {
 };
 
 struct ActiveGameState : ActiveGame {
+  // In bytes. All that each player has missed comes with the state.
+  static constexpr std::size_t LongestText = std::size_t{16} << 20;
+
   Stored<SerializedGameState> gameState;
   // What everybody was shown since they were last asked.
   OrderedMap<AccountID, std::vector<Stored<NetworkMessageEvent>>> previousTurnDisplayActions;

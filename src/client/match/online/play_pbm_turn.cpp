@@ -60,7 +60,7 @@ Steps<Wait> PlayPBMTurnCommand::establishMatchContext() {
     error = AlreadyEntering;
     co_return;
   }
-  const auto request = GameServiceQuery("gamestate?gameID=" + gameID.ToString());
+  const auto request = GameServiceQuery("gamestate?gameID=" + gameID.ToString(), ActiveGameState::LongestText);
   co_yield request;
   error = FailureOf(*request);
   if (error.Failed()) co_return;

@@ -539,6 +539,17 @@ TEST_F(TurnByMail, ATokenThatExpiresAsItIsHandedInIsRenewedFirst) {
   TakeComplaints();
 }
 
+TEST_F(TurnByMail, ALongMatchCanBeOpenedAndHandedIn) {
+  service.network.onSending = [](standin::Line, std::string_view address, std::string& text) {
+    if (address.find("gamestate?gameID") != address.npos)
+      text.insert(1, R"("missed":")" + std::string(6'000'000, 'a') + R"(",)");
+  };
+  ASSERT_TRUE(Open()) << Screen();
+  ASSERT_NO_FATAL_FAILURE(EndTurn());
+  EXPECT_TRUE(game->IsAsked(bob)) << Screen();
+  service.network.onSending = nullptr;
+}
+
 TEST_F(TurnByMail, WhatIsNotHandedInWaitsInTheListAndNotAtTheTable) {
   ASSERT_TRUE(Open());
   service.network.Fail({.fault = Fault::Refuse, .about = "gamestate", .times = Failure::Always});
