@@ -138,6 +138,8 @@ class TwoWalks : public WandererTest {
     std::string game = {};  // where they did something last
     std::size_t heard = 0;  // of the diary
     bool rests = false;
+    bool plays = false;
+    double leftAt = 0;  // when they had a seat in a running match for the last time
   };
   // One that waits or runs.
   struct Match {
@@ -182,7 +184,8 @@ class TwoWalks : public WandererTest {
   std::list<Walker> walkers;
   SeededRandom chance{static_cast<int>(fuzz::Seed())};
   double troubledUntil = 0;
-  double playedUntil = 0;  // the computer answers for everybody, and what somebody reads may just have ceased to be true
+  // Until then the computer answers for everybody, and what somebody reads may just have ceased to be true.
+  double playedUntil = 0;
   bool hasExpired = false;  // in this walk
   std::string story, standing;
 };
@@ -332,6 +335,11 @@ void TwoWalks::listen() {
     }
   }
 
+  for (Walker& walker : walkers) {
+    const bool plays = std::ranges::any_of(
+        matches(), [&](const Match& match) { return match.hasBegun && match.seated.contains(&walker.account); });
+    if (std::exchange(walker.plays, plays) && !plays) walker.leftAt = Clock::Main().RealTime();
+  }
   std::string now;
   for (const Match& match : matches()) {
     now +=
@@ -376,8 +384,11 @@ void TwoWalks::hear(Walker& walker, const std::string& verb, const std::string& 
 }
 
 Facts TwoWalks::factsFor(const Walker& walker) const {
-  const bool isPlayed = Clock::Main().RealTime() < playedUntil;
-  Facts facts{.plays = isPlayed, .isAsked = isPlayed, .isTroubled = Clock::Main().RealTime() < troubledUntil};
+  constexpr double noticesTake = 2;
+  const double now = Clock::Main().RealTime();
+  const bool isPlayed = now < playedUntil;
+  Facts facts{
+      .plays = isPlayed || now < walker.leftAt + noticesTake, .isAsked = isPlayed, .isTroubled = now < troubledUntil};
   for (const Match& match : matches()) {
     if (!match.seated.contains(&walker.account)) continue;
     const auto wish = walker.wishes.find(match.id);

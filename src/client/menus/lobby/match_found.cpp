@@ -66,8 +66,9 @@ LocalizedString SentenceWith(const std::string& key, const std::vector<std::stri
 
 Steps<Wait> Present(std::shared_ptr<Notification> notification, PromptPtr question, KavonModalScope scope) {
   const std::string scene = Scenes::Main().Active().Name();
+  // Who signs out can't answer it any more, and finds it again after the next sign-in.
   const auto isObsolete = [notification] {
-    return !Notifications::Find().IsPending(notification) || isReplaced(*notification) ||
+    return !OnlineUser() || !Notifications::Find().IsPending(notification) || isReplaced(*notification) ||
            Whereabouts::Now() == Place::EnteringMatch;
   };
   if (auto* front = Finder::TryFind<KavonNotifications>()) front->Count(*notification);

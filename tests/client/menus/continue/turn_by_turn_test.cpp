@@ -745,6 +745,18 @@ TEST_F(TurnByTurn, ResultsThatWereDismissedOnAnotherDeviceDontCountAgain) {
   EXPECT_THAT(service.network.Requests("event=match"), IsEmpty());
 }
 
+TEST_F(TurnByTurn, WhoSignsOutBeforeTheyHaveAnsweredIsToldOfTheEndAgain) {
+  LaunchAsAda();
+  NotifyOfResults(Begin("Ended", bob, ada).plan.id);
+  Await("Game Complete");
+  AccountProvider::Find().Out();
+  Await("Landing");
+  SignInAtOnce(ada);
+  Await("Game Complete");
+  Click("Panel/Buttons/Confirm", "Game Results");
+  EXPECT_TRUE(RunUntil([this] { return service.network.Requests("event=match").size() == 1; }, 5));
+}
+
 TEST_F(TurnByTurn, AMatchThatIsListedOnlyUntilItsEndCountsAlsoWhenItsResultsAreSkipped) {
   LaunchAsAda();
   const HostedGame& game = Begin("Ended", bob, ada);
