@@ -138,6 +138,7 @@ class TwoWalks : public WandererTest {
     std::string game = {};  // where they did something last
     std::size_t heard = 0;  // of the diary
     bool rests = false;
+    int counted = 0;  // matches
     bool plays = false;
     double leftAt = 0;  // when they had a seat in a running match for the last time
   };
@@ -171,7 +172,7 @@ class TwoWalks : public WandererTest {
   void giveUpOtherLiveMatches(Walker& walker);
   void stayAway(Walker& walker);
   void compare(Walker& walker, const std::string& place);
-  void recount(Walker& walker, int counted);
+  void recount(Walker& walker, const std::string& place);
 
   void tell(const std::string& line) { story += fmt::format("{:7.1f} {}\n", Clock::Main().RealTime(), line); }
   void blame(const Walker& walker, const std::string& what) {
@@ -363,7 +364,7 @@ void TwoWalks::hear(Walker& walker, const std::string& verb, const std::string& 
   if (verb == "plays" && isAvoided) known->second = Wish::In;
   if (verb == "reaches" && isAvoided) blame(walker, "is led to " + about + " in spite of a no");
   if (verb == "reads") judge(walker, about);
-  if (verb == "counts") recount(walker, std::stoi(about));
+  if (verb == "counts") walker.counted = std::stoi(about);
   // What they leave with the lobby may get lost, and then it notices only later that they are gone.
   const bool isHeard = !isTroubled(factsFor(walker)) && !service->network.Peers(Line::Lobby, walker.account.id).empty();
   if (verb == "closes" || (verb == "agrees" && about == "account.logout.confirm"))
@@ -380,7 +381,10 @@ void TwoWalks::hear(Walker& walker, const std::string& verb, const std::string& 
   const auto isLiveSeat = [&](const Match& match) { return match.isLive && match.seated.contains(&walker.account); };
   if (verb == "declines" && about == "lobby.live.giveup" && std::ranges::count_if(matches(), isLiveSeat) > 1)
     doubtLiveMatches(walker);
-  if (verb == "rests") compare(walker, about);
+  if (verb == "rests") {
+    compare(walker, about);
+    recount(walker, about);
+  }
 }
 
 Facts TwoWalks::factsFor(const Walker& walker) const {
@@ -470,8 +474,9 @@ void TwoWalks::compare(Walker& walker, const std::string& place) {
   }
 }
 
-// Each match that was played to its end counts once. One that is listed has yet to be looked at, or to be dismissed.
-void TwoWalks::recount(Walker& walker, int counted) {
+// Each match that was played to its end counts once. One that is listed has yet to be looked at, or to be dismissed;
+// and who waits in a room is told of one only when they leave it.
+void TwoWalks::recount(Walker& walker, const std::string& place) {
   int least = 0, most = 0;
   for (const auto& game : service->games.All()) {
     const AccountID account(walker.account.id);
@@ -479,11 +484,11 @@ void TwoWalks::recount(Walker& walker, int counted) {
     const auto wish = walker.wishes.find(game->plan.id);
     const bool isLeft = wish != walker.wishes.end() && wish->second == Wish::Out;
     const bool isListed = game->Seats(walker.account) && !game->plan.IsLive();
-    least += !isLeft && !isListed;
+    least += !isLeft && !isListed && place != "Waiting Room";
     ++most;
   }
-  if (counted < least || counted > most)
-    blame(walker, fmt::format("counts {} matches, and not {} to {}", counted, least, most));
+  if (walker.counted < least || walker.counted > most)
+    blame(walker, fmt::format("counts {} matches, and not {} to {}", walker.counted, least, most));
 }
 
 TEST_F(TwoWalks, AMinuteAfterTheLastFaultEachIsWhereTheyWantedToBe) { Walk(); }
