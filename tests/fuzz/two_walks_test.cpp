@@ -30,6 +30,8 @@ using standin::Line;
 
 // What was asked for during the last fault has 30 seconds to fail.
 constexpr double secondsOfTrouble = 90, secondsBeforeTrouble = 15, secondsOfAftermath = 40;
+// That a match is over, or goes on without somebody, isn't known everywhere at once.
+constexpr double newsTakes = 2;
 
 // ---- What they read
 
@@ -139,6 +141,9 @@ class TwoWalks : public WandererTest {
     std::size_t heard = 0;  // of the diary
     bool rests = false;
     int counted = 0;  // matches
+    // Those whose points may have been on their way as the program closed. They are posted again, and no service can
+    // tell.
+    int countedTwice = 0;
     bool plays = false;
     double leftAt = 0;  // when they had a seat in a running match for the last time
   };
@@ -364,6 +369,7 @@ void TwoWalks::hear(Walker& walker, const std::string& verb, const std::string& 
   if (verb == "plays" && isAvoided) known->second = Wish::In;
   if (verb == "reaches" && isAvoided) blame(walker, "is led to " + about + " in spite of a no");
   if (verb == "reads") judge(walker, about);
+  if (verb == "closes" && Clock::Main().RealTime() < walker.leftAt + newsTakes) ++walker.countedTwice;
   if (verb == "counts") walker.counted = std::stoi(about);
   // What they leave with the lobby may get lost, and then it notices only later that they are gone.
   const bool isHeard = !isTroubled(factsFor(walker)) && !service->network.Peers(Line::Lobby, walker.account.id).empty();
@@ -388,11 +394,10 @@ void TwoWalks::hear(Walker& walker, const std::string& verb, const std::string& 
 }
 
 Facts TwoWalks::factsFor(const Walker& walker) const {
-  constexpr double noticesTake = 2;
   const double now = Clock::Main().RealTime();
   const bool isPlayed = now < playedUntil;
   Facts facts{
-      .plays = isPlayed || now < walker.leftAt + noticesTake, .isAsked = isPlayed, .isTroubled = now < troubledUntil};
+      .plays = isPlayed || now < walker.leftAt + newsTakes, .isAsked = isPlayed, .isTroubled = now < troubledUntil};
   for (const Match& match : matches()) {
     if (!match.seated.contains(&walker.account)) continue;
     const auto wish = walker.wishes.find(match.id);
@@ -487,7 +492,7 @@ void TwoWalks::recount(Walker& walker, const std::string& place) {
     least += !isLeft && !isListed && place != "Waiting Room";
     ++most;
   }
-  if (walker.counted < least || walker.counted > most)
+  if (walker.counted < least || walker.counted > most + walker.countedTwice)
     blame(walker, fmt::format("counts {} matches, and not {} to {}", walker.counted, least, most));
 }
 
