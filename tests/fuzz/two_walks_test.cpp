@@ -145,7 +145,8 @@ class TwoWalks : public WandererTest {
     // tell.
     int countedTwice = 0;
     bool plays = false;
-    double leftAt = 0;  // when they had a seat in a running match for the last time
+    // When a running match ended for them, or they answered the question about its results.
+    double endedAt = 0;
   };
   // One that waits or runs.
   struct Match {
@@ -344,7 +345,7 @@ void TwoWalks::listen() {
   for (Walker& walker : walkers) {
     const bool plays = std::ranges::any_of(
         matches(), [&](const Match& match) { return match.hasBegun && match.seated.contains(&walker.account); });
-    if (std::exchange(walker.plays, plays) && !plays) walker.leftAt = Clock::Main().RealTime();
+    if (std::exchange(walker.plays, plays) && !plays) walker.endedAt = Clock::Main().RealTime();
   }
   std::string now;
   for (const Match& match : matches()) {
@@ -369,7 +370,9 @@ void TwoWalks::hear(Walker& walker, const std::string& verb, const std::string& 
   if (verb == "plays" && isAvoided) known->second = Wish::In;
   if (verb == "reaches" && isAvoided) blame(walker, "is led to " + about + " in spite of a no");
   if (verb == "reads") judge(walker, about);
-  if (verb == "closes" && Clock::Main().RealTime() < walker.leftAt + newsTakes) ++walker.countedTwice;
+  if ((verb == "agrees" || verb == "declines") && about.starts_with("multiplayer.gamecompleted"))
+    walker.endedAt = Clock::Main().RealTime();
+  if (verb == "closes" && Clock::Main().RealTime() < walker.endedAt + newsTakes) ++walker.countedTwice;
   if (verb == "counts") walker.counted = std::stoi(about);
   // What they leave with the lobby may get lost, and then it notices only later that they are gone.
   const bool isHeard = !isTroubled(factsFor(walker)) && !service->network.Peers(Line::Lobby, walker.account.id).empty();
@@ -397,7 +400,7 @@ Facts TwoWalks::factsFor(const Walker& walker) const {
   const double now = Clock::Main().RealTime();
   const bool isPlayed = now < playedUntil;
   Facts facts{
-      .plays = isPlayed || now < walker.leftAt + newsTakes, .isAsked = isPlayed, .isTroubled = now < troubledUntil};
+      .plays = isPlayed || now < walker.endedAt + newsTakes, .isAsked = isPlayed, .isTroubled = now < troubledUntil};
   for (const Match& match : matches()) {
     if (!match.seated.contains(&walker.account)) continue;
     const auto wish = walker.wishes.find(match.id);
@@ -442,10 +445,15 @@ void TwoWalks::doubtLiveMatches(Walker& walker) {
 // For the one to which they go. The service may have heard of it before the diary tells it.
 void TwoWalks::giveUpOtherLiveMatches(Walker& walker) {
   if (walker.game.empty()) return doubtLiveMatches(walker);
-  for (const Match& match : matches())
-    if (match.isLive && match.id != walker.game &&
-        (match.seated.contains(&walker.account) || walker.wishes.contains(match.id)))
-      walker.wishes[match.id] = Wish::Out;
+  bool isAnother = false;
+  for (const Match& match : matches()) {
+    if (!match.isLive || match.id == walker.game) continue;
+    if (!match.seated.contains(&walker.account) && !walker.wishes.contains(match.id)) continue;
+    walker.wishes[match.id] = Wish::Out;
+    isAnother = true;
+  }
+  // A match that is played turn by turn may have called them away from their only live one.
+  if (!isAnother) walker.wishes[walker.game] = Wish::None;
 }
 
 // Where they have more seats than one, they may have been asked about any.
