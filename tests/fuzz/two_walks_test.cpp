@@ -40,6 +40,8 @@ struct Facts {
   bool hasLiveSeat = false, plays = false, isAsked = false, awaitsOthers = false;
   // Where they did something last; or they wanted to stay in a match, and are out of it.
   bool hasSeat = false, hasLost = false;
+  // A match that waited is there no longer. They may have been about to look at it.
+  bool hasJustClosed = false;
   bool isTroubled = false;
 };
 
@@ -53,6 +55,7 @@ struct Sentence {
 bool always(const Facts&) { return true; }
 bool isTroubled(const Facts& facts) { return facts.isTroubled; }
 bool hasNoSeat(const Facts& facts) { return !facts.hasSeat || facts.hasLost; }
+bool isCalledOff(const Facts& facts) { return hasNoSeat(facts) || facts.hasJustClosed; }
 bool plays(const Facts& facts) { return facts.plays; }
 bool isAsked(const Facts& facts) { return facts.isAsked; }
 // While the lobby can't be asked, nobody hears that it has given a seat away, or that a match has begun.
@@ -61,7 +64,7 @@ bool awaitsOthers(const Facts& facts) { return facts.awaitsOthers || facts.isTro
 
 constexpr Sentence sentences[] = {
     {"dialogmessages.lobbyended.message", hasNoSeat},
-    {"lobby.calledoff", hasNoSeat},
+    {"lobby.calledoff", isCalledOff},
     {"lobby.join.factiontaken", hasNoSeat},
     {"lobby.join.full", hasNoSeat},
     {"lobby.join.gone", hasNoSeat},
@@ -194,6 +197,8 @@ class TwoWalks : public WandererTest {
   // Until then the computer answers for everybody, and what somebody reads may just have ceased to be true.
   double playedUntil = 0;
   bool hasExpired = false;  // in this walk
+  std::size_t waiting = 0;
+  double closedAt = 0;  // the last that waited
   std::string story, standing;
 };
 
@@ -347,6 +352,8 @@ void TwoWalks::listen() {
         matches(), [&](const Match& match) { return match.hasBegun && match.seated.contains(&walker.account); });
     if (std::exchange(walker.plays, plays) && !plays) walker.endedAt = Clock::Main().RealTime();
   }
+  const std::size_t open = service->lobby.Open().size();
+  if (open < std::exchange(waiting, open)) closedAt = Clock::Main().RealTime();
   std::string now;
   for (const Match& match : matches()) {
     now +=
@@ -399,8 +406,10 @@ void TwoWalks::hear(Walker& walker, const std::string& verb, const std::string& 
 Facts TwoWalks::factsFor(const Walker& walker) const {
   const double now = Clock::Main().RealTime();
   const bool isPlayed = now < playedUntil;
-  Facts facts{
-      .plays = isPlayed || now < walker.endedAt + newsTakes, .isAsked = isPlayed, .isTroubled = now < troubledUntil};
+  Facts facts{.plays = isPlayed || now < walker.endedAt + newsTakes,
+              .isAsked = isPlayed,
+              .hasJustClosed = now < closedAt + newsTakes,
+              .isTroubled = now < troubledUntil};
   for (const Match& match : matches()) {
     if (!match.seated.contains(&walker.account)) continue;
     const auto wish = walker.wishes.find(match.id);
