@@ -77,6 +77,11 @@ class BadHost : public VisitTest {
     return all[damage.Roll(size)];
   }
 
+  // Each blow may nest it more deeply.
+  json::value damaged(const json::value& whole) {
+    return json::parse(damage.Shape(json::serialize(whole)), {}, {.max_depth = 1000});
+  }
+
   json::value anyMessage(const HostedGame& game) {
     json::value message;
     if (damage.Roll(5) == 0) {
@@ -86,8 +91,7 @@ class BadHost : public VisitTest {
       if (kind->second.empty() || kind->first.ends_with("Sequence")) return anyMessage(game);
       message = kind->second[damage.Roll(kind->second.size())];
     }
-    for (std::size_t blows = damage.Roll(4); blows > 0; --blows)
-      message = json::parse(damage.Shape(json::serialize(message)));
+    for (std::size_t blows = damage.Roll(4); blows > 0; --blows) message = damaged(message);
     if (!message.is_object() || !message.get_object()["value"].is_object()) return anyMessage(game);
     json::object& value = message.get_object()["value"].get_object();
     if (value.contains("entityName") && damage.Roll(2)) value["entityName"] = anyOf(names);
@@ -112,8 +116,7 @@ class BadHost : public VisitTest {
     if (!starts.empty()) start = starts[damage.Roll(starts.size())].at("value").as_object();
     start["sequenceID"] = sequence;
     if (damage.Roll(2)) start["name"] = anyOf(sequences);
-    if (damage.Roll(2) && start.contains("attributes"))
-      start["attributes"] = json::parse(damage.Shape(json::serialize(start["attributes"])));
+    if (damage.Roll(2) && start.contains("attributes")) start["attributes"] = damaged(start["attributes"]);
     const json::value name = start.contains("name") ? start["name"] : "";
 
     last.clear();

@@ -420,6 +420,9 @@ Facts TwoWalks::factsFor(const Walker& walker) const {
     facts.isAsked |= match.asked.contains(&walker.account);
     facts.hasSeat |= match.id == walker.game;
   }
+  // Who was away as a live match ended keeps the seat there until they have seen the end.
+  for (const auto& game : service->games.All())
+    facts.plays |= game->IsOver() && game->plan.IsLive() && game->Seats(walker.account);
   facts.hasLost = std::ranges::any_of(
       walker.wishes, [&](const auto& entry) { return entry.second == Wish::In && !isSeated(walker, entry.first); });
   return facts;
