@@ -269,11 +269,13 @@ TEST_F(Results, AnyNumberOfDeedsIsStoredOnceAndAFewOfThemCount) {
   told->SetAttribute(TCAttributes::GeneralEvents, std::vector<std::string>(230'000, "services_sold"));
   told->SetAttribute(TCAttributes::CurrentTurnPlayer, settings->kavonPlayers[0]->accountID);
   const std::uint64_t before = Device::Main().preferences.Revision();
-  Execute(SequenceCommands().Create(SequenceID::New(), "GeneralEvent", told, {}, /*isRoot=*/true));
+  for (int lists = 0; lists < 2; ++lists)
+    Execute(SequenceCommands().Create(SequenceID::New(), "GeneralEvent", told, {}, /*isRoot=*/true));
+  RunFor(0.01);
   EXPECT_EQ(Device::Main().preferences.Revision(), before + 1);
   const auto sold =
       std::ranges::find(OfflineChallenges::Get().Challenges(), "services_sold", &ChallengeDefinition::Name);
-  EXPECT_EQ(sold->TurnProgress, 10);
+  EXPECT_EQ(sold->TurnProgress, 20);
 }
 
 TEST_F(Results, AMatchEndsWithItsResultsAndThenTheMenus) {
@@ -302,6 +304,16 @@ TEST_F(Results, AMatchEndsWithItsResultsAndThenTheMenus) {
   results->Dismiss();
   RunFor(1);
   EXPECT_EQ(after.flows, 1);
+}
+
+TEST_F(Results, OfAnotherMatchLeaveTheSaveOfTheOneOnTheTable) {
+  const auto settings = Settings({Person(OstrelBryx), Computer(FenlowAlliance)});
+  ASSERT_TRUE(StartMatch(settings).Succeeded());
+  ASSERT_TRUE(RunToQuestion());
+  Execute(std::make_shared<GameResultsCommand>(std::make_shared<GameResults>(),
+                                               OrderedMap<std::string, std::string>{{"matchType", "Casual"}}));
+  ASSERT_TRUE(runToResults());
+  EXPECT_TRUE(saves().GetSaveForGame(settings->gameID));
 }
 
 TEST_F(Results, WhoLeavesWhileTheLastTurnsAreShownSkipsThem) {

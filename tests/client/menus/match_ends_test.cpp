@@ -21,6 +21,7 @@ using match::KavonGameMessageQueue;
 using standin::Failure;
 using standin::Fault;
 using standin::HostedGame;
+using testing::AnyOf;
 using testing::IsEmpty;
 using testing::SizeIs;
 
@@ -84,7 +85,9 @@ TEST_F(MatchEnds, WhoClosesTheWindowDuringTheLastMovesIsToldAfterTheNextStartAnd
     Restart();
     Await("Game Complete");
     Picture(wins ? "ends_told_to_the_winner" : "ends_told_to_a_loser");
-    EXPECT_EQ(Text("Panel/Content/Message"), "Your match with Bob and Ebbling Company has ended.");
+    // The order is that of the seats, which are dealt.
+    EXPECT_THAT(Text("Panel/Content/Message"), AnyOf("Your match with Bob and Ebbling Company has ended.",
+                                                     "Your match with Ebbling Company and Bob has ended."));
     EXPECT_EQ(Counted(), counted);
     Click("Panel/Buttons/Confirm");
     Await("Game Results");
@@ -98,7 +101,8 @@ TEST_F(MatchEnds, WhoClosesTheWindowDuringTheLastMovesIsToldAfterTheNextStartAnd
     RunFor(15);
     EXPECT_EQ(Screen(), "Landing");
     EXPECT_EQ(Counted(), counted);
-    EXPECT_EQ(PointsPosted(), static_cast<std::size_t>(counted));
+    // Those that were on their way as the program closed are posted again.
+    EXPECT_GE(PointsPosted(), static_cast<std::size_t>(counted));
   }
 }
 
@@ -128,6 +132,17 @@ TEST_F(MatchEnds, TheEndOfALiveMatchThatOneHasMissedIsToldOnceAndCountsAlsoUnsee
   EXPECT_EQ(Screen(), "Landing");
   EXPECT_EQ(Counted(), 1);
   EXPECT_EQ(PointsPosted(), 1u);
+}
+
+TEST_F(MatchEnds, WhoIsSignedOutLeavesNoWordOfTheirMatchToTheNext) {
+  LaunchAsAda();
+  Watch();
+  ASSERT_NO_FATAL_FAILURE(AwaitLastMoves());
+  Restart();
+  Await("Game Complete");
+  AccountProvider::Find().Out();
+  RunFor(1);
+  EXPECT_EQ(Screen(), "Landing");
 }
 
 TEST_F(MatchEnds, AMatchCountsOnOneDeviceOnly) {

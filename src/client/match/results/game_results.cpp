@@ -13,6 +13,7 @@
 #include "client/match/host/exit_match.h"
 #include "client/match/host/varne_match.h"
 #include "client/match/model/kavon_entities.h"
+#include "client/match/online/game_service.h"
 #include "client/match/pump/match_hub.h"
 #include "client/match/results/achievements.h"
 #include "client/match/results/ended_matches.h"
@@ -115,19 +116,24 @@ void reportOfflineGame(const GameResults& results) {
 
 Steps<Wait> showResults(std::shared_ptr<GameResultsPrompt> results, GameID game) {
   Whereabouts::Arrive(Place::Results);
-  if (Finder::TryFind<KavonMatchHub>()) co_yield RealSeconds{lastLookSeconds};
+  const bool isAtTable = Finder::TryFind<KavonMatchHub>() != nullptr;
+  if (isAtTable) co_yield RealSeconds{lastLookSeconds};
   RoutineHandle display;
   const Ref<EndedMatches> ended = Finder::TryFind<EndedMatches>();
   const auto changeToResults = [&]() -> Steps<Wait> {
     co_yield KavonChangeScene(KavonSceneNames::Menus, /*forced=*/true);
     display = Execute(DisplayKavonPrompt(KavonModalScope::Menus, results));
     while (!results->TheySeenMe && !display.Ended()) co_yield NextFrame{};
-    if (ended && results->TheySeenMe) ended->WasTold(game);
+    if (!ended || !results->TheySeenMe) co_return;
+    ended->WasTold(game);
+    // On their other devices the match would count once more, and they may close the window here.
+    if (isAtTable && ended->HasToldOf(game))
+      Execute(std::make_shared<ResignCasualGame>(game, /*notifyOnFailure=*/false));
   };
   co_yield changeToResults() | WithSpinner(KavonModalScope::Curtain, std::make_shared<FlavoredSpinner>("PlaymatOutro"),
                                            /*waitForDisplayed=*/true);
   // Another may have won while the person was tapping, and nothing brings the results back.
-  co_yield Each(WithstandTapping());
+  co_yield WithstandTapping() | WithInterruptOnAction([display] { return display.Ended(); });
   while (!display.Ended()) {
     if (ended && results->Achievements.empty()) results->Achievements = ended->AchievementsOf(game);
     co_yield NextFrame{};
@@ -195,14 +201,16 @@ GameResultsPrompt::GameResultsPrompt(const GameResults& results, std::shared_ptr
 }
 
 Steps<Wait> GameResultsCommand::execute() {
-  if (const Ref<VarneMatch> host = Finder::TryFind<VarneMatch>()) {
+  if (const Ref<VarneMatch> host = storedOptions ? nullptr : Finder::TryFind<VarneMatch>()) {
     // The game service may yet refuse what has led to the end.
     if (!host->IsInStep()) co_yield Until{[host] { return !host || host->IsInStep() || host->Leaving(); }};
     if (!host || host->Leaving()) co_return;
     host->DeleteSaveGame();
   }
-  const auto* hub = Finder::TryFind<KavonMatchHub>();
-  const auto options = hub ? Shared(hub->Options()) : std::make_shared<GameOptionsData>(storedOptions);
+  const auto* hub = storedOptions ? nullptr : Finder::TryFind<KavonMatchHub>();
+  const auto options =
+      hub ? Shared(hub->Options())
+          : std::make_shared<GameOptionsData>(storedOptions.value_or(OrderedMap<std::string, std::string>()));
   const std::vector<AccountID> viewers = hub ? hub->LocalPersons() : std::vector{AccountProvider::ID()};
   const auto results = std::make_shared<GameResultsPrompt>(*message, options, viewers);
   if (hub && options->IsTutorial()) results->Goals = ObjectivesOf(*MatchEntities().Playmat());

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <utility>
 #include <vector>
@@ -61,7 +62,7 @@ class GameResultsCommand final : public Command {
  public:
   // As the rules tell it last of all.
   explicit GameResultsCommand(std::shared_ptr<const GameResults> message) : message(std::move(message)) {}
-  // With the options of a match that isn't on the playmat.
+  // With the options of a match that isn't on the playmat, where another one may be.
   GameResultsCommand(std::shared_ptr<const GameResults> message, OrderedMap<std::string, std::string> options)
       : message(std::move(message)), storedOptions(std::move(options)) {}
 
@@ -69,7 +70,7 @@ class GameResultsCommand final : public Command {
   Steps<Wait> execute() override;
 
   const std::shared_ptr<const GameResults> message;
-  const OrderedMap<std::string, std::string> storedOptions;
+  const std::optional<OrderedMap<std::string, std::string>> storedOptions;
 };
 
 }  // namespace client::match

@@ -98,6 +98,7 @@ Steps<Wait> RunGameCompleteNotificationFlow(NotificationPtr notification) {
   if (!isListedAsOver()) {
     own.Refresh();
     while (own.IsRefreshing()) co_yield NextFrame{};
+    if (!OnlineUser() || !MayPresent(*notification)) co_return;  // the notification is asked about again
   }
   const bool staysListed = isListedAsOver();
   const auto question = endOf(*results, staysListed);
@@ -113,7 +114,7 @@ Steps<Wait> TellOfEndedMatch(EndedMatch match) {
   if (!results) co_return EndedMatches::Find().WasTold(match.game);
   const auto question = endOf(*results, /*staysListed=*/false);
   co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, question) |
-      WithInterruptOnAction([] { return Whereabouts::Now() == Place::EnteringMatch; });
+      WithInterruptOnAction([] { return !OnlineUser() || Whereabouts::Now() == Place::EnteringMatch; });
   if (question->Result)
     Execute(std::make_shared<GameResultsCommand>(results, match.options));
   else if (question->Resolved())
