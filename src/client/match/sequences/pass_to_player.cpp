@@ -47,8 +47,9 @@ Steps<Wait> untilCurtainIsDismissed(DataCompositionPtr data) {
   const RoutineHandle display = Execute(DisplayKavonPrompt(KavonModalScope::MenusModals, curtain));
   while (!curtain->TheySeenMe && !display.Ended()) co_yield NextFrame{};
   // Whoever hands the device on may still be tapping, and would open another's hand.
-  co_yield Each(WithstandTapping());
-  while (!curtain->Resolved() && !display.Ended()) co_yield NextFrame{};
+  const auto hasGone = [=] { return curtain->Resolved() || display.Ended(); };
+  co_yield WithstandTapping() | WithInterruptOnAction(hasGone);
+  co_yield Until{hasGone};
 }
 
 // Others who may win as their next turn begins.
