@@ -25,6 +25,8 @@ void ScrollPointer(PointerData& pointer, vec2 notches);
 
 // Two clicks at most so many seconds apart belong together.
 constexpr double doubleClickTime = 0.3;
+// Some people take so long for a double click. The second one is meant for nothing that has come since the first.
+constexpr double slowestDoubleClick = 0.5;
 
 // The topmost hit that a pointer means. Objects on the layer that pointers pass through don't count.
 PointerHit TopmostHit(const std::vector<PointerHit>& hits);

@@ -130,7 +130,8 @@ SceneObject* Pointers::aimOf(const EventSystem& events, const PointerData& point
   // What the first has led to may take a slow frame to come, and is seen only after that.
   const double now = runtime::Clock::Main().AnimationTime();
   const float samePlace = pointer.pointerID >= 0 ? fingersMiss : events.dragThreshold;
-  const bool isSecond = now - pressedTime < doubleClickTime && glm::distance(pointer.position, pressedAt) <= samePlace;
+  const bool isSecond =
+      now - pressedTime < slowestDoubleClick && glm::distance(pointer.position, pressedAt) <= samePlace;
   SceneObject* const aim = isSecond ? pressed.Nearest(under) : under;
   if (aim != under) return aim;
   pressed.Look(under);

@@ -156,7 +156,7 @@ TEST_F(PointerEventsTest, TheSecondOfTwoQuickPressesIsForNothingThatCameSinceThe
       EXPECT_EQ(heardAfterPress(), "Card clicked");
       changer.clicked = [] {};
       EXPECT_EQ(heardAfterPress(), atOnce);
-      app->MainLoop().Time().Advance(doubleClickTime);
+      app->MainLoop().Time().Advance(1);
       EXPECT_EQ(heardAfterPress(), later);
     }
   }
@@ -180,7 +180,7 @@ TEST_F(OnASlowMachine, TheSecondClickOfTwoPressesNothingThatTookLongToCome) {
   next.Add<Clickable>(story);
   next.SetActive(false);
   card->Add<Opener>().open = [&] {
-    std::this_thread::sleep_for(std::chrono::duration<double>(doubleClickTime + 0.1));
+    std::this_thread::sleep_for(std::chrono::milliseconds(600));
     next.SetActive(true);
   };
   Script().Click(CenterOf(*card)).Click(CenterOf(*card));

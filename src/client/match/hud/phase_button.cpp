@@ -17,16 +17,22 @@
 #include "client/match/sequences/turn_pace.h"
 #include "client/shell/prompts/display_prompt.h"
 #include "client/ui/prompts/hardware_back.h"
+#include "engine/tc_attributes.h"
 #include "foundation/attributes/core_attributes.h"
 #include "foundation/localization/localizable_text.h"
 #include "foundation/localization/localizer.h"
+#include "game/attributes.h"
 #include "game/content/ability_ids.h"
+#include "game/entities/entity_names.h"
 #include "game/factions/vessa/vessa_prompts.h"
+#include "game/setup/faction_utils.h"
 #include "platform/content/picture.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/button.h"
 #include "platform/ui/image.h"
 #include "platform/ui/label.h"
+#include "platform/ui/pointer_events.h"
+#include "runtime/clock.h"
 
 namespace client::match {
 namespace {
@@ -45,14 +51,47 @@ bool isWholeDaylight(const SelectionNode& step) {
   return step.IsRoot() && step.Prompt() && step.Prompt()->id == VessaPrompts::Daylight;
 }
 
-bool offersToUseCards(const SelectionNode& step) {
-  const auto usesCard = [](EntityID offered) {
-    const EntityComponent* entity = MatchEntities().Find(offered);
-    const AbilityID ability = entity ? entity->GetAttributeValue(CoreAttributes::AbilityIDAttribute) : AbilityID();
-    return ability == game::abilities::CraftAbility || ability == game::abilities::MobilizeAbility;
+// The steps of this turn that can be taken back, in no certain order.
+const std::vector<EntityComponent*>& openSteps() {
+  return OrThrow(MatchEntities().GetPlaymatPile(EntityNames::UndoStack)).Children().Items();
+}
+
+// A step that can't be taken back leaves no earlier one open either.
+bool hasDoneNothingInDaylight() {
+  const auto isOfDaylight = [](const EntityComponent* step) {
+    return step->GetAttributeValue(KavonAttributes::Phase) == Phases::Daylight;
   };
+  return !openSteps().empty() && std::ranges::none_of(openSteps(), isOfDaylight);
+}
+
+bool isAbility(EntityID id, const AbilityID& ability) {
+  const EntityComponent* entity = MatchEntities().Find(id);
+  return entity && entity->GetAttributeValue(CoreAttributes::AbilityIDAttribute) == ability;
+}
+
+bool offersAbility(const SelectionNode& step, const AbilityID& ability) {
   const auto* list = step.As<IEntityListSelection>();
-  return list && std::ranges::any_of(list->AvailableSelections(), usesCard);
+  return list && std::ranges::any_of(list->AvailableSelections(),
+                                     [&](EntityID offered) { return isAbility(offered, ability); });
+}
+
+// Whoever has mobilized was asked for more cards, and holds an ambush back for a battle.
+bool mayHaveForgottenToMobilize() {
+  const auto hasMobilized = [](const EntityComponent* step) {
+    return isAbility(step->GetAttributeValue(TCAttributes::UndoAbility), game::abilities::MobilizeAbility);
+  };
+  const auto isAmbush = [](const EntityComponent* card) {
+    return std::ranges::count(card->GetAttributeValue(KavonAttributes::CardTraits, {}), CardTrait::AmbushCard) > 0;
+  };
+  const EntityComponent& hand = OrThrow(MatchEntities().GetPlayerPile(Factions::FenlowAlliance, EntityNames::Hand));
+  return std::ranges::none_of(openSteps(), hasMobilized) && !std::ranges::all_of(hand.Children(), isAmbush);
+}
+
+// Which cards the insurgents could still use, as the question about that is called.
+std::string unusedCards(const SelectionNode& step) {
+  const bool crafts = offersAbility(step, game::abilities::CraftAbility);
+  const bool mobilizes = offersAbility(step, game::abilities::MobilizeAbility) && mayHaveForgottenToMobilize();
+  return crafts && mobilizes ? "CraftOrMobilize" : crafts ? "Craft" : mobilizes ? "Mobilize" : "";
 }
 
 }  // namespace
@@ -122,7 +161,10 @@ bool PhaseButton::LosesNothing() const {
 
 void PhaseButton::Event_NextPhase() {
   if (!Model() || offer() == PhaseButtonTypes::Disabled || !confirming.Ended()) return;
-  if (!LosesNothing() && !looks().TakesChanged(OrThrow(Object().Find<Button>()))) return;
+  // What the first press of two has led to may still be taken back, and the second one would lose that.
+  const double now = Clock::Main().UnscaledTime();
+  const bool isSecond = now - std::exchange(pressedAt, now) < slowestDoubleClick;
+  if ((isSecond || !LosesNothing()) && !looks().TakesChanged(OrThrow(Object().Find<Button>()))) return;
   shown = PhaseButtonTypes::Disabled;  // what comes next may have the same word
   if (TurnPace::Get().IsRecap()) {
     TurnPace::Get().SkipRecap();
@@ -137,15 +179,18 @@ void PhaseButton::Event_NextPhase() {
 
 std::string PhaseButton::doubt() const {
   const SelectionNode* step = Selection::Get().CurrentChoice();
-  if (!step || Model()->FiltersActive()) return {};
+  if (!step || OnlyGoesOn(*step) || Model()->FiltersActive()) return {};
   const EntityComponent& player = OrThrow(MatchEntities().GetActiveLocalPlayer());
   const auto faction = player.GetOne<FactionData>().Faction();
+  const bool endsDaylight = offer() == PhaseButtonTypes::MoveToEvening;
+  if (endsDaylight && faction && FactionUtils::IsWanderer(*faction) && hasDoneNothingInDaylight())
+    return "kavon.varne.actions.endDaylightConfirmation.Wendrik";
   const bool isFenlow = faction == Factions::FenlowAlliance;
   if (!isFenlow && faction != Factions::OstrelBryx) return {};
   if (Model()->AdvanceWouldEndTurn() && player.GetOne<PlayerActionData>().RemainingActions().value_or(0) > 0)
     return fmt::format("kavon.varne.actions.endTurnConfirmation.{}", EnumUtil::ToString(*faction));
-  const bool endsDaylight = isFenlow && offer() == PhaseButtonTypes::MoveToEvening;
-  return endsDaylight && offersToUseCards(*step) ? "kavon.varne.actions.endDaylightConfirmation.FenlowAlliance" : "";
+  const std::string unused = isFenlow && endsDaylight ? unusedCards(*step) : "";
+  return unused.empty() ? unused : "kavon.varne.actions.endDaylightConfirmation." + unused;
 }
 
 Steps<Wait> PhaseButton::advanceIfConfirmed(std::string question) {

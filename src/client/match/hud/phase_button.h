@@ -22,7 +22,8 @@ class PhaseButton final : public ResponderView, public IKavonTooltipSource, publ
   // Whose turn is next, while a press ends this one. Its object is active only then.
   Ref<Image> nextPlayer;
 
-  // Asks first where that would leave actions unused, or cards that the insurgents could still play.
+  // Asks first where that would leave actions unused, cards that the insurgents may have forgotten, or all of a
+  // wanderer's daylight.
   void Event_NextPhase();
   bool LosesNothing() const override;
   std::string GetLocalizedTooltip() override;
@@ -41,6 +42,7 @@ class PhaseButton final : public ResponderView, public IKavonTooltipSource, publ
 
   RoutineHandle confirming;
   PhaseButtonTypes shown = PhaseButtonTypes::Disabled;
+  double pressedAt = -1;
 };
 
 }  // namespace client::match

@@ -14,11 +14,13 @@
 #include "client/ui/navigation/input_context.h"
 #include "client/ui/prompts/prompt_behaviour.h"
 #include "client/ui/views/container_view.h"
+#include "engine/actions/entity_actions.h"
 #include "engine/match/match_thread.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/localization/localizer.h"
 #include "game/attributes.h"
 #include "game/cheat_utils.h"
+#include "game/factions/fenlow/fenlow_alliance_player.h"
 #include "game/match/kavon_match.h"
 #include "hud_test.h"
 #include "platform/app.h"
@@ -44,6 +46,15 @@ class HudButtons : public HudTest {
   static void Stroke(Key key) {
     Platform::Main().Script().Stroke(key);
     Platform::Main().RunScript();
+  }
+  void ChooseFirst() {
+    const auto& offered = *Selection::Get().CurrentChoice()->As<IEntityListSelection>();
+    ASSERT_TRUE(KavonSelectionResponder::Get().AttemptSubmitSelection(offered.AvailableSelections().front()));
+    ASSERT_TRUE(Settle());
+    RunFor(1);
+  }
+  static std::string Asked() {
+    return Scenes::Main().FindAll<BoolResolvablePromptBehaviour>().at(0)->Object().FindBelow<Label>()->Text();
   }
   void Answer(bool yes) {
     Scenes::Main().FindAll<BoolResolvablePromptBehaviour>().at(0)->Event_Resolve(yes);
@@ -170,6 +181,81 @@ TEST_F(HudButtons, LeavingCardsUnplayedIsAskedTwiceOfTheInsurgents) {
   EXPECT_FALSE(asked->Root().ResponseSent());
   Answer(true);
   EXPECT_TRUE(asked->Root().ResponseSent());
+}
+
+TEST_F(HudButtons, TheInsurgentsAreAskedOnlyAboutWhatTheyCanDoAndHaveNotDeclined) {
+  StartMatch(Settings({Person(Factions::FenlowAlliance), Computer(Factions::SkerraDynasties)}));
+  PlayUntil([] { return TextOf(Hud("PhaseButton"), "Label") == "To Evening"; });
+  ASSERT_FALSE(IsLive(ButtonOf("CraftAbility")));
+  Press(Hud("PhaseButton"));
+  EXPECT_THAT(Asked(), testing::StartsWith("You could still mobilize cards."));
+  Answer(false);
+  Press(ButtonOf("MobilizeAbility"));
+  ChooseFirst();
+  Press(Hud("PhaseButton"));
+  ASSERT_TRUE(Settle());
+  ASSERT_TRUE(IsLive(ButtonOf("MobilizeAbility")));
+  const auto asked = Question()->Share();
+  Press(Hud("PhaseButton"));
+  EXPECT_TRUE(asked->Root().ResponseSent());
+}
+
+TEST_F(HudButtons, TheInsurgentsKeepAnAmbushUnasked) {
+  StartMatch(Settings({Person(Factions::FenlowAlliance), Computer(Factions::SkerraDynasties)}));
+  PlayUntil([] { return TextOf(Hud("PhaseButton"), "Label") == "To Evening"; });
+  while (!Rules().GetPlayerForFaction(Factions::FenlowAlliance)->hand->Children().empty())
+    Rules().Run(MatchThread::Cheats, CheatUtils::ReadCheat(Rules(), "drop fenlow hand"));
+  Rules().Run(MatchThread::Cheats, CheatUtils::ReadCheat(Rules(), "card fenlow hand ambushbird"));
+  RunFor(1);
+  const auto asked = Question()->Share();
+  Press(Hud("PhaseButton"));
+  EXPECT_TRUE(asked->Root().ResponseSent());
+}
+
+TEST_F(HudButtons, AWandererWhoHasDoneNothingIsAskedTwice) {
+  StartMatch(Settings({Person(Factions::Wendrik), Computer(Factions::SkerraDynasties)}));
+  PlayUntil([] { return TextOf(Hud("PhaseButton"), "Label") == "To Evening"; });
+  Press(Hud("PhaseButton"));
+  Answer(false);
+  Press(ButtonOf("WendrikMoveAbility"));
+  ChooseFirst();
+  const auto asked = Question()->Share();
+  Press(Hud("PhaseButton"));
+  EXPECT_TRUE(asked->Root().ResponseSent());
+}
+
+TEST_F(HudButtons, OfficersWhoCanDoNothingArentAskedAbout) {
+  StartMatch(Settings({Person(Factions::FenlowAlliance), Computer(Factions::SkerraDynasties)}));
+  PlayUntil([] { return TextOf(Hud("PhaseButton"), "Label") == "To Evening"; });
+  auto& fenlow = dynamic_cast<game::FenlowAlliancePlayer&>(*Rules().GetPlayerForFaction(Factions::FenlowAlliance));
+  Rules().Run(MatchThread::Cheats,
+              Make<engine::Move>(*fenlow.warriorArea->Children().front(), *fenlow.officerPile, Rules()));
+  Press(Hud("PhaseButton"));
+  Answer(true);
+  ASSERT_TRUE(Settle());
+  EXPECT_EQ(Line(), "Go on, or take back your last step.");
+  EXPECT_EQ(ActionsLeft(), "Operations left: 1");
+  const auto asked = Question()->Share();
+  Press(Hud("PhaseButton"));
+  EXPECT_TRUE(asked->Root().ResponseSent());
+}
+
+TEST_F(HudButtons, TheSecondClickOfTwoDoesntEndATurnThatTheFirstLeftOpenToUndo) {
+  StartMatch(Settings({Person(Factions::VessaCult), Computer(Factions::SkerraDynasties)}));
+  PlayUntil([] { return Line() == "Choose a ritual: build, recruit, score or sacrifice."; });
+  while (!Rules().GetPlayerForFaction(Factions::VessaCult)->hand->Children().empty())
+    Rules().Run(MatchThread::Cheats, CheatUtils::ReadCheat(Rules(), "drop vessa hand"));
+  const auto press = [] { Hud("PhaseButton").Find<Button>()->OnClick.Raise(); };
+  const auto rituals = Question()->Share();
+  press();
+  ASSERT_TRUE(RunUntil([&] { return Question() && Question() != rituals.get(); }, 5));
+  const auto evening = Question()->Share();
+  RunFor(0.1);
+  EXPECT_EQ(Line(), "You have nothing to craft. Go on.");
+  press();
+  EXPECT_FALSE(evening->Root().ResponseSent());
+  press();
+  EXPECT_TRUE(evening->Root().ResponseSent());
 }
 
 TEST_F(HudButtons, OnceTheLastActionIsSpentTheFirstPressEndsTheTurn) {
