@@ -36,6 +36,8 @@ struct OwnMatch {
   Seat seat = Seat::Unknown;
   // A live match goes on without whoever isn't there, so its seat is lost by playing another match.
   bool isLive = false;
+  // The user plays on another device, which no match here can disturb.
+  bool isElsewhere = false;
   // The service may not know yet what has just happened to the seat: until that moment only this answer counts.
   std::optional<bool> expected;
   double expectedUntil = 0;

@@ -255,12 +255,16 @@ Steps<Wait> OwnMatches::tellOfLoss(GameID game) {
   const auto haveCome = [] { return Notifications::Find().Initialized(); };
   if (!haveCome()) co_yield AsCommand(Until{haveCome}) | InterruptAfter(patienceForWord);
   LogInfo("The user has lost the seat in the match {}", game.ToString());
-  if (!isToldByNotice(game) && losses.MayCome()) Execute(ShowMessage(matches.at(game).whyGone));
+  if (!isToldByNotice(game)) {
+    co_yield Until{[this] { return Whereabouts::InMenus() && losses.MayCome(); }};
+    Execute(ShowMessage(matches.at(game).whyGone));
+  }
   Forget(game);
 }
 
 Steps<Wait> OwnMatches::seek() {
-  co_yield Until{mayLead};
+  // They may be asked about a match by then.
+  co_yield Until{[this] { return mayLead() && !any(&OwnMatch::IsSought); }};
   isDue = false;
   if (!OnlineUser()) co_return;
   const auto looking = std::make_shared<KavonCheckForReconnectableLiveGameCommand>();
@@ -297,7 +301,9 @@ void OwnMatches::TellOfFailure(GameID game, const ErrorInfo& failure) {
     put(game, {.wish = Wish::Later});
 }
 
-void OwnMatches::StayAway(GameID game) { put(game, {.wish = Wish::NotNow, .seat = Seat::Running}); }
+void OwnMatches::StayAway(GameID game, bool isElsewhere) {
+  put(game, {.wish = Wish::NotNow, .seat = Seat::Running, .isElsewhere = isElsewhere});
+}
 
 Steps<Wait> OwnMatches::GiveUp(GameID game, Seat seat) {
   OwnMatch match{.wish = Wish::Out, .seat = seat};
@@ -347,7 +353,7 @@ Steps<Wait> OwnMatches::AskBeforeMatch(GameID entered, std::shared_ptr<Request> 
 Steps<Wait> OwnMatches::findLiveSeat(GameID entered, std::shared_ptr<GameID> found) {
   std::vector<GameID> others;
   for (const auto& [game, match] : matches)
-    if (game != entered && match.wish != Wish::Out) others.push_back(game);
+    if (game != entered && match.wish != Wish::Out && !match.isElsewhere) others.push_back(game);
   for (const GameID& game : others) {
     const auto hasSeat = std::make_shared<std::optional<bool>>();
     if (find(game) && find(game)->seat != Seat::Waiting)

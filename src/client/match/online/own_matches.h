@@ -34,8 +34,8 @@ class OwnMatches final : public Component {
   void Return(GameID game, std::string message = "disconnect.matchgoeson");
   // To play the match, which has failed. The user is told why, and led there again where that may pass.
   void TellOfFailure(GameID game, const ErrorInfo& failure);
-  // To keep the seat, and not to be led there again: they will go by themselves.
-  void StayAway(GameID game);
+  // To keep the seat, and not to be led there again: they will go by themselves; or play on another device already.
+  void StayAway(GameID game, bool isElsewhere = false);
   // To be out of the match; `seat` is AtTable when its host has been told already. The service is told until it has
   // heard, also after the program's next start. The steps wait for that, or end after some seconds with a sentence.
   Steps<Wait> GiveUp(GameID game, Seat seat);

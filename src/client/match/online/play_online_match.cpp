@@ -187,7 +187,7 @@ Steps<Wait> PlayVarneOnlineMatch::awaitFirstState() {
   const bool isTold = host && !host->Error().empty();
   failureKey = isTold ? DisconnectReason(host->Error()) : "multiplayer.matchremoved";
   if (isTold && !host->IsTurnedAway()) {
-    own.StayAway(game);  // it is played on another device
+    own.StayAway(game, /*isElsewhere=*/true);
   } else {
     const auto check = CheckActiveInGame(game);
     co_yield check;

@@ -19,6 +19,8 @@
 namespace client::menus {
 namespace {
 
+constexpr double patienceForOlderMatches = 3;  // in seconds
+
 // The match with these friends that wasn't there before, or none.
 GameID newMatchWith(const std::vector<AccountIDUsername>& friends, const std::vector<SaveMetaData>& before,
                     const std::vector<SaveMetaData>& after) {
@@ -47,7 +49,7 @@ Steps<Wait> RunFriendGameFlow(std::string account) {
         friends.push_back({AccountID(seat), StripFriendCode(entry->username)});
     // Should the answer get lost, only this tells the new match from an older one with the same friends.
     const auto listingBefore = std::make_shared<GetReconnectableGames>();
-    co_yield listingBefore | WithServerSpinner();
+    co_yield listingBefore | WaitingForServer(patienceForOlderMatches);
     const auto starting = std::make_shared<RequestFriendMatch>(friends);
     // It leads out of the menus, and the dialog ends with them.
     co_yield Execute(starting | WithServerSpinner());

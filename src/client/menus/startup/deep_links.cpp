@@ -57,9 +57,12 @@ Steps<Wait> playDeepLink(URLPayload link) {
 
   const FailablePtr entering = std::make_shared<KavonPlayTurnCommand>(game) | WithServerSpinner();
   co_yield entering;
-  if (entering->Status().Failed()) {
+  if (const ErrorInfo failure = entering->Status(); failure.Failed()) {
+    // In the menus a live match is sought at once, and whoever has chosen to leave it would be led there again.
+    const bool isSettled = PlayMatchCommand::IsSettled(failure);
+    if (isSettled) OwnMatches::Find().TellOfFailure(game, failure);
     co_yield Each(leaveStartUp());
-    OwnMatches::Find().TellOfFailure(game, entering->Status());
+    if (!isSettled) OwnMatches::Find().TellOfFailure(game, failure);
   }
   Execute(signOutOnReturnToMenus());
 }

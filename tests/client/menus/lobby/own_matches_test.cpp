@@ -7,6 +7,7 @@
 #include <ostream>
 #include <string>
 #include <tuple>
+#include <vector>
 
 #include "client/match/host/exit_match.h"
 #include "client/match/online/online_host.h"
@@ -15,6 +16,7 @@
 #include "client/online/account/account_provider.h"
 #include "client/online/social/platform_provider.h"
 #include "client/shell/scenes/whereabouts.h"
+#include "client/shell/service/interruptions.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
@@ -374,6 +376,31 @@ TEST_F(OwnMatchesTest, WhyARoomIsCalledOffIsToldAtOnce) {
   EXPECT_TRUE(RunUntil([this] { return Screen() == "Message"; }, 1)) << Screen();
   EXPECT_EQ(TakeMessage(), L::LT("lobby.calledoff", {"Bob"}));
   EXPECT_EQ(Screen(), "Online Games");
+}
+
+TEST_F(OwnMatchesTest, OfEachRoomThatIsCalledOffOneIsTold) {
+  LaunchAsAda();
+  Click("Buttons/Online", "Online Games");
+  std::vector<std::string> rooms;
+  for (std::size_t number = 0; number <= Interruptions::Most; ++number)
+    rooms.push_back(service.lobby.Create(
+        {.plan = {.players = {{&bob}, {&ada}}, .computers = 1, .matchType = "Casual"}, .humanSeats = 3}));
+  Settle();
+  for (const std::string& room : rooms) service.lobby.Leave(room, bob);
+  for (const std::string& room : rooms) {
+    ASSERT_TRUE(RunUntil([this] { return Screen() == "Message"; }, Interruptions::Period)) << room;
+    EXPECT_EQ(TakeMessage(), L::LT("lobby.calledoff", {"Bob"}));
+  }
+}
+
+TEST_F(OwnMatchesTest, AMatchWithAFriendDoesntWaitForTheListOfMatches) {
+  service.social.Befriend(ada, bob);
+  LaunchAsAda();
+  Click("Tools/Friends", "Friends");
+  Click("Panel/Content/List/Viewport/Content/Offline/Rows/Friend/Play", "Friend Game");
+  service.network.Fail({.fault = Fault::Ignore, .about = "getgames", .times = standin::Failure::Always});
+  Aim("Panel/Buttons/Confirm");
+  EXPECT_TRUE(RunUntil([this] { return IsAtTable(); }, 10)) << Screen();
 }
 
 TEST_F(OwnMatchesTest, AnOlderMatchWithAFriendIsntTakenForTheOneThatNeverBegan) {
