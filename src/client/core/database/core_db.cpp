@@ -15,11 +15,16 @@ using SQLite3::Result;
 constexpr Table tableVersions{"TableVersions", "key TEXT NOT NULL PRIMARY KEY, value INT NOT NULL"};
 
 // A hundred megabytes. What is kept may come from a server.
-constexpr int mostPages = 25'000;
+constexpr int mostPages = 25'000, pageSize = 4096;
 
-// One that is full is of no more use, either.
-bool isDamage(Result result) {
-  return result == Result::Corrupt || result == Result::InvalidDBFile || result == Result::Full;
+bool isDamage(Result result) { return result == Result::Corrupt || result == Result::InvalidDBFile; }
+
+// One that has reached its bound is of no more use, either; a full disk gives the same answer. The file may be far
+// below its bound, as what no longer fitted isn't in it.
+bool hasReachedBound(Result result, const std::filesystem::path& file) {
+  std::error_code unreadable;
+  const std::uintmax_t size = std::filesystem::file_size(file, unreadable);
+  return result == Result::Full && !unreadable && size > mostPages / 2 * pageSize;
 }
 
 void runSql(const SQLiteConnection& connection, const std::string& sql) { SimpleSQLiteCommand(connection, sql).Run(); }
@@ -134,7 +139,7 @@ void CoreDB::Attempt(std::string_view operation, const std::function<void(const 
 
 void CoreDB::fail(std::string_view operation, const SQLiteException& error) {
   LogError("{} - Unhandled SQLite3 error {} ({})", operation, static_cast<int>(error.result), error.what());
-  isDamage(error.result) ? CloseAndDelete() : connection.reset();
+  isDamage(error.result) || hasReachedBound(error.result, config.DbPath) ? CloseAndDelete() : connection.reset();
 }
 
 void CoreDB::CloseAndDelete() {

@@ -41,7 +41,7 @@ struct StringPairTable : Table {
 // power goes. None of its failures reaches the caller: a file that is damaged, or no database, is replaced when it is
 // opened; one that can't be opened, say because another process holds it for more than two seconds, is left alone, and
 // this run keeps its rows in memory. After any later failure the database is closed: it reads as empty and writes go
-// nowhere. A damaged file is then deleted.
+// nowhere. A file that is damaged, or has grown too large, is then deleted.
 class CoreDB {
  public:
   CoreDB(DatabaseConfig config, const std::vector<Table>& tables);

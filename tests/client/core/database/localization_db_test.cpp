@@ -84,6 +84,20 @@ TEST_F(LocalizationDBTest, AFileThatGrowsWithoutEndIsBegunAnew) {
   EXPECT_THAT(database.ReadAll(table), ElementsAre(std::pair("a", "b")));
 }
 
+TEST_F(LocalizationDBTest, AFullDiskCostsNoRowThatWasThere) {
+  constexpr StringPairTable table{"Rows"};
+  const DatabaseConfig file{1, DataFile("rows.db")};
+  {
+    CoreDB database(file, {table});
+    database.Insert(table, {{"a", "b"}});
+    // The answer is that of a disk without room.
+    database.Attempt("", [](const SQLiteConnection& connection) { Ask(connection, "PRAGMA max_page_count=1"); });
+    database.Insert(table, {{"c", std::string(100'000, 'x')}});
+  }
+  EXPECT_THAT(TakeComplaints(), ElementsAre(HasSubstr("full")));
+  EXPECT_THAT(CoreDB(file, {table}).ReadAll(table), ElementsAre(std::pair("a", "b")));
+}
+
 TEST_F(LocalizationDBTest, RowsAreInMemoryWhereThereCanBeNoFile) {
   constexpr StringPairTable table{"Rows"};
   CoreDB database({1, DataFile("no folder") / "rows.db"}, {table});
