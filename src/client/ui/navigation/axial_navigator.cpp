@@ -206,11 +206,14 @@ Selectable* AxialSelectionNavigator::findTarget(const Selectable& source, vec2 v
     if (!overrides.FallbackToAutomaticSearchBehaviour) return nullptr;
   }
 
-  if (leadsBack(vector) && std::ranges::count(candidates, way.back().from.Get()) > 0 && !IsOutOfSight(*way.back().from))
-    return way.back().from.Get();
+  Selectable* const back = leadsBack(vector) ? way.back().from.Get() : nullptr;
+  const bool mayGoBack = std::ranges::count(candidates, back) > 0 && !IsOutOfSight(*back);
 
   while (true) {
     Selectable* const found = choose(source, vector, candidates, context.contextCamera.Get());
+    // Whoever has come into a row from elsewhere reaches all of it before they are led back.
+    const bool staysInRow = found && &rowOf(*found) == &rowOf(source);
+    if (mayGoBack && (!staysInRow || &rowOf(*back) == &rowOf(source))) return back;
     if (!found || !IsOutOfSight(*found)) return found;
     std::erase(candidates, found);
   }

@@ -34,7 +34,7 @@ bool FirstLook::Takes(const Selectable* control, double movedAt, bool losesNothi
   const bool isRepeated = now - pressedAt < doubleClickTime && control != pressed.Get() && movedAt < pressedAt;
   End();
   changed = nullptr;
-  pressedAt = now;
+  if (!isRepeated) pressedAt = now;
   if ((isUnseen && !losesNothing) || isRepeated) {
     refusedAt = now;
     return false;

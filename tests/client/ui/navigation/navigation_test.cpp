@@ -223,6 +223,22 @@ TEST_F(NavigationTest, TheOppositeDirectionLeadsBackToWhereOneCameFrom) {
   EXPECT_EQ(wayFrom(aside, {Key::Up, Key::Down, Key::Right, Key::Up, Key::Down}), "Wide Aside Middle Wide Middle ");
 }
 
+TEST_F(NavigationTest, WhoHasComeIntoARowReachesAllOfItBeforeTheyAreLedBack) {
+  Build(R"({"rect": {"at": [0, 0], "size": [900, 500]}, "components": [{"type": "VerticalLayout"}], "children": [
+      {"name": "Items", "rect": {"size": [900, 100]}, "children": [
+        {"name": "First", "rect": {"at": [0, 0.5], "size": [80, 80]}, "components": [{"type": "Button"}]},
+        {"name": "Second", "rect": {"at": [0.4, 0.5], "size": [80, 80]}, "components": [{"type": "Button"}]},
+        {"name": "Third", "rect": {"at": [1, 0.5], "size": [80, 80]}, "components": [{"type": "Button"}]}]}]})");
+  Button& cancel = AddButton("Cancel", {0, 0, 50, 50});
+  Begin();
+  std::string way = From(cancel, Key::Right);
+  for (const Key key : {Key::Left, Key::Left, Key::Right, Key::Right}) {
+    Stroke(key);
+    way += ' ' + SelectedName();
+  }
+  EXPECT_EQ(way, "Third Second First Second Third");
+}
+
 TEST_F(NavigationTest, NoDirectionLeadsBeneathAPanelInFront) {
   Button& start = AddButton("Start", {0, 0, 50, 50});
   AddButton("Hidden", {200, 0, 50, 50});
