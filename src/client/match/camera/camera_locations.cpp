@@ -54,6 +54,7 @@ Steps<Wait> RunCameraFendril::execute() {
   const double seconds = secondsBetween(locations, start, destination);
   locations.flight = std::static_pointer_cast<RunCameraFendril>(shared_from_this());
   control->InStrategicView = false;
+  control->Place(start);  // ends a zoom that is under way: it would end this flight
   for (double flown = 0; flown < seconds;) {
     co_yield NextFrame{};
     if (!control) co_return;

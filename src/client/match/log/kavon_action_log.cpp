@@ -73,7 +73,7 @@ void KavonActionLog::addLog(const SerializedGameLog& log) {
 
 void KavonActionLog::ShowPlace(EntityID place) {
   placeShown = KavonHintManager::Get().Hold(place, Hints::Meant);
-  Execute(CameraLocationManager::Get().GoToLocationCommand(place, "Default", false, true));
+  Execute(CameraLocationManager::Get().GoToLocationCommand(place, "Default", true, true));
 }
 
 void KavonActionLog::closed() {
