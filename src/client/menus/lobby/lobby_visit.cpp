@@ -18,6 +18,7 @@
 #include "client/shell/prompts/prompter.h"
 #include "client/shell/scenes/whereabouts.h"
 #include "client/shell/service/server_flows.h"
+#include "client/shell/service/way_out.h"
 #include "client/shell/settings/constants.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"
@@ -190,7 +191,8 @@ Steps<Wait> RequestFromLobby(std::function<std::shared_ptr<SessionRequest>()> ma
   using enum SessionResponseResult;
   const auto isListed = [] { return LobbySession().Initialized() && LobbyGames().Initialized(); };
   // The screen that has led here is gone.
-  if (!isListed()) co_yield AsCommand(Until{isListed}) | WithServerSpinner();
+  if (!isListed()) co_yield AsCommand(Until{isListed}) | WithWayOut() | WithServerSpinner();
+  if (!isListed()) co_return;
   // A service that hangs up on the request again would do so for ever.
   for (bool isRepeated = false; !hasCounted(); isRepeated = true) {
     const std::shared_ptr<SessionRequest> request = makeRequest();

@@ -436,6 +436,11 @@ TEST_F(Lobby, ALobbyThatIsGoneOrSilentIsSaidToBe) {
       {.fault = Fault::Ignore, .line = Line::Lobby, .about = "GetLobbyGames", .times = standin::Failure::Always});
   Click("Buttons/Online", "Online Games");
   EXPECT_TRUE(At("Columns/Open/Wheel").ActiveSelf());
+  Click("Create");
+  Click("Create");
+  Await("Way Out");
+  Picture("lobby_way_out");
+  Click("Panel/Buttons/Stop", "Online Games");
   RunUntil([this] { return Screen() == "Message"; }, 80);
   Told("disconnect.timeout", "Landing");
 }
