@@ -139,6 +139,9 @@ OrderedMap<EntityID, std::shared_ptr<ReadOnlyAttributes>> WendrikPlayer::GetMove
 
 ReadOnlyAttributes WendrikPlayer::GetMoveTargetHighlight(KavonBoardNode& node, int bonusBoots) {
   MutableAttributes highlight;
+  // Only the warriors of an ally who comes along cause outrage.
+  const auto move = match.GetMoveInfo();
+  if (move && move->alliedPlayer && node.HasSympathy()) highlight.SetAttribute(KavonAttributes::WillCauseOutrage, true);
   highlight.SetAttribute(KavonAttributes::ItemList, std::vector(bootsFor(node, bonusBoots), ItemTypes::Boot));
   return highlight;
 }

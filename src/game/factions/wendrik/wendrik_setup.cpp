@@ -119,7 +119,8 @@ Steps<ActionPtr> WendrikSetup::chooseCharacter() {
   const auto preset = std::ranges::find(cards, player.tpMatchInitData->startingCharacter,
                                         [](const Entity* card) { return WendrikCharacter(*card); });
   Entity* chosen = preset == cards.end() || isTaken(**preset, match) ? nullptr : *preset;
-  if (!chosen) {
+  const bool wasAsked = !chosen;
+  if (wasAsked) {
     const auto pick = askForCharacter(player);
     co_yield pick;
     if (!pick->succeeded || pick->targets.front() < 0) co_return;
@@ -127,6 +128,7 @@ Steps<ActionPtr> WendrikSetup::chooseCharacter() {
     if (isTaken(*chosen, match)) co_return;
   }
   co_yield Each(become(chosen));
+  if (!wasAsked) co_yield ClearUndoStack(match);
   if (!match.IsTutorial()) co_yield HideFirstTimeHint(FirstTimeHints::WendrikSelect, player);
   co_yield SetTurnOnPlaymat(match, forestStep);
 }

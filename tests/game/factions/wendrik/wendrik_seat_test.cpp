@@ -183,6 +183,19 @@ TEST_F(WendrikTest, AHostileClearingTakesASecondBoot) {
   EXPECT_THAT(reach(1), ElementsAre(1, 3)) << "scorched";
 }
 
+TEST_F(WendrikTest, WarnsOfOutrageWhereItLeadsAnAllysWarriors) {
+  PlaceToken(FenlowAlliance, TokenTypes::Sympathy, Node(1));
+  const auto isWarned = [&] {
+    const auto highlights = Wanderer().GetMoveTargetHighlights({}, 0);
+    return highlights.at(Node(1).entityID)->GetAttributeValue(KavonAttributes::WillCauseOutrage, false);
+  };
+  EXPECT_FALSE(isWarned());
+  const auto move = std::make_shared<MoveInfo>();
+  move->alliedPlayer = Player(OstrelBryx).accountID;
+  match->playmat->SetAttribute(KavonAttributes::MoveInformation, move);
+  EXPECT_TRUE(isWarned());
+}
+
 TEST_F(WendrikTest, WhomItCanStrikeAndAid) {
   Entity& roost = PlaceBuilding(SkerraDynasties, BuildingTypes::Roost, Node(0));
   PlaceBuilding(OstrelBryx, BuildingTypes::Sawmill, Node(0));

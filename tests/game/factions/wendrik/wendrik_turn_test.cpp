@@ -15,6 +15,8 @@ TEST_F(WandererSetup, EachCharacterBringsItsItems) {
     const auto settings = Settings({Them, Us});
     settings->kavonPlayers[1]->startingCharacter = character;
     Start(settings);
+    PlayUntil(WendrikPrompts::StartingForest);
+    EXPECT_FALSE(CanUndo()) << "the character wasn't chosen";
     FinishSetup();
     EXPECT_EQ(WendrikCharacter(Me()), character);
     EXPECT_EQ(std::tuple(Count(Me().satchel), Me().GetRefreshAmount(), Me().OpenItemSlots(), Me().AdditionalDraws()),
