@@ -30,9 +30,15 @@ struct LinesOnTheirWay {
   std::int64_t newest = 0;
 
   void Hear(const GameChatMessage& heard) {
-    const auto isIt = [&](const Line& line) { return line.text == heard.message && line.after < heard.timestamp; };
-    if (heard.accountID == user)
-      if (const auto arrived = std::ranges::find_if(lines, isIt); arrived != lines.end()) lines.erase(arrived);
+    const auto isLater = [&](const Line& line) { return line.after < heard.timestamp; };
+    const auto isIt = [&](const Line& line) { return line.text == heard.message && isLater(line); };
+    if (heard.accountID == user) {
+      auto arrived = std::ranges::find_if(lines, isIt);
+      // The service may have changed its words.
+      if (arrived == lines.end()) arrived = std::ranges::find_if(lines, isLater);
+      if (arrived != lines.end()) lines.erase(arrived);
+      for (Line& line : lines) line.after = std::max(line.after, heard.timestamp);
+    }
     newest = std::max(newest, heard.timestamp);
   }
 };

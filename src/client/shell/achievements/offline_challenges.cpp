@@ -36,11 +36,18 @@ constexpr std::size_t mostDeeds = 50;
 
 std::string progressKey() { return Prefs().LastAccount.Get() + ".ChallengeProgress"; }
 std::string eventsKey() { return Prefs().LastAccount.Get() + ".ChallengeEventsV1"; }
+// The report that the service hasn't answered.
+std::string reportKey() { return Prefs().LastAccount.Get() + ".ChallengeReport"; }
 
 bool canReachService() { return !Prefs().ChallengeURL.Get().empty() && AccountProvider::Token(); }
 std::string progressAddress() { return Prefs().ChallengeURL.Get() + "progress?client=" + ClientVersion::Main().Client; }
 
-FailablePtr post(const SyncChallenges& report) {
+std::shared_ptr<KvlWebRequestCommand> askForTotals() {
+  return std::make_shared<KvlWebRequestCommand>(
+      HttpRequest{.address = progressAddress(), .headers = AccountProvider::TokenHeader(), .onlyReads = true});
+}
+
+std::shared_ptr<KvlWebRequestCommand> post(const SyncChallenges& report) {
   return std::make_shared<SubmitWWWPostingJSON>(progressAddress(), JSON::ToJSON(report),
                                                 AccountProvider::TokenHeader());
 }
@@ -131,7 +138,11 @@ void OfflineChallenges::FireEvent(const ChallengeEvent& event, bool bypassCheck)
 void OfflineChallenges::FireEvents(const std::vector<GeneralEvent>& deeds) {
   if (deeds.empty() || !ChallengesActive()) return;
   for (const GeneralEvent& deed : deeds) score(deed);
-  writeEvents();
+  hasNewDeeds = true;
+}
+
+void OfflineChallenges::onLateUpdate() {
+  if (std::exchange(hasNewDeeds, false)) writeEvents();
 }
 
 void OfflineChallenges::score(const ChallengeEvent& event) {
@@ -322,8 +333,7 @@ Steps<Wait> OfflineChallenges::FetchProgress() {
     const std::string account = Prefs().LastAccount.Get();
     // The totals can be told from our own report only once that has been answered.
     while (!syncing.Ended()) co_yield NextFrame{};
-    const auto call = std::make_shared<KvlWebRequestCommand>(
-        HttpRequest{.address = progressAddress(), .headers = AccountProvider::TokenHeader(), .onlyReads = true});
+    const auto call = askForTotals();
     co_yield call;
     if (account != Prefs().LastAccount.Get()) co_return;
     if (!call->Response().Success()) {
@@ -338,7 +348,24 @@ Steps<Wait> OfflineChallenges::FetchProgress() {
   TryToSyncProgressWithServer();
 }
 
+// It has counted as a whole or not at all.
+void OfflineChallenges::settleReport(const SyncChallenges& totals) {
+  Preferences& preferences = Device::Main().preferences;
+  const auto report = JSON::Deserialize<SyncChallenges>(preferences.Get<std::string>(reportKey()).value_or(""));
+  if (!report) return;
+  preferences.Set(reportKey(), std::string());
+  const auto hasCounted = [&](const SyncChallengeData& gain) {
+    const auto total = std::ranges::find(totals.progress, gain.key, &SyncChallengeData::key);
+    const ChallengeDefinition* challenge = find(gain.key);
+    return challenge && total != totals.progress.end() &&
+           total->value >= challenge->model.LastSyncedProgress + gain.value;
+  };
+  if (std::ranges::all_of(report->progress, hasCounted))
+    for (const auto& [id, gained] : report->progress) find(id)->model.LastSyncedProgress += gained;
+}
+
 void OfflineChallenges::merge(const SyncChallenges& totals) {
+  settleReport(totals);
   for (const auto& [id, total] : totals.progress) {
     ChallengeDefinition* challenge = find(id);
     if (!challenge) continue;
@@ -355,7 +382,16 @@ void OfflineChallenges::TryToSyncProgressWithServer() {
 }
 
 Steps<Wait> OfflineChallenges::sync() {
+  Preferences& preferences = Device::Main().preferences;
   while (std::exchange(wantsSync, false) && canReachService()) {
+    if (!preferences.Get<std::string>(reportKey()).value_or("").empty()) {
+      const auto call = askForTotals();
+      co_yield call;
+      if (!call->Response().Success()) continue;
+      const auto totals = JSON::Deserialize<SyncChallenges>(call->Response().Text());
+      settleReport(totals ? *totals : SyncChallenges());
+      save();
+    }
     SyncChallenges report;
     report.Level = levelOnThisDevice();
     if (wantsReset) {
@@ -374,8 +410,12 @@ Steps<Wait> OfflineChallenges::sync() {
     }
     if (report.progress.empty() && report.Level == levelAtTheService()) co_return;
 
+    preferences.Set(reportKey(), JSON::ToJSON(report));
+    preferences.Save();
     const auto call = post(report);
     co_yield call;
+    if (call->Response().MayHaveCounted()) continue;
+    preferences.Set(reportKey(), std::string());
     if (call->Status().Failed()) continue;
     // More may have been gained meanwhile.
     for (const auto& [id, sent] : report.progress) find(id)->model.LastSyncedProgress += sent;

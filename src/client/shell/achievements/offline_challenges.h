@@ -40,7 +40,7 @@ class OfflineChallenges : public Component {
   virtual std::vector<std::size_t> ActiveChallenges();
   // Scores an event in each of these, and has the complex events of the match hear it.
   void FireEvent(const ChallengeEvent& event, bool bypassCheck = false);
-  // The same for what a player has done, which is stored once after all of it.
+  // The same for what a player has done. That is stored at the end of the frame, as a match may tell a lot in one.
   void FireEvents(const std::vector<GeneralEvent>& deeds);
   // A match begins, or is entered again: what the one before has scored and not saved counts no longer. Its own score
   // and its complex events go on from where they were.
@@ -85,6 +85,7 @@ class OfflineChallenges : public Component {
 
  private:
   void onAwake() override { load(); }
+  void onLateUpdate() override;
 
   ChallengeDefinition* find(int challengeID);
   void score(const ChallengeEvent& event);
@@ -97,6 +98,7 @@ class OfflineChallenges : public Component {
   void writeEvents();
   ComplexEvents eventsOf(const GameID& game);
 
+  void settleReport(const SyncChallenges& totals);
   void merge(const SyncChallenges& totals);
   Steps<Wait> sync();
 
@@ -108,6 +110,7 @@ class OfflineChallenges : public Component {
 
   RoutineHandle syncing;
   bool wantsSync = false, wantsReset = false;
+  bool hasNewDeeds = false;
 };
 
 }  // namespace client::shell

@@ -6,6 +6,7 @@
 #include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
 #include "foundation/localization/localizer.h"
+#include "foundation/util/text.h"
 #include "platform/scene/rect_transform.h"
 #include "platform/ui/dropdown.h"
 #include "runtime/object_path.h"
@@ -260,8 +261,11 @@ TEST_F(Chat, ALineThatWasWrittenOnADeadConnectionIsPostedOnceTheMatchGoesOn) {
     return texts;
   };
   ClickInChat("Open");
-  Write("ok");
-  std::vector<std::string> expected{"ok"};
+  service.network.onSending = [](standin::Line, std::string_view, std::string& frame) {
+    frame = Replace(frame, "drat", "****");
+  };
+  Write("drat");
+  std::vector<std::string> expected{"****"};
   EXPECT_EQ(posted(), expected);
   for (const bool isReloaded : {false, true}) {
     SCOPED_TRACE(isReloaded ? "The table is set up anew" : "The connection is repaired");
@@ -276,6 +280,7 @@ TEST_F(Chat, ALineThatWasWrittenOnADeadConnectionIsPostedOnceTheMatchGoesOn) {
     RunUntil([] { return false; }, 2);
     EXPECT_EQ(posted(), expected);
   }
+  service.network.onSending = nullptr;
 }
 
 }  // namespace

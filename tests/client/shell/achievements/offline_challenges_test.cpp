@@ -1,5 +1,6 @@
 #include "client/shell/achievements/offline_challenges.h"
 
+#include <atomic>
 #include <limits>
 #include <map>
 
@@ -381,6 +382,39 @@ TEST_F(ChallengeSync, WhatIsGainedDuringAReportGoesWithTheNext) {
   tracker->TryToSyncProgressWithServer();
   tracker->TryToSyncProgressWithServer();
   EXPECT_THAT(ReportsUpTo(3), ElementsAre(Crafted(1), Crafted(2)));
+}
+
+TEST_F(ChallengeSync, AReportWhoseAnswerIsLostCountsOnce) {
+  for (const bool arrives : {true, false}) {
+    for (const bool isRestarted : {true, false}) {
+      SCOPED_TRACE(fmt::format("It arrives: {}, the program is started anew: {}", arrives, isRestarted));
+      std::atomic<int> total = 0, reports = 0;
+      server.Answer("/progress", [&](const TestRequest& request) -> TestAnswer {
+        if (request.method == "GET") return {.body = Crafted(total)};
+        const bool isLost = ++reports == 1;
+        if (arrives || !isLost) ++total;
+        if (isLost) throw std::runtime_error("The server hangs up");
+        return {};
+      });
+      device->preferences.Set(ada.ToString() + ".ChallengeProgress", std::string());
+      device->preferences.Save();
+      Launch();
+      SignIn();
+      Craft(1);
+      tracker->TryToSyncProgressWithServer();
+      ASSERT_TRUE(app->MainLoop().RunUntil([&] { return reports == 1; }, 20));
+      app->MainLoop().RunUntil([] { return false; }, 0.1);
+      if (isRestarted) {
+        Launch();
+        SignIn();
+      }
+      tracker->TryToSyncProgressWithServer();
+      ASSERT_TRUE(app->MainLoop().RunUntil([&] { return Crafts().LastSyncedProgress == 1; }, 20));
+      EXPECT_EQ(Crafts().Progress, 1);
+      EXPECT_EQ(total, 1);
+      EXPECT_EQ(reports, arrives ? 1 : 2);
+    }
+  }
 }
 
 TEST_F(ChallengeSync, NothingIsLostWhileTheServiceFails) {
