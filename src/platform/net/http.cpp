@@ -20,8 +20,8 @@ namespace {
 constexpr std::size_t longestHead = std::size_t{256} << 10;
 // An answer that is collected has somebody waiting for it. It gets so many time-outs, and a second for so many bytes.
 constexpr double timeoutsInAll = 4, bytesForASecond = 16 << 10;
-// In seconds.
-constexpr double patienceForUsedConnection = 4;
+// In seconds: longer than a busy server takes, which would have to begin anew.
+constexpr double patienceForUsedConnection = 8;
 // At a time.
 constexpr long mostToOneServer = 20;
 

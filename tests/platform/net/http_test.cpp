@@ -112,10 +112,17 @@ TEST_F(HttpTest, OnlyWhatReadsTakesAUsedConnectionAndIsSentAgainWhereThatHasGone
   EXPECT_EQ(Fetch(read("/gone")).body, "again");
   EXPECT_EQ(requests("/gone"), 4);
 
+  server.Answer("/slow", [&](const TestRequest&) { return TestAnswer{.body = "at last", .delay = 0.3}; });
+  const HttpTransfer slow(read("/slow"));
+  ASSERT_TRUE(loop.RunUntil([&] { return requests("/slow") == 1; }, 20));
+  loop.Time().Advance(6);
+  EXPECT_TRUE(loop.RunUntil([&] { return slow.Done(); }, 20));
+  EXPECT_EQ(requests("/slow"), 1);
+
   // One that has died unnoticed says nothing.
   const HttpTransfer patient(read("/asleep"));
   ASSERT_TRUE(loop.RunUntil([&] { return requests("/asleep") == 1; }, 20));
-  loop.Time().Advance(5);
+  loop.Time().Advance(9);
   EXPECT_TRUE(loop.RunUntil([&] { return patient.Done(); }, 20));
   EXPECT_EQ(patient.Response().body, "awake");
 }
@@ -239,9 +246,14 @@ TEST_F(HttpTest, ManyRequestsTakeFewConnectionsAtATime) {
   std::vector<HttpTransfer> transfers;
   for (int i = 0; i < 50; ++i)
     transfers.emplace_back(HttpRequest{.method = "POST", .address = server.Address("/slow")});
-  loop.RunUntil([&] { return transfers[0].Done(); }, 20);
-  EXPECT_EQ(server.Requests().size(), 20u);
-  EXPECT_TRUE(loop.RunUntil([&] { return std::ranges::all_of(transfers, &HttpTransfer::Done); }, 20));
+  std::size_t most = 0;
+  const auto areDone = [&] {
+    const std::size_t done = std::ranges::count_if(transfers, &HttpTransfer::Done);
+    most = std::max(most, server.Requests().size() - done);
+    return done == transfers.size();
+  };
+  EXPECT_TRUE(loop.RunUntil(areDone, 20));
+  EXPECT_LE(most, 20u);
   for (const HttpTransfer& transfer : transfers) EXPECT_EQ(transfer.Response().error, "");
 }
 

@@ -7,6 +7,7 @@
 #include <stdexcept>
 
 #include "client/online/social/platform_provider.h"
+#include "runtime/clock.h"
 
 namespace client::online {
 namespace {
@@ -36,13 +37,16 @@ Steps<Wait> FriendCommand::send() {
   };
   listening = {provider.Friends.OnUpdated.Listen(check), provider.Invitations.OnUpdated.Listen(check)};
   write(provider);
+  sentAt = Clock::Main().RealTime();
   co_yield Until{[this, &provider] { return IsSettled() || !provider.Connected(); }};
 }
 
 CommandPtr FriendCommand::hasCounted() { return AsCommand(readLists()); }
 
-// A broken connection is made again after ten seconds.
-double FriendCommand::patienceForLooks() const { return PlatformProvider::Find().Connected() ? 3 : 15; }
+// One that breaks at once is made again after ten seconds, and that is worth waiting for.
+double FriendCommand::patienceForLooks() const {
+  return PlatformProvider::Find().Connected() ? 3 : sentAt + 14 - Clock::Main().RealTime();
+}
 
 Steps<Wait> FriendCommand::readLists() {
   PlatformProvider& provider = PlatformProvider::Find();

@@ -32,6 +32,8 @@ class FriendCommand : public ChangeRequest {
   CommandPtr hasCounted() final;
   double patienceForLooks() const final;
   Steps<Wait> readLists();
+
+  double sentAt = 0;
 };
 
 class AcceptFriendInvitation final : public FriendCommand {

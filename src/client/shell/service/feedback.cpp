@@ -19,8 +19,8 @@
 namespace client::shell {
 namespace {
 
-// In seconds. The report can do without the version.
-constexpr double patienceForReport = 10, patienceForVersion = 3;
+// In seconds. A log takes its time on a slow line, so only silence counts. The report can do without the version.
+constexpr double patienceForSilence = 7, patienceForVersion = 3;
 
 void addSender(Value::Map& report, const std::string& email) {
   const PlatformTokenPtr sender = AccountProvider::Token();
@@ -54,8 +54,7 @@ std::string writeReport(const Feedback& feedback, const std::string& serverVersi
 
 }  // namespace
 
-SendFeedback::SendFeedback(Feedback feedback)
-    : ChangeRequest(patienceForReport), feedback(std::move(feedback)) {}
+SendFeedback::SendFeedback(Feedback feedback) : ChangeRequest(ServerPatience), feedback(std::move(feedback)) {}
 
 Steps<Wait> SendFeedback::send() {
   if (Prefs().NotificationURL.Get().empty()) co_return settle(NoServiceSetUp);
@@ -65,9 +64,12 @@ Steps<Wait> SendFeedback::send() {
       Prefs().GameURL.Get(), name, [serverVersion](const std::string& version) { *serverVersion = version; }) |
       WithTimeLimit(patienceForVersion);
 
-  const auto post = std::make_shared<SubmitWWWPostingJSON>(
-      Prefs().NotificationURL.Get() + "submitfeedback?client=" + name, writeReport(feedback, *serverVersion),
-      HttpHeaders{{"X-API-Key", Prefs().FeedbackNotificationAPIKey.Get()}});
+  const auto post = std::make_shared<KvlWebRequestCommand>(HttpRequest{
+      .method = "POST",
+      .address = Prefs().NotificationURL.Get() + "submitfeedback?client=" + name,
+      .headers = {{"Content-Type", "application/json"}, {"X-API-Key", Prefs().FeedbackNotificationAPIKey.Get()}},
+      .body = writeReport(feedback, *serverVersion),
+      .timeout = patienceForSilence});
   co_yield post;
   settle(post->Response());
 }
