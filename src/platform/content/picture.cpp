@@ -111,7 +111,7 @@ std::shared_ptr<const Picture> Picture::FromBytes(std::string bytes) {
 }
 
 std::string Picture::ToPng() const {
-  const float scale = std::min(1024 / std::max(Size().x, Size().y), 1.0f);
+  const float scale = std::min(2048 / std::max(Size().x, Size().y), 1.0f);
   return EncodePng(*DrawPicture(*this, glm::round(Size() * scale), 0));
 }
 

@@ -39,7 +39,7 @@ class Picture final : public Resource {
   // A picture that was downloaded, from the bytes of a PNG or JPEG file. Throws when they are no such picture, or one
   // of absurd size.
   static std::shared_ptr<const Picture> FromBytes(std::string bytes);
-  // The bytes of a PNG file that shows it: a pixel for each unit, and less than that where a side is longer than 1024.
+  // The bytes of a PNG file that shows it: a pixel for each unit, and less than that where a side is longer than 2048.
   std::string ToPng() const;
 };
 using PicturePtr = std::shared_ptr<const Picture>;

@@ -18,8 +18,6 @@ namespace {
 constexpr float usualSize = 24;
 constexpr float usualOutlineWidth = 2;
 constexpr vec2 usualShadowOffset{2, -2};
-// In characters. No screen shows more of one text, and any service can send a name or a story without end.
-constexpr std::size_t longestText = 20'000;
 
 TextStyle styleNamed(const std::string& name) {
   const auto styles = TextStyles::Main();
@@ -50,7 +48,7 @@ void Label::changed() {
 }
 
 void Label::SetText(std::string newText) {
-  if (newText.size() > longestText) newText = Ellipsify(newText, longestText, "…");
+  if (std::ssize(newText) > longest) newText = Ellipsify(newText, longest, "…");
   if (replace(text, std::move(newText))) changed();
 }
 void Label::SetRichText(bool on) {
@@ -235,6 +233,7 @@ DESCRIBE_RECORD(Label, Graphic, PROPERTY(Text, SetText, "text"), PROPERTY(RichTe
                 PROPERTY(Margins, SetMargins, "margins"), PROPERTY(LineSpacing, SetLineSpacing, "lineSpacing"),
                 PROPERTY(iconSheet, SetIcons, "icons"), PROPERTY(Ellipsis, SetEllipsis, "ellipsis"),
                 PROPERTY(outline, SetOutline, "outline"), PROPERTY(outlineWidth, SetOutlineWidth, "outlineWidth"),
-                PROPERTY(shadow, SetShadow, "shadow"), PROPERTY(shadowOffset, SetShadowOffset, "shadowOffset"))
+                PROPERTY(shadow, SetShadow, "shadow"), PROPERTY(shadowOffset, SetShadowOffset, "shadowOffset"),
+                MEMBER(longest, "longest"))
 
 }  // namespace platform

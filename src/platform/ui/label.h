@@ -92,6 +92,8 @@ class Label final : public Graphic, public LayoutSource {
   void setSmallest(float size) { SetSizeLimits(size, largestSize); }
   void setLargest(float size) { SetSizeLimits(smallestSize, size); }
 
+  // In characters. Hardly a screen shows more of one text, and any service can send a name or a story without end.
+  int longest = 20'000;
   std::string text;
   std::string style = "body";
   FontPtr ownFont;

@@ -6,15 +6,18 @@
 #include <vector>
 
 #include "client/core/logging/device_log.h"
+#include "client/menus/account/eula.h"
 #include "client/menus/account/form.h"
 #include "client/menus/account/push_registration.h"
 #include "client/online/account/account_provider.h"
+#include "client/shell/prompts/display_prompt.h"
 #include "client/shell/service/crash_reports.h"
 #include "client/shell/service/feedback.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "foundation/localization/localizer.h"
+#include "foundation/util/text.h"
 #include "platform/ui/button.h"
 #include "platform/ui/rich_text.h"
 #include "platform/ui/text_input.h"
@@ -125,6 +128,16 @@ TEST_F(AccountForms, AFailedRegistrationComesBackAsItWasAndAGoodOneSignsIn) {
   EXPECT_EQ(service.network.Requests("createaccount?format=json").back().body,
             R"({"FullName":"","username":"adele@example.org","password":"Abcdefg1","ScreenName":"Adele",)"
             R"("Language":"en_US"})");
+}
+
+TEST_F(AccountForms, AnAgreementOfManyPagesIsShownWhole) {
+  LaunchToLanding();
+  const std::string usual = L::LT("eula.text"), own = Replace(std::string(10'000, ' '), " ", "terms ");
+  L::Localizer().SetPairs({{"eula.text", own}});
+  Execute(DisplayKavonPrompt(KavonModalScope::Menus, std::make_shared<EulaPrompt>(/*actionRequired=*/true)));
+  Await("Agreement");
+  EXPECT_EQ(Text("Panel/Content/Terms/Viewport/Content/Text"), own);
+  L::Localizer().SetPairs({{"eula.text", usual}});
 }
 
 TEST_F(AccountForms, ARegistrationWithoutAnAnswerTimesOut) {

@@ -73,7 +73,7 @@ TEST(PictureTest, ItComesBackFromItsPngFile) {
   const SurfacePtr drawn = read->source->Draw(read->crop, {2, 1});
   EXPECT_EQ(static_cast<std::uint32_t*>(drawn->pixels)[0] >> 24, 0u);
   EXPECT_EQ(static_cast<std::uint32_t*>(drawn->pixels)[1], 0xffff0000);
-  EXPECT_EQ(Picture::FromBytes(Drawing(R"(<svg width="2048" height="100"/>)")->ToPng())->Size(), vec2(1024, 50));
+  EXPECT_EQ(Picture::FromBytes(Drawing(R"(<svg width="4096" height="100"/>)")->ToPng())->Size(), vec2(2048, 50));
 }
 
 }  // namespace
