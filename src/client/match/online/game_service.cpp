@@ -104,7 +104,7 @@ Steps<Wait> GetReconnectableGames::execute() {
     co_return;
   }
   // Each match that is over comes with its whole log, some 100 kB of text, until its results have been seen.
-  const auto request = GameServiceQuery(ForThisGame("getgames"), /*longestAnswer=*/std::size_t{16} << 20);
+  const auto request = GameServiceQuery(ForThisGame("getgames"), /*longestAnswer=*/std::size_t{32} << 20);
   co_yield request;
   error = request->Status();
   if (error.Failed()) co_return;

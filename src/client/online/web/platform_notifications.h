@@ -15,7 +15,7 @@ class PlatformNotificationsSource final : public INotificationsSource {
  public:
   static constexpr double PollSeconds = 10;
   // In bytes. Each match that has ended is told of with its whole log, and some players come back after months.
-  static constexpr std::size_t LongestList = std::size_t{16} << 20;
+  static constexpr std::size_t LongestList = std::size_t{32} << 20;
 
   // The address ends in "/". Without one nothing is ever sent, and Request() brings an empty list at once.
   PlatformNotificationsSource(std::string notificationURL, std::string client, Predicate autoAcknowledge = {});

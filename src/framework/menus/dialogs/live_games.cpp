@@ -21,8 +21,9 @@ namespace {
 Steps<Wait> denyDuringLiveGames(std::shared_ptr<LogoutRequest> request) {
   const Ref<ReconnectableGamesProvider> games = &ReconnectableGamesProvider::Find();
   games->Refresh();
-  co_yield AsCommand(While{[games] { return games && games->IsRefreshing(); }}) | WaitingForServer();
-  if (!games || games->IsRefreshing() || games->HasFailed()) co_return;
+  const FailablePtr listing = AsCommand(While{[games] { return games && games->IsRefreshing(); }}) | WaitingForServer();
+  co_yield listing;
+  if (!games || listing->Status().Failed() || games->HasFailed()) co_return;  // by now it may be refreshing once more
 
   std::vector<std::string> names;
   for (const DataCompositionPtr& each : games->Data.Games())
