@@ -33,12 +33,13 @@ Listeners& listeners() {
 
 std::atomic<bool> toStderr = true;
 
-// A trace takes its time, and each message of a service may lead to the same complaint. Of those that are alike, only
-// the first few of a second have their own.
+// A trace takes its time, and each message of a service may lead to a complaint. Of those that are alike, only the
+// first few of a second have their own, and beyond some hundred others have none.
 std::string stackTrace(const std::string& complaint) {
   constexpr int Deepest = 48;
   constexpr int OwnFrames = 2;
   constexpr int MostAlike = 10;
+  constexpr std::size_t MostDifferent = 200;
   struct Told {
     int times = 0;
     std::string trace;
@@ -49,7 +50,7 @@ std::string stackTrace(const std::string& complaint) {
   const std::lock_guard guard(lock);
   if (const std::time_t now = std::time(nullptr); std::exchange(second, now) != now) told.clear();
   auto& [times, trace] = told[complaint];
-  if (++times > MostAlike) return trace;
+  if (++times > MostAlike || told.size() > MostDifferent) return trace;
 
   void* addresses[Deepest];
   const int depth = backtrace(addresses, Deepest);

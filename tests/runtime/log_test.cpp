@@ -34,14 +34,16 @@ TEST(Log, EntriesArriveAsTheyWereWritten) {
 }
 
 // With a trace of its own, each would take some hundred microseconds.
-TEST(Log, AFloodOfOneComplaintTakesLittleTime) {
+TEST(Log, AFloodOfComplaintsTakesLittleTime) {
   LogWatch log;
-  const std::clock_t start = std::clock();
-  for (int times = 0; times < 30'000; ++times) LogError("The same");
-  EXPECT_LT((std::clock() - start) / CLOCKS_PER_SEC, 2);
-  const std::vector<LogEntry> entries = log.TakeAll();
-  EXPECT_EQ(entries.size(), 30'000u);
-  EXPECT_EQ(entries.back().StackTrace, entries.front().StackTrace);
+  for (const bool areAlike : {true, false}) {
+    const std::clock_t start = std::clock();
+    for (int times = 0; times < 30'000; ++times) LogError("No {} here", areAlike ? 0 : times);
+    EXPECT_LT((std::clock() - start) / CLOCKS_PER_SEC, 2) << areAlike;
+    const std::vector<LogEntry> entries = log.TakeAll();
+    EXPECT_EQ(entries.size(), 30'000u);
+    if (areAlike) EXPECT_EQ(entries.back().StackTrace, entries.front().StackTrace);
+  }
 }
 
 TEST(Log, AListenerMayLogAndLeave) {
