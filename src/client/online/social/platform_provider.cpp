@@ -32,6 +32,7 @@ void PlatformProvider::ClearUserData() {
   Invitations.Clear();
   Friends.Clear();
   Blocked.Clear();
+  maxRosterLimit = 0;
 }
 
 bool PlatformProvider::IsFriendOrPendingInvitation(std::string_view accountID) const {
