@@ -513,7 +513,11 @@ TEST_F(Presentation, TheNextSeatStaysHiddenUntilTheCurtainIsDismissed) {
   // Nothing is dealt before the first seat has the device to itself.
   ASSERT_TRUE(RunUntil(curtainIsUp, 60));
   EXPECT_THAT(Tree().GetPlayerPile(OstrelBryx, "Hand")->Children(), IsEmpty());
+  std::string events;
+  const Subscription begins = KavonMatchHub::Get().PassTurnBegin.Listen([&] { events += "begin "; });
+  const Subscription ends = KavonMatchHub::Get().PassTurnEnd.Listen([&] { events += "end"; });
   shown(KavonModalScope::MenusModals)->Dismiss();
+  EXPECT_TRUE(RunUntil([&] { return events == "begin end"; }, 0.5)) << "whoever is ready goes on at once";
   RunUntil([&] { return !curtainIsUp(); }, 60);
 
   while (RunUntil([&] { return Question() || curtainIsUp(); }, 60) && !curtainIsUp()) {
@@ -522,9 +526,7 @@ TEST_F(Presentation, TheNextSeatStaysHiddenUntilTheCurtainIsDismissed) {
   }
   ASSERT_TRUE(curtainIsUp());
 
-  std::string events;
-  const Subscription begins = KavonMatchHub::Get().PassTurnBegin.Listen([&] { events += "begin "; });
-  const Subscription ends = KavonMatchHub::Get().PassTurnEnd.Listen([&] { events += "end"; });
+  events.clear();
   const auto stroke = [&](Key key) {
     Platform::Main().Script().Stroke(key);
     Platform::Main().RunScript();
