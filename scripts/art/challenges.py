@@ -43,7 +43,7 @@ def groups():
         + one(OSTREL, 92, mood="happy", raised=True, holds=upright(hammer())),
         "armed": cave("#7d8794") + row((sword(), axe(), spear(), crossbow()), 84, 140, 42, 0.55)
         + placed(180, shield(RED, "sword"), 0.75) + placed(252, chest(), 0.75) + one(SKERRA, 62),
-        "drought": road("#d9b060") + at(246, 76, sun(), 0.75) + placed(222, boat(), 0.8) + placed(160, rock(), 0.36)
+        "drought": riverside("#d9b060") + at(246, 76, sun(), 0.75) + placed(222, boat(), 0.8) + placed(160, rock(), 0.36)
         + one(SKERRA, 76, striding=True),
         "dominance": radiance("#8a929c") + at(222, 122, card(ORANGE, "crown"), 1.4, 10) + one(OSTREL, 96, **fierce),
         "scouts": forest("#4f7d5c") + one(OSTREL, 236, 0.7, True, 178) + placed(238, bush(), 0.9, 204)

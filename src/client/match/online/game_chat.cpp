@@ -35,9 +35,8 @@ struct LinesOnTheirWay {
     if (heard.accountID == user) {
       auto arrived = std::ranges::find_if(lines, isIt);
       // The service may have changed its words.
-      if (arrived == lines.end()) arrived = std::ranges::find_if(lines, isLater);
+      if (arrived == lines.end() && heard.timestamp > newest) arrived = std::ranges::find_if(lines, isLater);
       if (arrived != lines.end()) lines.erase(arrived);
-      for (Line& line : lines) line.after = std::max(line.after, heard.timestamp);
     }
     newest = std::max(newest, heard.timestamp);
   }

@@ -120,7 +120,7 @@ void VarneOnlineMatch::LeaveMatchDueToError(std::string error) {
     if (IsTurnedAway())
       OwnMatches::Find().Hear(game, Seat::Gone);
     else
-      OwnMatches::Find().StayAway(game, /*isElsewhere=*/true);
+      OwnMatches::Find().StayAway(game, /*isElsewhere=*/Error() == LiveConnection::Duplicate);
     Execute(KavonLeaveMatchDueToError(std::move(error)));
   }
 }

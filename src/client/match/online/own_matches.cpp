@@ -47,6 +47,8 @@ struct Remembered {
   PrefDefinition<std::string> Live{"liveMatch", "[]", PerAccount};
   // The live matches that they would rather keep away from.
   PrefDefinition<std::string> Avoided{"matchesAvoided", "[]", PerAccount};
+  // Those among them that are played on another device.
+  PrefDefinition<std::string> Elsewhere{"matchesElsewhere", "[]", PerAccount};
 };
 
 Remembered& remembered() {
@@ -191,7 +193,7 @@ Steps<Wait> OwnMatches::offer(GameID game) {
   } else if (question->Resolved()) {  // it may also have gone with its scene
     LogInfo("The user stays away from the match {}", game.ToString());
     answerNoticesOf(game);
-    StayAway(game);
+    StayAway(game, matches.at(game).isElsewhere);
   }
 }
 
@@ -415,25 +417,31 @@ void OwnMatches::followUser() {
   if (std::exchange(owner, present) == present) return store();  // what has changed while they were signed out
   // Read before what another account has had here is forgotten, for that writes them.
   const std::vector<GameID> toLeave = readGames(remembered().ToLeave), live = readGames(remembered().Live),
-                            avoided = readGames(remembered().Avoided);
+                            avoided = readGames(remembered().Avoided), elsewhere = readGames(remembered().Elsewhere);
   forgetAll([](GameID, const OwnMatch&) { return true; });
   for (const GameID& game : toLeave) put(game, {.wish = Wish::Out, .seat = Seat::Waiting});
   // At the table, until the search for a live match has ended.
   for (const GameID& game : live) put(game, {.seat = Seat::AtTable, .isLive = true});
-  for (const GameID& game : avoided) put(game, {.wish = Wish::NotNow, .seat = Seat::AtTable, .isLive = true});
+  for (const GameID& game : avoided)
+    put(game, {.wish = Wish::NotNow,
+               .seat = Seat::AtTable,
+               .isLive = true,
+               .isElsewhere = std::ranges::count(elsewhere, game) > 0});
 }
 
 void OwnMatches::store() const {
   if (!owner || AccountProvider::ID() != owner) return;
-  std::vector<GameID> toLeave, live, avoided;
+  std::vector<GameID> toLeave, live, avoided, elsewhere;
   for (const auto& [game, match] : matches) {
     std::vector<GameID>& list = match.wish == Wish::Out ? toLeave : match.wish == Wish::In ? live : avoided;
     const bool isRemembered = match.wish == Wish::Out || (match.isLive && match.seat != Seat::Waiting);
     if (isRemembered && list.size() < mostKept) list.push_back(game);
+    if (isRemembered && match.isElsewhere && elsewhere.size() < mostKept) elsewhere.push_back(game);
   }
   remembered().ToLeave.Set(JSON::ToJSON(toLeave));
   remembered().Live.Set(JSON::ToJSON(live));
   remembered().Avoided.Set(JSON::ToJSON(avoided));
+  remembered().Elsewhere.Set(JSON::ToJSON(elsewhere));
 }
 
 const OwnMatch* OwnMatches::find(GameID game) const {

@@ -20,8 +20,13 @@ namespace {
 // kept.
 Steps<Wait> denyDuringLiveGames(std::shared_ptr<LogoutRequest> request) {
   const Ref<ReconnectableGamesProvider> games = &ReconnectableGamesProvider::Find();
-  games->Refresh();
-  const FailablePtr listing = AsCommand(While{[games] { return games && games->IsRefreshing(); }}) | WaitingForServer();
+  const auto whileRefreshing = [games] { return games && games->IsRefreshing(); };
+  // A request that is under way may be from before a game has begun.
+  const auto refresh = [games] {
+    if (games) games->Refresh();
+  };
+  const FailablePtr listing =
+      AsCommand(While{whileRefreshing}) | Then(refresh) | Then(AsCommand(While{whileRefreshing})) | WaitingForServer();
   co_yield listing;
   if (!games || listing->Status().Failed() || games->HasFailed()) co_return;  // by now it may be refreshing once more
 

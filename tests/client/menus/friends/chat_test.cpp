@@ -269,12 +269,12 @@ TEST_F(Chat, ALineThatWasWrittenOnADeadConnectionIsPostedOnceTheMatchGoesOn) {
   EXPECT_EQ(posted(), expected);
   for (const bool isReloaded : {false, true}) {
     SCOPED_TRACE(isReloaded ? "The table is set up anew" : "The connection is repaired");
-    service.network.Fail({.fault = Fault::Ignore, .line = Line::Match, .about = "AddGameChat"});
-    Write("ok");
+    service.network.Fail({.fault = Fault::Ignore, .line = Line::Match, .about = "AddGameChat", .times = 2});
+    for (const char* line : {"ok", "well"}) Write(line);
     EXPECT_EQ(posted(), expected);
     if (isReloaded) game.CloseReconnectWindow(ada);
     service.network.HangUp(Line::Match);
-    expected.push_back("ok");
+    expected.insert(expected.end(), {"ok", "well"});
     EXPECT_TRUE(RunUntil([&] { return posted() == expected; }));
     ASSERT_TRUE(RunToQuestion());
     RunUntil([] { return false; }, 2);

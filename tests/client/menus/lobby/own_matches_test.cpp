@@ -87,6 +87,14 @@ class OwnMatchesTest : public HostedMatchTest {
     Settle();
   }
 
+  // From the landing menu, until the match runs or something is asked.
+  bool PlayTheComputer() {
+    Click("Buttons/Play");
+    Click("Solo");
+    Aim("Start");
+    return RunUntil([this] { return Screen() == "Question" || Whereabouts::Now() == Place::Match; }, 30);
+  }
+
   bool IsAtTable() {
     if (game.empty() && service.games.All().size() == 1) game = service.games.All()[0]->plan.id;
     const HostedGame* found = service.games.Find(game);
@@ -602,7 +610,6 @@ TEST_F(OwnMatchesTest, ALiveMatchIsSoughtByOneSearchUntilTheServiceHasAnswered) 
 
 // ---- One seat against another
 
-// From the landing menu, until the match runs or something is asked.
 TEST_F(OwnMatchesTest, OnlyALiveSeatThatIsStillThereIsDefendedAgainstAnotherMatch) {
   LaunchAsAda();
   KavonPrefs().SeenSecondWendrikCreate.Set(true);
@@ -618,13 +625,7 @@ TEST_F(OwnMatchesTest, OnlyALiveSeatThatIsStillThereIsDefendedAgainstAnotherMatc
   EXPECT_EQ(TakeMessage(), L::LT("multiplayer.matchremoved"));
   service.network.StopFailing();
   RunFor(20);
-  const auto playTheComputer = [this] {
-    Click("Buttons/Play");
-    Click("Solo");
-    Aim("Start");
-    return RunUntil([this] { return Screen() == "Question" || Whereabouts::Now() == Place::Match; }, 30);
-  };
-  ASSERT_TRUE(playTheComputer());
+  ASSERT_TRUE(PlayTheComputer());
   EXPECT_EQ(Whereabouts::Now(), Place::Match) << Text("Panel/Content/Message");
   Execute(match::KavonExitMatch(/*resign=*/true));
   Await("Landing");
@@ -635,8 +636,28 @@ TEST_F(OwnMatchesTest, OnlyALiveSeatThatIsStillThereIsDefendedAgainstAnotherMatc
       {.fault = Fault::Refuse, .about = "createplayersession", .times = standin::Failure::Always, .status = 404});
   LaunchToLanding();
   EXPECT_THAT(TakeMessage(), HasSubstr(L::LT("dialogmessages.continuegame.playeractivationfailure")));
-  ASSERT_TRUE(playTheComputer());
+  ASSERT_TRUE(PlayTheComputer());
   EXPECT_EQ(Screen(), "Question");
+}
+
+TEST_F(OwnMatchesTest, ALiveMatchThatGoesOnOnAnotherDeviceIsntGivenUpForOneHere) {
+  LaunchAsAda();
+  KavonPrefs().SeenSecondWendrikCreate.Set(true);
+  ASSERT_TRUE(Enter(Begin("Live")).Succeeded() && RunToQuestion());
+  goOnElsewhere(*this);
+  for (const bool isRestarted : {false, true}) {
+    SCOPED_TRACE(isRestarted);
+    if (isRestarted) {
+      LaunchToLanding();
+      Await("Question");
+      Click("Panel/Buttons/Deny", "Landing");
+    }
+    ASSERT_TRUE(PlayTheComputer());
+    EXPECT_EQ(Whereabouts::Now(), Place::Match) << Text("Panel/Content/Message");
+    EXPECT_TRUE(HasSeat());
+    Execute(match::KavonExitMatch(/*resign=*/true));
+    Await("Landing");
+  }
 }
 
 TEST_F(OwnMatchesTest, WhoWaitsForALiveMatchIsAskedWhenOneByTurnsFillsUp) {
