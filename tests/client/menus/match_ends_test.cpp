@@ -103,6 +103,7 @@ TEST_F(MatchEnds, WhoClosesTheWindowDuringTheLastMovesIsToldAfterTheNextStartAnd
     EXPECT_EQ(Counted(), counted);
     // Those that were on their way as the program closed are posted again.
     EXPECT_GE(PointsPosted(), static_cast<std::size_t>(counted));
+    EXPECT_LE(PointsPosted(), static_cast<std::size_t>(2 * counted));
   }
 }
 
@@ -166,9 +167,8 @@ TEST_F(MatchEnds, AMatchCountsOnOneDeviceOnly) {
   ASSERT_NO_FATAL_FAILURE(AwaitLastMoves());
   EXPECT_TRUE(watched.Seats(ada));
   ASSERT_TRUE(RunUntil([this] { return Screen() == "Game Results"; }, 600));
-  RunFor(3);
-  Click("Continue");
   EXPECT_TRUE(RunUntil([&] { return !watched.Seats(ada); }, 10));
+  Click("Continue");
   EXPECT_EQ(Counted(), 1);
   EXPECT_EQ(PointsPosted(), 1u);
 }

@@ -155,16 +155,17 @@ bool PhaseButton::goesBack() const {
 }
 
 bool PhaseButton::LosesNothing() const {
+  if (offer() == PhaseButtonTypes::Cancel) return true;
+  // What the first press of two has led to may still be taken back, and the second one would lose that.
+  if (Clock::Main().UnscaledTime() - pressedAt < slowestDoubleClick) return false;
   const SelectionNode* step = Selection::Get().CurrentChoice();
-  return !step || offer() == PhaseButtonTypes::Cancel || OnlyGoesOn(*step);
+  return !step || OnlyGoesOn(*step);
 }
 
 void PhaseButton::Event_NextPhase() {
   if (!Model() || offer() == PhaseButtonTypes::Disabled || !confirming.Ended()) return;
-  // What the first press of two has led to may still be taken back, and the second one would lose that.
-  const double now = Clock::Main().UnscaledTime();
-  const bool isSecond = now - std::exchange(pressedAt, now) < slowestDoubleClick;
-  if ((isSecond || !LosesNothing()) && !looks().TakesChanged(OrThrow(Object().Find<Button>()))) return;
+  if (!LosesNothing() && !looks().TakesChanged(OrThrow(Object().Find<Button>()))) return;
+  pressedAt = Clock::Main().UnscaledTime();
   shown = PhaseButtonTypes::Disabled;  // what comes next may have the same word
   if (TurnPace::Get().IsRecap()) {
     TurnPace::Get().SkipRecap();

@@ -13,7 +13,6 @@
 #include "client/match/host/exit_match.h"
 #include "client/match/host/varne_match.h"
 #include "client/match/model/kavon_entities.h"
-#include "client/match/online/game_service.h"
 #include "client/match/pump/match_hub.h"
 #include "client/match/results/achievements.h"
 #include "client/match/results/ended_matches.h"
@@ -116,19 +115,14 @@ void reportOfflineGame(const GameResults& results) {
 
 Steps<Wait> showResults(std::shared_ptr<GameResultsPrompt> results, GameID game) {
   Whereabouts::Arrive(Place::Results);
-  const bool isAtTable = Finder::TryFind<KavonMatchHub>() != nullptr;
-  if (isAtTable) co_yield RealSeconds{lastLookSeconds};
+  if (Finder::TryFind<KavonMatchHub>()) co_yield RealSeconds{lastLookSeconds};
   RoutineHandle display;
   const Ref<EndedMatches> ended = Finder::TryFind<EndedMatches>();
   const auto changeToResults = [&]() -> Steps<Wait> {
     co_yield KavonChangeScene(KavonSceneNames::Menus, /*forced=*/true);
     display = Execute(DisplayKavonPrompt(KavonModalScope::Menus, results));
     while (!results->TheySeenMe && !display.Ended()) co_yield NextFrame{};
-    if (!ended || !results->TheySeenMe) co_return;
-    ended->WasTold(game);
-    // On their other devices the match would count once more, and they may close the window here.
-    if (isAtTable && ended->HasToldOf(game))
-      Execute(std::make_shared<ResignCasualGame>(game, /*notifyOnFailure=*/false));
+    if (ended && results->TheySeenMe) ended->WasTold(game);
   };
   co_yield changeToResults() | WithSpinner(KavonModalScope::Curtain, std::make_shared<FlavoredSpinner>("PlaymatOutro"),
                                            /*waitForDisplayed=*/true);

@@ -5,6 +5,7 @@
 #include "client/core/logging/device_log.h"
 #include "client/online/account/account_provider.h"
 #include "client/shell/service/server_flows.h"
+#include "client/shell/service/way_out.h"
 #include "client/shell/settings/constants.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"
@@ -28,7 +29,7 @@ Steps<Wait> RunFeedbackFlow() {
   if (!form->Result) co_return;
 
   const auto sending = std::make_shared<SendFeedback>(*form->Result);
-  co_yield Execute(sending | WithServerSpinner());
+  co_yield Execute(sending | WithWayOut("prompt.wayout", /*after=*/15) | WithServerSpinner());
   const bool arrived = sending->Status().Succeeded();
   if (auto* logs = Finder::TryFind<DeviceOutputLogProvider>(); logs && arrived && form->Result->sendLogs)
     CatchAndLog([logs] { logs->ClearLogs(); });

@@ -30,7 +30,9 @@ ReconnectableGamesProvider& ReconnectableGamesProvider::Find() {
 
 Steps<Wait> ReconnectableGamesProvider::poll() {
   while (true) {
-    while (!OnlineUser() || !Whereabouts::InMenus()) co_yield RealSeconds{0.5};
+    // Also at the results, where they may close the window.
+    while (!OnlineUser() || !(Whereabouts::InMenus() || Whereabouts::Now() == Place::Results))
+      co_yield RealSeconds{0.5};
     Refresh();
     co_yield RealSeconds{PollSeconds};
   }

@@ -13,7 +13,7 @@ struct GameResults;
 namespace client::menus {
 
 // The service that knows the user's online games, as the game service has last told them. It outlives the scenes, so a
-// screen has something to show at once. It keeps asking while the user is in the menus.
+// screen has something to show at once. It keeps asking while the user is in the menus or at results.
 class ReconnectableGamesProvider final : public Component {
  public:
   static constexpr double PollSeconds = 5;

@@ -19,8 +19,9 @@
 namespace client::shell {
 namespace {
 
-// In seconds. A log takes its time on a slow line, so only silence counts. The report can do without the version.
-constexpr double patienceForSilence = 7, patienceForVersion = 3;
+// In seconds. A log takes its time on a slow line, so hardly more than silence counts. The report can do without the
+// version.
+constexpr double patienceForReport = 120, patienceForSilence = 7, patienceForVersion = 3;
 
 void addSender(Value::Map& report, const std::string& email) {
   const PlatformTokenPtr sender = AccountProvider::Token();
@@ -54,7 +55,7 @@ std::string writeReport(const Feedback& feedback, const std::string& serverVersi
 
 }  // namespace
 
-SendFeedback::SendFeedback(Feedback feedback) : ChangeRequest(ServerPatience), feedback(std::move(feedback)) {}
+SendFeedback::SendFeedback(Feedback feedback) : ChangeRequest(patienceForReport), feedback(std::move(feedback)) {}
 
 Steps<Wait> SendFeedback::send() {
   if (Prefs().NotificationURL.Get().empty()) co_return settle(NoServiceSetUp);

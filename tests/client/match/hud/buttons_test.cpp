@@ -240,22 +240,31 @@ TEST_F(HudButtons, OfficersWhoCanDoNothingArentAskedAbout) {
   EXPECT_TRUE(asked->Root().ResponseSent());
 }
 
-TEST_F(HudButtons, TheSecondClickOfTwoDoesntEndATurnThatTheFirstLeftOpenToUndo) {
-  StartMatch(Settings({Person(Factions::VessaCult), Computer(Factions::SkerraDynasties)}));
-  PlayUntil([] { return Line() == "Choose a ritual: build, recruit, score or sacrifice."; });
-  while (!Rules().GetPlayerForFaction(Factions::VessaCult)->hand->Children().empty())
-    Rules().Run(MatchThread::Cheats, CheatUtils::ReadCheat(Rules(), "drop vessa hand"));
-  const auto press = [] { Hud("PhaseButton").Find<Button>()->OnClick.Raise(); };
-  const auto rituals = Question()->Share();
-  press();
-  ASSERT_TRUE(RunUntil([&] { return Question() && Question() != rituals.get(); }, 5));
-  const auto evening = Question()->Share();
-  RunFor(0.1);
-  EXPECT_EQ(Line(), "You have nothing to craft. Go on.");
-  press();
-  EXPECT_FALSE(evening->Root().ResponseSent());
-  press();
-  EXPECT_TRUE(evening->Root().ResponseSent());
+TEST_F(HudButtons, TheSecondPressOfTwoDoesntEndATurnThatTheFirstLeftOpenToUndo) {
+  for (const bool byKeys : {false, true}) {
+    SCOPED_TRACE(byKeys);
+    StartMatch(Settings({Person(Factions::VessaCult), Computer(Factions::SkerraDynasties)}));
+    PlayUntil([] { return Line() == "Choose a ritual: build, recruit, score or sacrifice."; });
+    while (!Rules().GetPlayerForFaction(Factions::VessaCult)->hand->Children().empty())
+      Rules().Run(MatchThread::Cheats, CheatUtils::ReadCheat(Rules(), "drop vessa hand"));
+    if (byKeys) {
+      Stroke(Key::Right);
+      SelectIfAllowed(Hud("PhaseButton").Find<Button>());
+      RunFor(1);
+    }
+    const auto press = [&] { byKeys ? Stroke(Key::Return) : Hud("PhaseButton").Find<Button>()->OnClick.Raise(); };
+    const auto rituals = Question()->Share();
+    press();
+    ASSERT_TRUE(RunUntil([&] { return Question() && Question() != rituals.get(); }, 5));
+    const auto evening = Question()->Share();
+    RunFor(0.1);
+    EXPECT_EQ(Line(), "You have nothing to craft. Go on.");
+    press();
+    EXPECT_FALSE(evening->Root().ResponseSent());
+    press();
+    EXPECT_TRUE(evening->Root().ResponseSent());
+    Restart();
+  }
 }
 
 TEST_F(HudButtons, OnceTheLastActionIsSpentTheFirstPressEndsTheTurn) {
