@@ -393,9 +393,14 @@ void TwoWalks::hear(Walker& walker, const std::string& verb, const std::string& 
     for (Wish& wish : walker.wishes | std::views::values)
       if (wish == Wish::Away) wish = Wish::None;
   }
-  // The only one is what they stay for. Where there are two, they may just as well stay away from one that has begun.
+  // The only one is what they stay for. Where there are two, they may just as well stay away from one that has begun;
+  // also where one has just ended, and they don't know yet.
   const auto isLiveSeat = [&](const Match& match) { return match.isLive && match.seated.contains(&walker.account); };
-  if (verb == "declines" && about == "lobby.live.giveup" && std::ranges::count_if(matches(), isLiveSeat) > 1)
+  const auto isEndedSeat = [&](const auto& game) {
+    return game->IsOver() && game->plan.IsLive() && game->Seats(walker.account);
+  };
+  if (verb == "declines" && about == "lobby.live.giveup" &&
+      std::ranges::count_if(matches(), isLiveSeat) + std::ranges::count_if(service->games.All(), isEndedSeat) > 1)
     doubtLiveMatches(walker);
   if (verb == "rests") {
     compare(walker, about);
