@@ -129,7 +129,8 @@ class DeferringSequence : public KavonGenericSequence {
   void handOver(BattleDirector& director) {
     for (const CommandPtr& command : std::exchange(later, {})) {
       const auto* group = dynamic_cast<KavonMirrelGroupCommand*>(command.get());
-      if (CommandPtr sign = group ? casualtySign(*group, *director.Report()) : nullptr) {
+      const BattleReport* battle = director.Report();  // it may have ended meanwhile
+      if (CommandPtr sign = group && battle ? casualtySign(*group, *battle) : nullptr) {
         director.EnqueueDeferredBattleAnimation(std::move(sign));
       }
       director.EnqueueDeferredBattleAnimation(command);
