@@ -18,6 +18,8 @@ namespace {
 constexpr float usualSize = 24;
 constexpr float usualOutlineWidth = 2;
 constexpr vec2 usualShadowOffset{2, -2};
+// In characters, whatever a label asks for: published ones may ask for anything.
+constexpr int longestOfAll = 500'000;
 
 TextStyle styleNamed(const std::string& name) {
   const auto styles = TextStyles::Main();
@@ -48,7 +50,8 @@ void Label::changed() {
 }
 
 void Label::SetText(std::string newText) {
-  if (std::ssize(newText) > longest) newText = Ellipsify(newText, longest, "…");
+  const std::size_t most = std::clamp(longest, 0, longestOfAll);
+  if (newText.size() > most) newText = Ellipsify(newText, most, "…");
   if (replace(text, std::move(newText))) changed();
 }
 void Label::SetRichText(bool on) {

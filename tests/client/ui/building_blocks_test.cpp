@@ -103,6 +103,12 @@ TEST_F(ClientInputTest, TextsNameWhatThePersonPlaysWith) {
   L::Localizer().RemoveKeys({"test.hint", "test.hint.touch", "test.hint.gamepad"});
 }
 
+TEST_F(ClientInputTest, NoLabelCanAskForAnEndlessText) {
+  auto& label = *Build(R"({"components": [{"type": "Label", "longest": 2147483647}]})").Find<Label>();
+  label.SetText(std::string(4'000'000, 'm'));
+  EXPECT_LT(label.Text().size(), 1'000'000u);
+}
+
 TEST(LocalizedStringTest, ItsVersionMovesOnlyWhenAReloadChangesItsText) {
   L::Localizer().SetPairs({{"test.greeting", "Hello {0}"}});
   const LocalizedString text("test.greeting", {"Fox"});
