@@ -45,7 +45,7 @@ CommandPtr FriendCommand::hasCounted() { return AsCommand(readLists()); }
 
 // One that breaks at once is made again after ten seconds, and that is worth waiting for.
 double FriendCommand::patienceForLooks() const {
-  return PlatformProvider::Find().Connected() ? 3 : sentAt + 14 - Clock::Main().RealTime();
+  return PlatformProvider::Find().Connected() ? 3 : sentAt + 16 - Clock::Main().RealTime();
 }
 
 Steps<Wait> FriendCommand::readLists() {
