@@ -79,7 +79,7 @@ std::shared_ptr<BundleRequest> AssetManager::Get(std::string bundleName, Request
 
 Steps<Wait> AssetManager::fetchManifest() {
   BundleTable table;
-  AssetBundleManifestV3 manifest = table.Read();
+  AssetBundleManifestV3 manifest = table.Read(address);
 
   // No cache on the way may answer with an old one.
   const std::string antiCacheMechanism = fmt::format("?{}", Clock::Main().UtcMilliseconds());
@@ -100,7 +100,7 @@ Steps<Wait> AssetManager::fetchManifest() {
                  Codes::Get_MANIFEST_DOWNLOAD_ERROR(statusOf(answer)));
     } else if (AssetBundleManifestV3 published;
                JSON::TryDeserialize(answer.Data, published) && !published.IsTooLong()) {
-      table.Write(published);
+      table.Write(published, address);
       manifest = std::move(published);
     } else {
       LogWarning("The list of the published bundles can't be read. ({})", Codes::CANT_PARSE_MANIFEST);

@@ -14,9 +14,12 @@ namespace {
 constexpr Table bundleTable{
     "Bundles",
     "locale TEXT NOT NULL, version INT NOT NULL, alt_version INT NOT NULL, IV TEXT, BundleName TEXT NOT NULL"};
-// The bundle of each asset.
+// The bundles that have each asset, with commas between them.
 constexpr StringPairTable assetTable{"BundleAssets"};
 constexpr StringPairTable factTable{"ManifestFacts"};
+
+// A version says nothing about the list of another server.
+std::string versionAt(const std::string& address) { return "version at " + address; }
 
 std::vector<std::string> namesIn(const std::string& list) {
   std::vector<std::string> names;
@@ -48,8 +51,8 @@ std::vector<DatabaseBundleInfo> BundleSQLiteCommand::ExecuteBundleQuery() {
 
 BundleTable::BundleTable() : database(configuration(), {bundleTable, assetTable, factTable}) {}
 
-AssetBundleManifestV3 BundleTable::Read() {
-  AssetBundleManifestV3 manifest;
+AssetBundleManifestV3 BundleTable::Read(const std::string& address) {
+  AssetBundleManifestV3 manifest{.version = -1};
   OrderedMap<std::string, AssetBundleDescriptorV3> bundles;
   database.Attempt("BundleTable.Read", [&](const SQLiteConnection& connection) {
     BundleSQLiteCommand select(connection, "SELECT locale, version, alt_version, IV, BundleName FROM Bundles");
@@ -62,33 +65,34 @@ AssetBundleManifestV3 BundleTable::Read() {
       if (row.alt_version >= 0) bundle.precached.push_back({.alt_locale = row.locale, .alt_version = row.alt_version});
     }
   });
-  for (const auto& [asset, bundle] : database.ReadAll(assetTable)) bundles[bundle].assets.push_back({asset});
+  for (const auto& [asset, owners] : database.ReadAll(assetTable))
+    for (const std::string& bundle : namesIn(owners)) bundles[bundle].assets.push_back({asset});
   for (auto& [name, bundle] : bundles) {
     bundle.name = name;
     manifest.bundles.push_back(std::move(bundle));
   }
   for (const auto& [fact, value] : database.ReadAll(factTable)) {
-    if (fact == "version") manifest.version = TryParseNumber<int>(value).value_or(0);
+    if (fact == versionAt(address)) manifest.version = TryParseNumber<int>(value).value_or(-1);
     if (fact == "preloadBundles") manifest.preloadBundles = namesIn(value);
     if (fact == "forceloadBundles") manifest.forceloadBundles = namesIn(value);
   }
   return manifest;
 }
 
-void BundleTable::Write(const AssetBundleManifestV3& manifest) {
+void BundleTable::Write(const AssetBundleManifestV3& manifest, const std::string& address) {
   database.BeginTransaction();
   for (const Table& table : {bundleTable, Table(assetTable), Table(factTable)}) database.Clear(table);
-  StringPairs assets;
+  OrderedMap<std::string, std::string> assets;
   database.Attempt("BundleTable.Write", [&](const SQLiteConnection& connection) {
     SimpleSQLiteCommand insert(connection, "INSERT INTO Bundles VALUES (?, ?, ?, ?, ?)");
     for (const AssetBundleDescriptorV3& bundle : manifest.bundles) {
       for (const ListingPlatformVersioning& each : bundle.versionings)
         insert.Run(each.locale, each.version, each.alt_version, std::to_string(each.CRC), bundle.name);
-      for (const Asset& asset : bundle.assets) assets.emplace_back(asset.name, bundle.name);
+      for (const Asset& asset : bundle.assets) assets[asset.name] += bundle.name + ',';
     }
   });
-  database.Insert(assetTable, assets);
-  database.Insert(factTable, {{"version", std::to_string(manifest.version)},
+  database.Insert(assetTable, {assets.begin(), assets.end()});
+  database.Insert(factTable, {{versionAt(address), std::to_string(manifest.version)},
                               {"preloadBundles", JoinString(manifest.preloadBundles, ",")},
                               {"forceloadBundles", JoinString(manifest.GetForceLoadBundles(), ",")}});
   database.EndTransaction();

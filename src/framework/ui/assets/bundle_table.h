@@ -33,9 +33,9 @@ class BundleTable {
  public:
   BundleTable();
 
-  // Without bundles, and of version 0, when there is none.
-  AssetBundleManifestV3 Read();
-  void Write(const AssetBundleManifestV3& manifest);
+  // Without bundles when there is none. The version is that of the list at this address: -1 when it isn't known.
+  AssetBundleManifestV3 Read(const std::string& address);
+  void Write(const AssetBundleManifestV3& manifest, const std::string& address);
 
  private:
   CoreDB database;

@@ -131,6 +131,39 @@ TEST_F(PublishedAssetsTest, StayWhenTheServerIsGone) {
   EXPECT_EQ(Shown("own"), 21);
 }
 
+TEST_F(PublishedAssetsTest, AreListedByEachServerForItself) {
+  // A list whose bundle "season" lies in the program. Another one has the same picture, in a language of its own.
+  const auto publishAt = [this](const std::string& path, int copy) {
+    Write(fmt::format("framework/bundles/en_US/en_US_season_{}/own.png", copy), drawing(copy));
+    service.network.Serve(path + "version.txt", "0");
+    service.network.Serve(
+        path + "manifest.json",
+        fmt::format(
+            R"({{"version":0,"forceloadBundles":["season"],"bundles":[)"
+            R"({{"name":"season","assets":[{{"name":"own"}}],"precached":[{{"alt_locale":"en_US","alt_version":{0}}}],)"
+            R"("versionings":[{{"locale":"en_US","version":1,"alt_version":{0}}}]}},)"
+            R"({{"name":"saison","assets":[{{"name":"own"}}],"versionings":[{{"locale":"fr_FR"}}]}}]}})",
+            copy));
+    configuration.reset();
+    configuration.emplace("AssetBundleURL=" + service.network.Address(path));
+  };
+  publishAt("/bundles/", 11);
+  for (const char* launch : {"first", "second"}) {
+    Launch();
+    EXPECT_EQ(Shown("own"), 11) << "at the " << launch << " launch";
+  }
+  EXPECT_EQ(service.network.Requests("manifest.json").size(), 1u);
+
+  publishAt("/others/", 12);
+  service.network.GoAway();
+  Launch();
+  TakeComplaints();
+  EXPECT_EQ(Shown("own"), 11) << "until there is another list";
+  service.network.ComeBack();
+  Launch();
+  EXPECT_EQ(Shown("own"), 12);
+}
+
 TEST_F(PublishedAssetsTest, AreNotTakenFromAListWithoutEnd) {
   Publish({{"season", {{"own.png", drawing(11)}}, /*isAlwaysLoaded=*/true}});
   Launch();
