@@ -158,15 +158,11 @@ struct GameServer::State {
   }
 
   std::string grant(const Session& session) const {
+    json::object options{{"ackAllRequests", "true"}, {"ReconnectEnabled", "true"}, {"DropDuplicateReads", "true"}};
+    if (!server.authTypes.empty()) options["ValidAuthTypes"] = fmt::format("{}", fmt::join(server.authTypes, ","));
     return Envelope(
         "GrantedSession",
-        json::object{{"version", "stand-in"},
-                     {"serverTime", Now()},
-                     {"session", session.token},
-                     {"options", json::object{{"ValidAuthTypes", fmt::format("{}", fmt::join(server.authTypes, ","))},
-                                              {"ackAllRequests", "true"},
-                                              {"ReconnectEnabled", "true"},
-                                              {"DropDuplicateReads", "true"}}}});
+        json::object{{"version", "stand-in"}, {"serverTime", Now()}, {"session", session.token}, {"options", options}});
   }
 
   void resume(const std::shared_ptr<Channel>& line, SessionPtr& session, const std::string& token) {

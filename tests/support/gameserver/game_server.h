@@ -30,7 +30,7 @@ class GameServer {
   // The lines of "game.cfg" that point a client at it.
   std::string Configuration() const;
 
-  // The ways to sign in that it takes.
+  // The ways to sign in that it takes. With none it doesn't name them.
   std::vector<std::string> authTypes{"platform", "sha1"};
   // It can't find out who anybody is.
   bool isConfused = false;

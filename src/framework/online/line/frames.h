@@ -7,6 +7,7 @@
 #include <string_view>
 #include <vector>
 
+#include "foundation/json/sound_list.h"
 #include "foundation/json/value.h"
 #include "foundation/messages/message.h"
 #include "framework/online/online.h"
@@ -44,7 +45,7 @@ struct RawMessage {
 
 // Several messages in one frame.
 struct MessageBundleMessage final : Object {
-  std::vector<Value> messages;
+  SoundList<Value> messages;
 
   DESCRIBED(MessageBundleMessage);
 };

@@ -22,7 +22,8 @@ constexpr std::int64_t latestTime = 9'000'000'000'000;
 
 std::vector<std::string> authTypesIn(const GrantedSession& granted) {
   const std::string* types = granted.options.Find("ValidAuthTypes");
-  if (!types) return {};
+  // A server that doesn't say takes the token.
+  if (!types) return {"platform"};
   const std::vector<std::string_view> parts = Split(*types, ',');
   return {parts.begin(), parts.end()};
 }

@@ -220,10 +220,8 @@ void DroskSocket::take(const RawMessage& frame) {
     try {
       for (ObjectPtr& message : frame.Messages()) readQueue.push_back(std::move(message));
     } catch (const std::exception&) {
-      // The server would only send it again.
-      LogWarning("The game server has sent a message that can't be read.");
-      exception = std::current_exception();
-      return Close();
+      // A newer server may word one otherwise. It is told of once, however many come.
+      if (!std::exchange(hasMissedMessage, true)) LogWarning("The game server has sent a message that can't be read.");
     }
   }
   // One that comes again does so because the server has missed the first answer.

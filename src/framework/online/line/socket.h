@@ -101,6 +101,7 @@ class DroskSocket {
   std::map<std::uint32_t, RawMessage> unackedWrites;
   std::uint32_t lastRequestID = 0;
   std::uint32_t highestProcessedRequestID = 0;
+  bool hasMissedMessage = false;
 
   double lastPingTime = 0;
   bool waitingForPong = false;

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "client/online/web/notifications.h"
+#include "foundation/json/sound_list.h"
 #include "framework/online/online.h"
 #include "runtime/event.h"
 
@@ -18,7 +19,7 @@ struct GetNotifications final : NetworkMessageEvent {
 };
 
 struct NotificationsRequested final : NetworkMessageEvent {
-  std::vector<NotificationPtr> notificationList;
+  SoundList<NotificationPtr> notificationList;
 
   DESCRIBED(NotificationsRequested);
 };

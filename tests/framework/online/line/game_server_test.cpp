@@ -44,6 +44,28 @@ TEST_F(GameServerLine, TellsAServerThatTakesNoTokensNothingOfThePassword) {
   EXPECT_FALSE(peer.Serves(ada) || hub->Initialized());
 }
 
+TEST_F(GameServerLine, ShowsTheTokenToAServerThatNamesNoWayToSignIn) {
+  peer.authTypes = {};
+  SignInAsAda();
+  EXPECT_TRUE(IsServed());
+}
+
+TEST_F(GameServerLine, PassesOverMessagesThatANewerServerWordsOtherwise) {
+  SignInAsAda();
+  ASSERT_TRUE(IsServed());
+  const Subscription listening[] = {
+      hub->AddListener<Counted>([&](const Counted& message) { notes.push_back(std::to_string(message.number)); }),
+      hub->AddListener<SessionProvider::Disconnected>(Note("ended"))};
+  const std::string odd = R"({"name":"Notification","value":{"notificationType":"Whispered"}})";
+  for (int times = 0; times < 300; ++times) peer.Send(ada, odd);
+  peer.Send(ada, textOf(1));
+  peer.Send(ada, R"({"name":"MessageBundleMessage","value":{"messages":[)" + odd + ',' + textOf(2) + "]}}");
+  ASSERT_TRUE(RunUntil([&] { return notes.size() == 2; }));
+  EXPECT_THAT(notes, ElementsAre("1", "2"));
+  EXPECT_THAT(TakeComplaints(), ElementsAre(HasSubstr("can't be read"), HasSubstr("No member of NotificationTypes")))
+      << "so many are told of once";
+}
+
 TEST_F(GameServerLine, CanBeSignedInOnByADigestOfThePassword) {
   const GameServerPrefsTable& prefs = GameServerPrefs();
   for (const std::string& password : {ada.password, std::string("another")}) {

@@ -49,6 +49,7 @@ TEST_F(GameServerServices, NotificationsComeAndAreAcknowledgedThroughTheSession)
   const std::string payload = JSON::ToJSON(GetLobbyChat());
   service.notifications.Add(ada, payload);
   service.notifications.Add(ada, payload, "AutoAcknowledge");
+  service.notifications.Add(ada, "newer", "Whispered");
   auto& notifications = services->Add<Notifications>();
   notifications.SetSource(std::make_unique<DroskNotificationsSource>(
       *hub, [](const Notification& each) { return each.NotificationType == NotificationTypes::AutoAcknowledge; }));
@@ -58,8 +59,10 @@ TEST_F(GameServerServices, NotificationsComeAndAreAcknowledgedThroughTheSession)
 
   notifications.Request();
   SignInAsAda();
-  ASSERT_TRUE(RunUntil([&] { return listed() == 1 && kept() == 1; }));
+  ASSERT_TRUE(RunUntil([&] { return listed() == 1 && kept() == 2; }));
   EXPECT_THAT(TakeNotes(), ElementsAre("heard"));
+  EXPECT_THAT(TakeComplaints(), ElementsAre(HasSubstr("No member of NotificationTypes has this name")));
+  service.notifications.Withdraw(ada, "newer");
   service.notifications.Add(ada, payload);
   service.notifications.Add(ada, payload);
   ASSERT_TRUE(RunUntil([&] { return listed() == 3; }));
