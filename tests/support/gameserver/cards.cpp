@@ -221,8 +221,10 @@ struct Cards::State {
   static json::object draftOf(const User& user) {
     json::array picks;
     for (const std::string& card : user.picks) picks.push_back(json::array{json::value(card), true});
+    // After each second card one waits for the others.
+    const json::object picking{{"name", "PickingCards"}, {"archetypeList", draftList}};
     return {{"name", "DraftUserState"},
-            {"currentSubState", json::object{{"name", "PickingCards"}, {"archetypeList", draftList}}},
+            {"currentSubState", picks.size() % 2 ? picking : json::object{{"name", "AwaitingPicks"}}},
             {"collection", json::object{{"previousPicks", picks}}}};
   }
 

@@ -34,9 +34,8 @@ void DraftLine::dirtyUpdate() {
       for (const ArchetypeID& card : draft->PreviousPicks.Value())
         if (const ArchetypePtr* found = known.Find(card)) names.push_back((*found)->GetOne<NameLookup>().Name());
       const DraftUserStatePtr& state = draft->State.Value();
-      const auto picking = std::dynamic_pointer_cast<PickingCards>(state ? state->currentSubState : nullptr);
-      if (!picking) continue;
-      if (!std::ranges::count(lists, picking->archetypeList)) wanted.push_back(picking->archetypeList);
+      const std::string list = state ? state->currentSubState.archetypeList : "";
+      if (!list.empty() && !std::ranges::count(lists, list)) wanted.push_back(list);
       if (!names.empty()) line = L::LT("framework.cards.draft", {JoinString(names, ", ")});
     }
   }

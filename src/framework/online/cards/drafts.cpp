@@ -44,8 +44,7 @@ void DroskDraftSource::listenTo(SessionProvider& hub) {
 
 void DroskDraftSource::forget() { Object().Find<DraftProvider>()->Clear(); }
 
-DESCRIBE_AS(ClassKind::Hinted, DraftSubState, void)
-DESCRIBE(PickingCards, DraftSubState, MEMBER(archetypeList, "archetypeList"))
+DESCRIBE_RECORD(DraftSubState, void, MEMBER(archetypeList, "archetypeList"))
 DESCRIBE_RECORD(SerializableDraftCollectionInfo, void, MEMBER(previousPicks, "previousPicks"))
 DESCRIBE_AS(ClassKind::Hinted, DraftUserState, void, MEMBER(currentSubState, "currentSubState"),
             MEMBER(collection, "collection"))

@@ -17,18 +17,12 @@
 
 namespace framework::online {
 
-// Where a draft stands. What there is to know then, its class says.
-struct DraftSubState : Object {
-  DESCRIBED(DraftSubState);
-
- protected:
-  DraftSubState() = default;
-};
-// The cards come from a list of their own.
-struct PickingCards final : DraftSubState {
+// Where a draft stands. The server has a class for each such place.
+struct DraftSubState {
+  // While cards are picked: the list that they come from.
   std::string archetypeList;
 
-  DESCRIBED(PickingCards);
+  RECORD(DraftSubState);
 };
 
 struct SerializableDraftCollectionInfo {
@@ -38,7 +32,7 @@ struct SerializableDraftCollectionInfo {
   RECORD(SerializableDraftCollectionInfo);
 };
 struct DraftUserState : Object {
-  std::shared_ptr<DraftSubState> currentSubState;
+  DraftSubState currentSubState;
   SerializableDraftCollectionInfo collection;
 
   DESCRIBED(DraftUserState);

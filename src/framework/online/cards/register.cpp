@@ -20,7 +20,7 @@ void RegisterCardData() {
   classes::Register<OnlineDecksFound, DeckSaved, DeckPropertiesSaved, DeckDeleted, DecksDeleted>();
   classes::Register<DeckSaveFailed, DeleteDeckFailed, DeckRetrievalFailed>();
   classes::Register<DeckValidationResult, DeckValidationDetail>();
-  classes::Register<ActiveDrafts, DraftStateUpdated, DraftEnded, DraftUserState, PickingCards, DraftResult>();
+  classes::Register<ActiveDrafts, DraftStateUpdated, DraftEnded, DraftUserState, DraftResult>();
 }
 
 }  // namespace framework::online
