@@ -181,11 +181,13 @@ struct Cards::State {
   }
 
   std::vector<std::string> save(const Account& account, const json::value& message) {
-    const json::value& deck = Member(message, "deck");
-    const std::string id = TextIn(deck, "deckID");
+    json::value deck = Member(message, "deck");
+    std::string id = TextIn(deck, "deckID");
     if (isBroken || TextIn(deck, "deckName").empty()) return {Envelope("DeckSaveFailed", json::object{{"deckID", id}})};
     User& user = At(account);
     const auto held = findDeck(user, id);
+    // It has ids of its own for new ones.
+    if (held == user.decks.end()) deck.as_object()["deckID"] = id = NewID();
     json::object& stored = held == user.decks.end() ? user.decks.emplace_back() : *held;
     stored = deck.as_object();
     std::vector<std::string> answers = {

@@ -236,7 +236,7 @@ Steps<Wait> CardsDialog::save() {
     co_yield ShowMessage(isRefused ? "framework.cards.notsaved" : "framework.cards.unreachable");
     co_return;
   }
-  deck.Saved();
+  deck.Open(saving->Saved()->deck);
   isBegun = false;
   if (const DeckPtr* held = Finder::FindOrThrow<DroskDecksSource>().All().Find(OpenedDeck()))
     openedVersion = (*held)->Version();

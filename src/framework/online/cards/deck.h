@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <string>
 #include <utility>
 #include <vector>
@@ -18,7 +19,7 @@ namespace framework::online {
 struct SerializableDeck {
   DeckID deckID = DeckID::Empty;
   std::string name;
-  std::string locked;
+  std::optional<std::string> locked;
   SerializableAttributes attributes;
   // By the names of the piles, in their order; a card stands there once for each copy.
   OrderedMap<std::string, std::vector<ArchetypeID>> piles;
@@ -51,7 +52,7 @@ class DeckComponent : public DataComponent, public VersionedModel {
   std::uint64_t Version() const override { return VersionedModel::Version() + piles.Version(); }
   const std::string& Name() const { return name; }
   // Whatever the server means by it.
-  const std::string& DeckLocked() const { return locked; }
+  const std::optional<std::string>& DeckLocked() const { return locked; }
   const VersionedMap<std::string, PilePtr>& Piles() const { return piles; }
   const ReadOnlyAttributes& Attributes() const { return attributes; }
 
@@ -61,7 +62,8 @@ class DeckComponent : public DataComponent, public VersionedModel {
   SerializableDeck ToSerializableDeck() const;
 
  private:
-  std::string name, locked;
+  std::string name;
+  std::optional<std::string> locked;
   VersionedMap<std::string, PilePtr> piles;
   MutableAttributes attributes;
 };

@@ -63,7 +63,8 @@ void DroskDecksSource::listenTo(SessionProvider& hub) {
 }
 
 SaveDeckToServer::SaveDeckToServer(SessionProvider& hub, SerializableDeck deck)
-    : DeckCommand(hub, messageFor(deck), deck.deckID) {}
+    // The server may store a new one under an id of its own.
+    : DeckCommand(hub, messageFor(deck), DeckID::Empty) {}
 
 DeleteDeckFromServer::DeleteDeckFromServer(SessionProvider& hub, const DeckID& id)
     : DeckCommand(hub, messageFor(id), id) {}

@@ -112,11 +112,11 @@ class DeckCommand : public IFailable {
  protected:
   using Request = WriteToSessionAndAwaitResponse<Done, Refused>;
 
-  // Answers about other decks are somebody else's.
+  // Answers about other decks are somebody else's. With an empty id, any answer will do.
   DeckCommand(SessionProvider& hub, ObjectPtr message, const DeckID& id)
       : request(std::make_shared<Request>(
-            hub, std::move(message), [id](const Done& answer) { return answer.deckID == id; },
-            [id](const Refused& answer) { return answer.deckID == id; })) {}
+            hub, std::move(message), [id](const Done& answer) { return !id || answer.deckID == id; },
+            [id](const Refused& answer) { return !id || answer.deckID == id; })) {}
 
   const std::shared_ptr<Request> request;
 

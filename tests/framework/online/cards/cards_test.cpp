@@ -258,6 +258,8 @@ TEST_F(ServerCards, DecksAreSavedDeletedAndRefused) {
   ASSERT_TRUE(saving->Status().Succeeded());
   ASSERT_EQ(saving->Saved()->validationResults.size(), 1);
   EXPECT_EQ(saving->Saved()->validationResults[0].results[0].failureType, ValidationFailureType::MinSize);
+  EXPECT_THAT(peer.Heard().back(), testing::AllOf(HasSubstr("SaveDeck"), testing::Not(HasSubstr("deckLocked"))));
+  deck = saving->Saved()->deck;
   EXPECT_EQ(decks.All().at(deck.deckID)->Piles().at("Main")->Counts().at(card), 2);
 
   peer.cards->isBroken = true;
