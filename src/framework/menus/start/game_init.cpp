@@ -1,8 +1,11 @@
 #include "framework/menus/start/game_init.h"
 
+#include <memory>
+
 #include "client/core/scene/scene_objects.h"
 #include "client/menus/landing/landing.h"
 #include "client/menus/startup/game_init.h"
+#include "client/menus/updates/update_check.h"
 #include "client/shell/scenes/change_scene.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
@@ -26,6 +29,9 @@ Steps<Wait> GameInit::startUp(Ref<GameInit> self) {
   self->initialized = true;
   for (const Ref<IntroLoader> intro = Finder::TryFind<IntroLoader>(); intro && !intro->Over();) co_yield NextFrame{};
 
+  const auto updateCheck = std::make_shared<PromptForUpdateCheck>();
+  co_yield updateCheck;
+  if (updateCheck->Quits) co_return;
   co_yield KavonChangeScene(KavonSceneNames::Menus, /*forced=*/true);
   co_yield Each(RunLandingFlow());
   Bootstrap::Read().Continue();

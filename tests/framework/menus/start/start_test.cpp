@@ -8,6 +8,7 @@
 #include "framework/ui/dialogs/dialog_renderer.h"
 #include "platform/device/device.h"
 #include "runtime/object_path.h"
+#include "support/menus/publishing_test.h"
 
 namespace framework::menus {
 namespace {
@@ -38,6 +39,31 @@ TEST_F(Start, TheCommandLineMayNameAnotherPlace) {
   Settle();
   EXPECT_EQ(DialogRenderer::Top()->Object().Name(), "Home");
   EXPECT_THAT(TakeComplaints(), testing::ElementsAre(testing::HasSubstr("Nowhere")));
+}
+
+class StartOnline : public PublishingTest {
+ protected:
+  StartOnline() { program = OwnProgram; }
+};
+
+TEST_F(StartOnline, ANewerVersionIsOfferedAndOneThatMustBeInstalledComesBeforeAnythingElse) {
+  Configure(standin::PublishUpdate(service.network, 1, 28, 1));
+  Launch();
+  Await("Home");
+  Await("Confirm Or Cancel");
+  EXPECT_THAT(Text("Panel/Content/Message"), testing::HasSubstr("1.28.1 is out"));
+  Click("Panel/Buttons/Deny");
+  EXPECT_EQ(Screen(), "Home");
+
+  standin::PublishUpdate(service.network, 2, 0, 0, /*forceClose=*/true);
+  Launch();
+  Await("Confirm Or Cancel");
+  Picture("framework-update");
+  bool quits = false;
+  const Subscription listening = Platform::Main().OnQuitting.Listen([&](Platform::QuitRequest&) { quits = true; });
+  Click("Panel/Buttons/Deny");
+  EXPECT_TRUE(quits);
+  EXPECT_EQ(Scenes::Main().Active().Name(), "framework/main");
 }
 
 struct FakeRatingPrompt final : RatingPrompt {
