@@ -244,8 +244,10 @@ std::vector<const ChallengeDefinition*> OfflineChallenges::UpdateChallenges(Chal
   return completed;
 }
 
-void OfflineChallenges::markAllProgressAsChecked() {
-  for (ChallengeDefinition& challenge : challenges) challenge.model.LastCheckedProgress = challenge.model.Progress;
+void OfflineChallenges::markAllProgressAsChecked(bool achievementsToo) {
+  for (ChallengeDefinition& challenge : challenges)
+    if (achievementsToo || challenge.kind != ChallengeDefinition::Kind::Achievement)
+      challenge.model.LastCheckedProgress = challenge.model.Progress;
   save();
 }
 
@@ -328,7 +330,7 @@ void OfflineChallenges::SwitchAccount(const AccountID& account) {
   save();
 }
 
-Steps<Wait> OfflineChallenges::FetchProgress() {
+Steps<Wait> OfflineChallenges::FetchProgress(bool checksAchievements) {
   if (canReachService()) {
     const std::string account = Prefs().LastAccount.Get();
     // The totals can be told from our own report only once that has been answered.
@@ -343,7 +345,7 @@ Steps<Wait> OfflineChallenges::FetchProgress() {
     if (call->Response().Code == 200) {
       if (const auto totals = JSON::Deserialize<SyncChallenges>(call->Response().Text())) merge(*totals);
     }
-    markAllProgressAsChecked();
+    markAllProgressAsChecked(checksAchievements);
   }
   TryToSyncProgressWithServer();
 }

@@ -70,8 +70,9 @@ class OfflineChallenges : public Component {
 
   // Somebody has signed in. The first account on this device takes over what was done before.
   void SwitchAccount(const AccountID& account);
-  // After SwitchAccount(): takes in what the service has of the account, and syncs. A failure is only logged.
-  Steps<Wait> FetchProgress();
+  // After SwitchAccount(): takes in what the service has of the account, and syncs. A failure is only logged. All
+  // progress then counts as checked, if need be but for achievements.
+  Steps<Wait> FetchProgress(bool checksAchievements = true);
   // Sends what the service hasn't heard yet, if there is one and somebody is signed in; what fails goes with the next
   // attempt. It returns at once. An attempt during another one waits for that.
   void TryToSyncProgressWithServer();
@@ -81,7 +82,7 @@ class OfflineChallenges : public Component {
 
   // New ones for a match. Each has a number of its own.
   virtual ComplexEvents InitialComplexEvents() const { return {}; }
-  void markAllProgressAsChecked();
+  void markAllProgressAsChecked(bool achievementsToo = true);
 
  private:
   void onAwake() override { load(); }

@@ -17,7 +17,7 @@
 namespace framework::menus {
 namespace {
 
-constexpr double countUpSeconds = 1;
+constexpr double countUpSeconds = 1, secondsToSeeItDone = 1.5;
 
 bool anythingGained() {
   return !std::ranges::all_of(Finder::FindOrThrow<RollingChallenges>().OpenChallenges(),
@@ -28,7 +28,10 @@ bool anythingGained() {
 
 void ChallengesDialog::fill() {
   DestroyAllChildren(*rows);
-  for (const ChallengeDefinition* each : Finder::FindOrThrow<RollingChallenges>().OpenChallenges())
+  const auto open = Finder::FindOrThrow<RollingChallenges>().OpenChallenges();
+  rows->SetActive(!open.empty());
+  congratulations->SetActive(open.empty());
+  for (const ChallengeDefinition* each : open)
     OrThrow(rowTemplate->Instantiate(rows.Get()).Find<ChallengeRenderer>()).Render(*each);
 }
 
@@ -39,11 +42,15 @@ Steps<Wait> ChallengesDialog::show() {
     co_yield Each(RealTween(countUpSeconds, [this](float way) {
       for (const auto* row : rows->FindAllBelow<ChallengeRenderer>()) row->CountUp(way);
     }));
+    co_yield RealSeconds{secondsToSeeItDone};
+    // Who has left is shown it again the next time.
+    if (!Visible()) co_return;
     OfflineChallenges::Get().UpdateChallenges(ChallengeDefinition::Kind::Rolling);
     fill();
   }
   // What was done on another device counts from the next time on.
-  if (AccountProvider::Token()) Execute(AsCommand(OfflineChallenges::Get().FetchProgress()) | WithConnectivityIcon());
+  if (AccountProvider::Token())
+    Execute(AsCommand(OfflineChallenges::Get().FetchProgress(/*checksAchievements=*/false)) | WithConnectivityIcon());
 }
 
 void ChallengesDialog::ShowAfterMatch() {
@@ -59,6 +66,7 @@ void PlatformChallengeRenderer::onAwake() {
 }
 
 DESCRIBE_RECORD(PlatformChallengeRenderer, void, MEMBER(platforms, "platforms"))
-DESCRIBE_RECORD(ChallengesDialog, DialogRenderer, MEMBER(rowTemplate, "rowTemplate"), MEMBER(rows, "rows"))
+DESCRIBE_RECORD(ChallengesDialog, DialogRenderer, MEMBER(rowTemplate, "rowTemplate"), MEMBER(rows, "rows"),
+                MEMBER(congratulations, "congratulations"))
 
 }  // namespace framework::menus

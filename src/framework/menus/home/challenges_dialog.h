@@ -14,6 +14,8 @@ class ChallengesDialog final : public DialogRenderer {
   // A ChallengeRenderer.
   TemplatePtr rowTemplate;
   Ref<SceneObject> rows;
+  // Stands in their place once all are done.
+  Ref<SceneObject> congratulations;
 
   // In front of the home screen after a match, if that has brought anything.
   static void ShowAfterMatch();

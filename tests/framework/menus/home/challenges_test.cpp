@@ -11,6 +11,7 @@
 #include "framework/menus/home_fixture.h"
 #include "framework/ui/dialogs/dialog_renderer.h"
 #include "platform/ui/toggle.h"
+#include "support/menus/online_test.h"
 #include "support/player/scripted_player.h"
 
 namespace framework::menus {
@@ -20,6 +21,7 @@ using testing::ElementsAre;
 
 class OpenChallenges : public HomeTest {
  protected:
+  const std::string panel = "Dialogs/Challenges/Challenges/Look/Panel/";
   static RollingChallenges& Tracker() { return Finder::FindOrThrow<RollingChallenges>(); }
   static std::vector<std::string> Open() {
     std::vector<std::string> names;
@@ -43,7 +45,13 @@ TEST_F(OpenChallenges, ThreeAreOpenAndTheNextMovesUp) {
   EXPECT_THAT(Open(), ElementsAre("first_win", "many_marches", "no_discard")) << "until they were shown";
 
   Click(Button("Home", "Alone"));
-  Click(Button("Alone", "Challenges"));
+  for (const char* visit : {"first", "second"}) {
+    Click(Button("Alone", "Challenges"));
+    RunUntil([] { return false; }, 1.2);
+    EXPECT_EQ(Text(panel + "Rows/first_win/Count"), "1/1") << "at the " << visit << " visit";
+    Picture("framework-challenges-finished");
+    if (visit == std::string("first")) Click(panel + "Buttons/Back");
+  }
   RunUntil([] { return false; }, 2);
   Picture("framework-challenges");
   EXPECT_THAT(Open(), ElementsAre("no_discard", "many_turns", "points_win"));
@@ -51,6 +59,15 @@ TEST_F(OpenChallenges, ThreeAreOpenAndTheNextMovesUp) {
   Finish(1);
   EXPECT_EQ(Tracker().OpenChallenges().at(1)->Name, "many_turns");
   EXPECT_EQ(Tracker().OpenChallenges().at(2)->model.Progress, 4) << "a win counts twice";
+}
+
+TEST_F(OpenChallenges, WhoeverHasDoneAllIsToldSo) {
+  LaunchHome();
+  Click(Button("Home", "Alone"));
+  Tracker().CheatChallengeToActive(4000);
+  Click(Button("Alone", "Challenges"));
+  Picture("framework-challenges-done");
+  EXPECT_TRUE(At(panel + "All Done").ActiveInHierarchy());
 }
 
 TEST_F(OpenChallenges, AWarriorThatIsPlacedHasNotMarched) {
@@ -127,6 +144,29 @@ TEST_F(OpenChallenges, AMatchThatIsPlayedCountsAndLeadsToWhatItHasBrought) {
   Picture("framework-after-match");
   EXPECT_EQ(DialogRenderer::Top()->Object().Name(), "Challenges");
   EXPECT_TRUE(At("Dialogs/Challenges/Challenges/Look/Panel/After a Match").ActiveSelf());
+}
+
+class OpenChallengesOnline : public OnlineTest {
+ protected:
+  OpenChallengesOnline() { program = OwnProgram; }
+};
+
+TEST_F(OpenChallengesOnline, LeaveTheMarksOfNewAchievements) {
+  Launch();
+  Await("Home");
+  SignInAtOnce(service.accounts.Add("Ada"));
+  auto& tracker = Finder::FindOrThrow<RollingChallenges>();
+  const ChallengeDefinition& achievement = tracker.Challenges().front();
+  ASSERT_EQ(achievement.kind, ChallengeDefinition::Kind::Achievement);
+  const auto fetches = [this] { return service.network.Requests("/progress").size(); };
+  Settle();
+  tracker.CheatChallengeProgress(achievement.Required, 1, 1);
+  const std::size_t before = fetches();
+  Click("Dialogs/Home/Look/Buttons/Alone");
+  Click("Dialogs/Alone/Look/Buttons/Challenges");
+  ASSERT_TRUE(RunUntil([&] { return fetches() > before; }));
+  Settle();
+  EXPECT_TRUE(achievement.Completed() && !achievement.HasBeenChecked());
 }
 
 }  // namespace
