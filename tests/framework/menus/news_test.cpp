@@ -9,6 +9,7 @@
 #include "framework/menus/news/tiles_prompt.h"
 #include "framework/menus/start/program.h"
 #include "platform/app.h"
+#include "platform/device/device.h"
 #include "platform/scene/rect_transform.h"
 #include "platform/ui/button.h"
 #include "platform/ui/label.h"
@@ -143,16 +144,19 @@ TEST_F(PublishedNews, AllSamplesOfTheStandInShow) {
 
 TEST_F(PublishedNews, OffersAndAnAlertHaveDialogsWhileThereAreSome) {
   const std::string offers = "Dialogs/News/Look/Buttons/Offers";
-  Configure(standin::PublishNews(service.network, {{.id = "1", .title = "Story"},
-                                                   {.id = "2", .type = "shop", .title = "Empty shelf"},
-                                                   {.id = "3", .type = "shop", .title = "A Lamp", .product = "lamp"},
-                                                   {.id = "4",
-                                                    .type = "shop",
-                                                    .title = "A Tent",
-                                                    .description = "Only seen on its page",
-                                                    .product = "tent",
-                                                    .isLarge = true},
-                                                   {.id = "5", .type = "alert", .alertName = "Maintenance"}}));
+  CollectAnalytics();
+  Configure(standin::PublishNews(
+      service.network,
+      {{.id = "1", .title = "Story"},
+       {.id = "2", .type = "shop", .title = "Empty shelf"},
+       {.id = "3", .type = "shop", .title = "A Lamp", .link = "https://example.org/lamp", .product = "lamp"},
+       {.id = "4",
+        .type = "shop",
+        .title = "A Tent",
+        .description = "Only seen on its page",
+        .product = "tent",
+        .isLarge = true},
+       {.id = "5", .type = "alert", .alertName = "Maintenance"}}));
   Open();
   // A new alert opens them by itself.
   Await("News");
@@ -165,6 +169,16 @@ TEST_F(PublishedNews, OffersAndAnAlertHaveDialogsWhileThereAreSome) {
   ASSERT_EQ(tiles.size(), 2u);
   EXPECT_EQ(FindChild(*tiles[0], "Title")->Find<Label>()->Text(), "A Lamp");
   EXPECT_FALSE(FindChild(*tiles[1], "Text")->ActiveSelf());
+  Click("Dialogs/Offers/Look/Tiles/Tile");
+  Picture("framework-offer");
+  std::string opened;
+  Device::Main().addressOpener = [&](const std::string& address) { return !(opened = address).empty(); };
+  Click("Panel/Buttons/Link");
+  EXPECT_EQ(opened, "https://example.org/lamp");
+  std::vector<std::string> clicks;
+  for (const TestRequest& request : service.network.Requests("/events"))
+    if (request.body.find("OlvyByteTileClicked") != std::string::npos) clicks.push_back(request.body);
+  EXPECT_THAT(clicks, ElementsAre(testing::HasSubstr(R"("tilePosition":1)"))) << "the story comes first, here too";
   Click("Dialogs/Offers/Look/Buttons/Back");
   EXPECT_TRUE(At("Dialogs/Offers/Look/Tiles").Children().empty());
 

@@ -174,7 +174,7 @@ void KavonOlvybytesDetailPromptBehaviour::initialize() {
   OrThrow(Object().Find<NewsTileView>()).Show(tile);
   // From a match no link leads into the menus, which would lie over it.
   const bool leadsSomewhere = !tile.link.empty() || (Whereabouts::InMenus() && destinations().contains(tile.sceneLink));
-  linkButton->SetActive((tile.type == "news" || tile.type == "event") && leadsSomewhere);
+  linkButton->SetActive((tile.type == "news" || tile.type == "event" || tile.type == "shop") && leadsSomewhere);
 }
 
 void KavonOlvybytesDetailPromptBehaviour::Event_LinkClicked() {

@@ -1,6 +1,7 @@
 #include "framework/menus/news/tiles.h"
 
 #include <algorithm>
+#include <functional>
 #include <memory>
 
 #include "client/core/assets/template_lookup.h"
@@ -17,6 +18,16 @@
 #include "platform/ui/button.h"
 
 namespace framework::menus {
+namespace {
+
+// Its place among all the news, wherever it shows. An alert stands before the others, and doesn't move them.
+int positionOf(const NewsTile& tile) {
+  const std::vector<NewsTile> all = TilesOf({});
+  return static_cast<int>(
+      std::count_if(all.begin(), std::ranges::find(all, tile.hash, &NewsTile::hash), std::not_fn(&NewsTile::IsAlert)));
+}
+
+}  // namespace
 
 void OfferedNewsProvider::onStart() {
   OlvyBytesProvider::onStart();
@@ -39,13 +50,14 @@ TemplatePtr OlvyBytesTileProvider::GetTemplateForData(const NewsTile& tile) cons
 
 std::vector<Subscription> OlvyBytesTileProvider::Show(const std::vector<NewsTile>& tiles, SceneObject& anchor) const {
   std::vector<Subscription> clicks;
-  for (int position = 0; const NewsTile& tile : tiles) {
+  for (const NewsTile& tile : tiles) {
     const TemplatePtr looks = GetTemplateForData(tile);
     if (!looks) continue;
     SceneObject& card = looks->Instantiate(&anchor);
     OrThrow(card.Find<NewsTileView>()).Show(tile);
-    clicks.push_back(OrThrow(card.Find<Button>()).OnClick.Listen([tile, position] { OpenNewsPage(tile, position); }));
-    ++position;
+    clicks.push_back(OrThrow(card.Find<Button>()).OnClick.Listen([tile, position = positionOf(tile)] {
+      OpenNewsPage(tile, position);
+    }));
   }
   return clicks;
 }
