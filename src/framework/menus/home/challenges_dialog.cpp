@@ -53,11 +53,12 @@ Steps<Wait> ChallengesDialog::show() {
     Execute(AsCommand(OfflineChallenges::Get().FetchProgress(/*checksAchievements=*/false)) | WithConnectivityIcon());
 }
 
-void ChallengesDialog::ShowAfterMatch() {
+bool ChallengesDialog::ShowAfterMatch() {
   auto* dialog = Finder::TryFind<ChallengesDialog>();
-  if (!dialog || !anythingGained()) return;
+  if (!dialog || !anythingGained()) return false;
   dialog->isAfterMatch = true;
   DialogRenderer::Top()->Goto(*dialog);
+  return true;
 }
 
 void PlatformChallengeRenderer::onAwake() {

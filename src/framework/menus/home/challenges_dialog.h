@@ -17,8 +17,8 @@ class ChallengesDialog final : public DialogRenderer {
   // Stands in their place once all are done.
   Ref<SceneObject> congratulations;
 
-  // In front of the home screen after a match, if that has brought anything.
-  static void ShowAfterMatch();
+  // In front of the home screen after a match, if that has brought anything. Answers whether it has.
+  static bool ShowAfterMatch();
 
   RECORD(ChallengesDialog);
 

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "client/match/data/game_options_data.h"
+#include "client/menus/challenges/challenge_menu.h"
 #include "client/online/account/account_provider.h"
 #include "client/shell/prompts/prompter.h"
 #include "client/shell/saves/save_meta_data_provider.h"
@@ -66,9 +68,9 @@ void HomeDialog::Quit() {
   if (asking.Ended()) asking = Execute(AskToQuit());
 }
 
-Steps<Wait> HomeFlows::RunPostMatchFlow(std::shared_ptr<const GameOptionsData>) {
-  co_yield Each(RunLandingFlow());
-  ChallengesDialog::ShowAfterMatch();
+Steps<Wait> HomeFlows::RunPostMatchFlow(std::shared_ptr<const GameOptionsData> options) {
+  co_yield Each(options->IsOfflineMatch() ? playAlone() : RunLandingFlow());
+  if (!ChallengesDialog::ShowAfterMatch() && options->IsChallenge()) Execute(RunChallengesFlow());
 }
 
 CommandPtr HomeFlows::RunLocalPlayFlow() { return AsCommand(playAlone()); }

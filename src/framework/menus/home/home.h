@@ -43,7 +43,7 @@ class HomeDialog final : public DefaultDialogRenderer {
 // Has everybody who looks for the landing menu end here.
 class HomeFlows final : public MenuFlows {
  public:
-  // Also after a lesson.
+  // After a match on this device, to where those are chosen, also after a lesson. What it has brought comes first.
   Steps<Wait> RunPostMatchFlow(std::shared_ptr<const GameOptionsData> options) override;
   // To the dialog that has them.
   CommandPtr RunLocalPlayFlow() override;

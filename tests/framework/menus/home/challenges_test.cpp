@@ -143,7 +143,9 @@ TEST_F(OpenChallenges, AMatchThatIsPlayedCountsAndLeadsToWhatItHasBrought) {
   Settle();
   Picture("framework-after-match");
   EXPECT_EQ(DialogRenderer::Top()->Object().Name(), "Challenges");
-  EXPECT_TRUE(At("Dialogs/Challenges/Challenges/Look/Panel/After a Match").ActiveSelf());
+  EXPECT_TRUE(At(panel + "After a Match").ActiveSelf());
+  Click(panel + "Buttons/Back");
+  EXPECT_TRUE(At("Dialogs/Alone/Look").ActiveInHierarchy());
 }
 
 class OpenChallengesOnline : public OnlineTest {

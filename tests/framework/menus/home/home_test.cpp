@@ -22,7 +22,13 @@
 namespace framework::menus {
 namespace {
 
-class Home : public HomeTest {};
+class Home : public HomeTest {
+ protected:
+  static bool isAsked() {
+    const auto* selection = Finder::TryFind<match::Selection>();
+    return selection && selection->CurrentChoice();
+  }
+};
 
 TEST_F(Home, OpensTheGamesScreensAndIsComeBackTo) {
   LaunchHome();
@@ -74,10 +80,6 @@ TEST_F(Home, AHastyWayBackFindsItToo) {
 
 TEST_F(Home, AMatchAgainstComputersIsAFewClicksAwayAndGoesOnLater) {
   const std::string answers = "Messages/Answers/Look/Panel/Buttons/";
-  const auto isAsked = [] {
-    const auto* selection = Finder::TryFind<match::Selection>();
-    return selection && selection->CurrentChoice();
-  };
   const auto askForAMatch = [this] {
     Click(Button("Home", "Alone"));
     Click(Button("Alone", "Computer"));
@@ -95,6 +97,7 @@ TEST_F(Home, AMatchAgainstComputersIsAFewClicksAwayAndGoesOnLater) {
   ASSERT_TRUE(RunUntil([this] { return Screen() == "Home"; }));
   Settle();
 
+  Click("Dialogs/Alone/Look/Back");
   Picture("framework-wayback");
   Click(Button("Home", "Alone"));
   Settle();
@@ -113,6 +116,20 @@ TEST_F(Home, AMatchAgainstComputersIsAFewClicksAwayAndGoesOnLater) {
   open.reset();
   Aim(Button("Home", "Way Back"));
   EXPECT_TRUE(RunUntil(isAsked, 600));
+}
+
+TEST_F(Home, LeadsFromAChallengeBackToTheirMenu) {
+  LaunchHome();
+  Click(Button("Home", "Alone"));
+  Click(Button("Alone", "Scenarios"));
+  Aim("Play");
+  ASSERT_TRUE(RunUntil(isAsked, 600));
+  Execute(match::KavonExitMatch(/*resign=*/true));
+  Await("Challenges");
+  Settle();
+  Picture("framework-after-challenge");
+  Click("Back");
+  EXPECT_TRUE(At("Dialogs/Alone/Look").ActiveInHierarchy());
 }
 
 class HomeOnline : public OnlineTest {
