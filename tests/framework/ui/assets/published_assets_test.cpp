@@ -1,5 +1,6 @@
 #include <fmt/format.h>
 
+#include "client/core/database/core_db.h"
 #include "client/core/localization/text_localization.h"
 #include "client/core/services_test.h"
 #include "client/core/settings/configuration.h"
@@ -162,6 +163,28 @@ TEST_F(PublishedAssetsTest, AreListedByEachServerForItself) {
   service.network.ComeBack();
   Launch();
   EXPECT_EQ(Shown("own"), 12);
+}
+
+// Which knew one bundle of each asset, and not whose list it had.
+TEST_F(PublishedAssetsTest, StayWithTheListThatAnEarlierVersionHasKept) {
+  Publish({{"season", {{"own.png", drawing(11)}}, /*isAlwaysLoaded=*/true}});
+  Launch();
+  EXPECT_EQ(Shown("own"), 11);
+  {
+    const StringPairTable facts("ManifestFacts"), assets("BundleAssets");
+    CoreDB database({.SchemaVersion = 1, .DbPath = DataFile("Bundles.db")}, {facts, assets});
+    database.Clear(facts);
+    database.Clear(assets);
+    database.Insert(facts, {{"version", "7"}, {"forceloadBundles", "season"}});
+    database.Insert(assets, {{"own", "season"}});
+  }
+  service.network.GoAway();
+  Launch();
+  TakeComplaints();
+  EXPECT_EQ(Shown("own"), 11);
+  service.network.ComeBack();
+  Launch();
+  EXPECT_EQ(service.network.Requests("manifest.json").size(), 2u) << "it may lack something";
 }
 
 TEST_F(PublishedAssetsTest, AreNotTakenFromAListWithoutEnd) {
