@@ -14,8 +14,8 @@ namespace game {
 class KavonMatch;
 class KavonPlayerEntity;
 
-// What follows when several pieces of one owner are removed at once. The first three look at the pieces when they are
-// called, which must be before the pieces leave; the last one when it runs.
+// What follows when several pieces of one owner are removed at once. Each is called before the pieces leave. The first
+// three look at the pieces then, the last one when it runs.
 namespace RemovePiecesUtil {
 
 // Notes down where the industrial faction lost warriors, whom its field hospital may bring back later.
