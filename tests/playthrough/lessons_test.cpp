@@ -24,6 +24,8 @@ struct PlayedLesson {
   std::string scenario;
   // The key of the last dialog that every learner gets.
   std::string lastWords;
+  // That of one which stands only beside a certain question.
+  std::string advice;
   // The second run leaves and continues four times, after each so many questions.
   int sitting = 5;
   // One with which the computer's advice soon reaches the goal.
@@ -42,7 +44,11 @@ const PlayedLesson playedLessons[] = {
      .seed = 2,
      .hands = Hands::Gamepad},
     {.scenario = "Tutorial04", .lastWords = "tutorial4.organize.training.supply", .sitting = 7, .seed = 3},
-    {.scenario = "Tutorial05", .lastWords = "tutorial5.goaltocomplete", .sitting = 9, .hands = Hands::Keys},
+    {.scenario = "Tutorial05",
+     .lastWords = "tutorial5.goaltocomplete",
+     .advice = "firsttime.damage",
+     .sitting = 9,
+     .hands = Hands::Keys},
     {.scenario = "MechaTutorial", .lastWords = "Tickwell.tutorial.ending", .sitting = 11, .seed = 2, .strays = true},
     {.scenario = "TutorialR01", .lastWords = "vct.t4.off.rails"},
     {.scenario = "TutorialR02", .lastWords = "ebt.off.rails", .seed = 2},
@@ -57,6 +63,7 @@ class LessonPlaythrough : public ScenarioTest, public testing::WithParamInterfac
     const bool hasGoal = lesson.scenario != "Practice";  // which is never done with, and may be lost
     const bool won = hasGoal ? Win(plan, player) : Play(plan, player);
     EXPECT_THAT(player.DialogsRead(), testing::Contains(testing::StrCaseEq(lesson.lastWords)));
+    if (!lesson.advice.empty()) EXPECT_THAT(player.DialogsRead(), testing::Contains(lesson.advice));
     if (!hasGoal) return;
 
     ASSERT_TRUE(won);

@@ -42,12 +42,13 @@ class WarTax {
     if (!(attackerTaxes ? attacker : defender).HasTickwellTrait(archetypes::ElectricSkerraPointToll)) return;
     taxed = attackerTaxes ? &defender : &attacker;
     piecesBefore = taxablePieces();
+    paidBefore = RemovePiecesUtil::WarTaxPaid(*taxed);
   }
 
   // None where nothing was taxed.
   ActionPtr Summary() const {
     const int lost = taxed ? piecesBefore - taxablePieces() : 0;
-    return lost > 0 ? RemovePiecesUtil::TellWarTax(*taxed, lost, taxed->match) : nullptr;
+    return lost > 0 ? RemovePiecesUtil::TellWarTax(*taxed, lost, paidBefore) : nullptr;
   }
 
  private:
@@ -57,7 +58,7 @@ class WarTax {
   }
 
   KavonPlayerEntity* taxed = nullptr;
-  int piecesBefore = 0;
+  int piecesBefore = 0, paidBefore = 0;
 };
 
 }  // namespace

@@ -39,7 +39,7 @@ ActionPtr KavonPlayerEntity::RemoveThesePieces(std::vector<Entity*> pieces, Kavo
     steps.push_back(GeneralAchievementEvent(source.accountID, {"wrecking_ball"}, match));
   }
   steps.push_back(RemovePiecesUtil::LeaderPowerAction(pieces, source, parentUndoNode));
-  steps.push_back(RemovePiecesUtil::WarTaxActions(pieces, source));
+  steps.push_back(RemovePiecesUtil::WarTaxActions(pieces, *this, source));
   steps.push_back(RemovePiecesUtil::MechanicalHospitalsAction(pieces, match));
   steps.push_back(sequence.Stop());
   return AsAction(std::move(steps), match);

@@ -122,8 +122,10 @@ ActionPtr RemovePiecesUtil::LeaderPowerAction(const std::vector<Entity*>& pieces
                   match);
 }
 
-ActionPtr RemovePiecesUtil::WarTaxActions(std::vector<Entity*> pieces, KavonPlayerEntity& source) {
-  const auto announce = [pieces = std::move(pieces), &source]() -> Steps<ActionPtr> {
+ActionPtr RemovePiecesUtil::WarTaxActions(std::vector<Entity*> pieces, KavonPlayerEntity& victim,
+                                          KavonPlayerEntity& source) {
+  const auto announce = [pieces = std::move(pieces), &victim, &source,
+                         paidBefore = WarTaxPaid(victim)]() -> Steps<ActionPtr> {
     KavonMatch& match = source.match;
     const auto battle = match.GetCombatDetails();
     const int removed = static_cast<int>(std::ranges::count_if(pieces, isTokenOrBuilding));
@@ -131,17 +133,22 @@ ActionPtr RemovePiecesUtil::WarTaxActions(std::vector<Entity*> pieces, KavonPlay
         !source.HasTickwellTrait(archetypes::ElectricSkerraPointToll)) {
       co_return;
     }
-    co_yield TellWarTax(*pieces.front()->owningPlayer, removed, match);
+    co_yield TellWarTax(victim, removed, paidBefore);
   };
   return AsAction(announce, source.match);
 }
 
-ActionPtr RemovePiecesUtil::TellWarTax(const Entity& victim, int piecesLost, KavonMatch& match) {
+ActionPtr RemovePiecesUtil::TellWarTax(const KavonPlayerEntity& victim, int piecesLost, int paidBefore) {
+  KavonMatch& match = victim.match;
   SequenceHelper sequence(SequenceNames::WarTax, match);
   sequence.Has(KavonAttributes::VictoryPoints, piecesLost);
   KavonGameLog line("log.trait.wartax");
-  line.WithFaction(victim).WithAmt(std::min(piecesLost, VictoryPoints(victim)));
+  line.WithFaction(victim).WithAmt(WarTaxPaid(victim) - paidBefore);
   return AsAction({sequence.Start(), AddGameLog(std::move(line), match), sequence.Stop()}, match);
+}
+
+int RemovePiecesUtil::WarTaxPaid(const KavonPlayerEntity& player) {
+  return -player.pointSources.GetOrElse("pointToll", 0);
 }
 
 }  // namespace game

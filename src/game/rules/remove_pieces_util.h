@@ -14,8 +14,8 @@ namespace game {
 class KavonMatch;
 class KavonPlayerEntity;
 
-// What follows when several pieces of one owner are removed at once. The first three look at the pieces when they are
-// called, which must be before the pieces leave; the last one when it runs.
+// What follows when several pieces of one owner are removed at once. Each is called before the pieces leave. The first
+// three look at the pieces then, the last one when it runs.
 namespace RemovePiecesUtil {
 
 // Notes down where the industrial faction lost warriors, whom its field hospital may bring back later.
@@ -27,9 +27,11 @@ ActionPtr MechanicalHospitalsAction(const std::vector<Entity*>& pieces, KavonMat
 // The leader of the decree faction that scores a point for buildings and tokens, however many.
 ActionPtr LeaderPowerAction(const std::vector<Entity*>& pieces, KavonPlayerEntity& source, UndoNode* parentUndoNode);
 // Tells that an automated opponent has taxed the victim of a battle; the points are gone already.
-ActionPtr WarTaxActions(std::vector<Entity*> pieces, KavonPlayerEntity& source);
-// The same for so many buildings and tokens, which is how a battle sums them up at its end.
-ActionPtr TellWarTax(const Entity& victim, int piecesLost, KavonMatch& match);
+ActionPtr WarTaxActions(std::vector<Entity*> pieces, KavonPlayerEntity& victim, KavonPlayerEntity& source);
+// The same for so many buildings and tokens, which is how a battle sums them up at its end. What the victim has paid
+// for them is all since WarTaxPaid() answered `paidBefore`.
+ActionPtr TellWarTax(const KavonPlayerEntity& victim, int piecesLost, int paidBefore);
+int WarTaxPaid(const KavonPlayerEntity& player);
 
 }  // namespace RemovePiecesUtil
 

@@ -256,7 +256,7 @@ Lesson WandererLesson() {
 
       Once(1022, {"PreBattleOnBattleScene", OnTurn(4)}, {Wanderer.Says("Tutorial5.ai.turn2.attacked")}),
       Once(1023, {"PreBattleOnBattleScene", OnTurn(4)}, {FixRoll(builders, 3), FixRoll(Learner, 1)}),
-      Once(1024, {"PostTricks", OnTurn(4)}, {Wanderer.Asks(1000, "firsttime.damage").AtStageOne()}),
+      Once(1024, {"PostTricks", OnTurn(4)}, {Wanderer.Asks(1000, "firsttime.damage").AtStageTwo()}),
       Once(1025, {"PostBattle", OnTurn(4)}, {Hide(1000)}),
       Once(1026, {"PostRefreshItems", OnTurn(6)}, {Camera(Board, "UpperRightQuadrant")}),
       Once(1027, {"PostRefreshItems", OnTurn(6)}, {

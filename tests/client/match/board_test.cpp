@@ -17,6 +17,7 @@
 #include "client/match/data/presentation_data.h"
 #include "client/match/effects/targeted_effect.h"
 #include "client/match/input/playmat_input.h"
+#include "client/match/magnifier/zarq_manager.h"
 #include "client/match/pump/command_tables.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
@@ -25,6 +26,7 @@
 #include "game/entities/entity_names.h"
 #include "game/factions/fenlow/fenlow_turn.h"
 #include "platform/content/picture.h"
+#include "platform/scene/rect_transform.h"
 #include "platform/scene/scene_text.h"
 #include "platform/ui/image.h"
 #include "platform/ui/label.h"
@@ -194,6 +196,13 @@ TEST_F(BoardTest, BannersPresentsAndFishComeAndGo) {
   Begin();
   Change(Node(2), Attr::RulingFaction, VessaCult);
   EXPECT_THAT(SeenAt(2, "Banner"), ElementsAre("VessaCult"));
+  RunFor(0.5);
+  const SceneObject& banner = *FindChild(View(2), "Banner");
+  const vec3 middle = TransformOf(banner).PointToWorld(vec3(RectOf(banner).Area().Center(), 0));
+  Script().Move(Camera::Main()->WorldToScreen(middle));
+  Play(0.5);
+  const SceneObject* tooltip = Finder::FindOrThrow<ZarqManager>().Shown();
+  EXPECT_THAT(Seen(OrThrow(tooltip)), ElementsAre(testing::HasSubstr("Vessa Cult")));
   Change(Node(2), Attr::RulingFaction, Invalid);
   EXPECT_THAT(SeenAt(2, "Banner"), IsEmpty());
 

@@ -318,6 +318,19 @@ TEST_F(CameraTest, TheRulesAndTheEndOfATurnMoveIt) {
   EXPECT_TRUE(SeesWell(8));
   EXPECT_EQ(Fly(Locations().GoToRecordedPlayerLocation(player)), 0);
 
+  const auto follows = [&](EntityID place, const std::string& flavor, std::vector<int> shown) {
+    ZoomInOn(5);
+    RunFor(1);
+    message->locationID = place;
+    message->flavor = flavor;
+    Fly(std::make_shared<CameraMovedCommand>(message));
+    EXPECT_TRUE(std::ranges::all_of(shown, [&](int node) { return SeesWell(node); })) << flavor;
+  };
+  follows(Tree().Board()->ID(), "Path0To11", {0, 11});
+  follows(Tree().Add(EntityID::New(), player, Node(8).ID()).ID(), "", {8});
+  for (const char* nonsense : {"Path", "PathTo", "Path0To99", "Path-1To", "PathTo99999999999999999999"})
+    follows(Tree().Board()->ID(), nonsense, {});
+
   EXPECT_EQ(Fly(Locations().GoToPlayerChangedLocation(player)), 0);
   Fly(Locations().GoToPlayerChangedLocation(other));
   EXPECT_TRUE(AtRest());

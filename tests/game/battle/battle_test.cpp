@@ -436,15 +436,16 @@ TEST_F(BattleTest, ASharpshotHitsFirstAndLowersTheDefendersCap) {
 }
 
 TEST_F(BattleTest, TheWarTaxIsSummedUpOnce) {
-  for (const int buildings : {0, 2}) {
+  for (const auto& [buildings, points, paid] : {std::tuple(0, 5, 0), {2, 5, 2}, {2, 2, 2}, {2, 1, 1}}) {
     Begin({ElectricSkerra, OstrelBryx});
     Attacker().trait = ElectricSkerraPointToll;
-    Defender().SetAttribute(KavonAttributes::VictoryPoints, 5);
+    Defender().SetAttribute(KavonAttributes::VictoryPoints, points);
     Deploy(3, 1);
     for (int i = 0; i < buildings; ++i) PlaceBuilding(OstrelBryx, BuildingTypes::Sawmill, Field());
     FixDice(3, 0);
     EXPECT_EQ(std::ranges::count(Attack(), "log.trait.wartax"), buildings / 2);
-    EXPECT_EQ(VictoryPoints(Defender()), 5 - buildings);
+    EXPECT_EQ(VictoryPoints(Defender()), points - paid);
+    if (paid > 0) EXPECT_THAT(LastLogLine(), testing::EndsWith(fmt::format("pays {}.", paid)));
   }
 }
 

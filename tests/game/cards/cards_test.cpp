@@ -67,9 +67,4 @@ std::vector<Entity*> CardsTest::Offered() {
   return AsEntities(dynamic_cast<const EntityListTargetInformation&>(*steps.front()).validTargets, *match);
 }
 
-std::string CardsTest::LastLogLine() {
-  const auto lines = match->playmat->logHolder->GetAttributeValue(TCAttributes::GameLogs, {});
-  return lines.back().attributes->GetAttributeValue(TCAttributes::LogText)->DisplayText();
-}
-
 }  // namespace game

@@ -36,9 +36,8 @@ class CardsTest : public RulesTest {
   // The ability of that identifier which a card has; for a seat, a new one.
   AbilityDefinition& AbilityOf(Entity& carrier, const AbilityID& id);
 
-  // What the last question offers, and what the last line of the game log says.
+  // What the last question offers.
   std::vector<Entity*> Offered();
-  std::string LastLogLine();
 };
 
 }  // namespace game

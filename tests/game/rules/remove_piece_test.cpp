@@ -171,11 +171,12 @@ TEST_F(RemovalTest, TheLeaderScoresOnceForAllPieces) {
 TEST_F(RemovalTest, TheTollIsAnnouncedAfterTheBattle) {
   Begin({ElectricSkerra, OstrelBryx});
   GiveTrait(ElectricSkerra, archetypes::ElectricSkerraPointToll);
-  Seat(OstrelBryx).SetAttribute(KavonAttributes::VictoryPoints, 9);
+  Seat(OstrelBryx).SetAttribute(KavonAttributes::VictoryPoints, 1);
   auto battle = Make<CombatInfo>();
   match->playmat->SetAttribute(KavonAttributes::CombatDetails, battle);
   const auto removeOne = [&] { return RemoveAll({&PlaceToken(OstrelBryx, TokenTypes::Wood, Node(1))}); };
   EXPECT_THAT(removeOne(), testing::Contains("log.trait.wartax"));
+  EXPECT_THAT(LastLogLine(), testing::EndsWith("pays 1."));
   battle->serverPhase = 140;
   EXPECT_THAT(removeOne(), testing::Not(testing::Contains("log.trait.wartax")));
 }

@@ -1,6 +1,7 @@
 #include "game/rules/rules_test.h"
 
 #include "engine/actions/entity_actions.h"
+#include "engine/tc_attributes.h"
 #include "foundation/messages/selection_answers.h"
 #include "foundation/messages/selection_request.h"
 #include "game/entities/seats.h"
@@ -91,5 +92,10 @@ std::vector<std::string> RulesTest::Answer(const EntityID& offered, TargetRespon
 }
 
 std::string RulesTest::Prompt() const { return question->prompt->id; }
+
+std::string RulesTest::LastLogLine() {
+  const auto lines = match->playmat->logHolder->GetAttributeValue(TCAttributes::GameLogs, {});
+  return lines.back().attributes->GetAttributeValue(TCAttributes::LogText)->DisplayText();
+}
 
 }  // namespace game

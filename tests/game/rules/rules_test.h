@@ -61,6 +61,8 @@ class RulesTest : public KavonMatchTest {
   Onlooker onlooker;
   SelectionPtr& question = onlooker.question;  // the last one
   std::string Prompt() const;
+  // What the last line of the game log says.
+  std::string LastLogLine();
 
  private:
   void listen();

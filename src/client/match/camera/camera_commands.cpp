@@ -1,6 +1,9 @@
 #include "client/match/camera/camera_commands.h"
 
+#include <cstddef>
 #include <memory>
+#include <string_view>
+#include <vector>
 
 #include "client/match/board/board_view.h"
 #include "client/match/camera/camera_locations.h"
@@ -9,18 +12,37 @@
 #include "client/match/model/kavon_entities.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
+#include "foundation/util/text.h"
 #include "game/attributes.h"
 #include "game/records/game_messages.h"
 #include "runtime/scene.h"
 
 namespace client::match {
+namespace {
+
+// The clearings at both ends of a way, which the rules name "Path3To5". None for any other flavour.
+std::vector<EntityID> endsOfWay(std::string_view flavor) {
+  const std::size_t to = flavor.find("To");
+  if (!flavor.starts_with("Path") || to == flavor.npos) return {};
+  std::vector<EntityID> ends;
+  for (const std::string_view index : {flavor.substr(4, to - 4), flavor.substr(to + 2)}) {
+    const auto& nodes = MatchEntities().Board()->Children();
+    if (const auto node = TryParseNumber<std::size_t>(index); node && *node < nodes.size())
+      ends.push_back(nodes[*node]->ID());
+  }
+  return ends;
+}
+
+}  // namespace
 
 Steps<Wait> CameraMovedCommand::execute() {
   if (!message->locationID) co_return;
   if (message->suppressForPlayer && message->suppressForPlayer == MatchEntities().GetActiveLocalPlayerID()) co_return;
   const Ref<CameraLocationManager> locations = &CameraLocationManager::Get();
   const std::string flavor = message->flavor.empty() ? "Default" : message->flavor;
-  co_yield Each(PlayToEnd(locations->GoToLocationCommand(message->locationID, flavor)));
+  const std::vector<EntityID> way = endsOfWay(flavor);
+  co_yield Each(
+      PlayToEnd(way.empty() ? locations->GoToLocationCommand(message->locationID, flavor) : locations->GoToSee(way)));
   if (locations && message->recordPosition) locations->RecordPlayerLocation();
 }
 

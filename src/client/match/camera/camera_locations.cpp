@@ -130,6 +130,7 @@ CommandPtr CameraLocationManager::GoToLocationCommand(EntityID entity, const std
                                                       bool ignoreStrategicViewRestrictions) {
   const bool isPlaymat = entity == MatchEntities().Playmat()->ID();
   const EntityCameraLocation* location = isPlaymat ? findOnBoard(flavor) : find(entity, flavor);
+  if (!location && flavor == "Default") location = findAround(entity);  // a building is seen by its clearing
   if (!location) return stay();
   const bool isNode = Is(*location->Data(), KavonEntityFlags::BoardNode);
   if (isNode && !ignoreStrategicViewRestrictions && SeesWell(TransformOf(*location).Position())) return stay();

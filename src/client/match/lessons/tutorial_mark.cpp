@@ -7,6 +7,7 @@
 
 #include "client/core/scene/directions.h"
 #include "client/core/scene/or_throw.h"
+#include "client/match/hud/player_pages.h"
 #include "client/match/magnifier/beside.h"
 #include "client/ui/prompts/prompt_behaviour.h"
 #include "platform/scene/canvas.h"
@@ -14,6 +15,7 @@
 #include "platform/scene/scene_json.h"
 #include "platform/ui/button.h"
 #include "platform/ui/label.h"
+#include "platform/ui/toggle.h"
 #include "platform/window/window.h"
 #include "runtime/clock.h"
 
@@ -56,6 +58,12 @@ vec2 clearestSide(SceneObject& thing, const Rect& area, vec2 arrow) {
   return std::ranges::min({vec2(0, 1), vec2(-1, 0), vec2(1, 0), vec2(0, -1)}, {}, costOf);
 }
 
+// On a player's page, the phases in large letters lie over all that is marked there.
+bool isCoveredByPhases(const SceneObject& thing) {
+  const auto* pages = thing.FindAbove<PlayerInformationPromptBehaviour>();
+  return pages && pages->turnTab->IsOn() && thing.IsBelow(*pages->infoParent);
+}
+
 int sortingOrderOf(const SceneObject& object) {
   Canvas& canvas = OrThrow(CanvasOf(object));
   return (canvas.overrideSorting ? canvas : canvas.Root()).sortingOrder;
@@ -74,7 +82,8 @@ void TutorialMark::Follow(Targets newTargets, const std::string& captionText) {
 
 std::vector<SceneObject*> TutorialMark::Marked() const {
   std::vector<SceneObject*> marked = targets ? targets() : std::vector<SceneObject*>();
-  std::erase_if(marked, [](const SceneObject* each) { return !each || !each->ActiveInHierarchy(); });
+  std::erase_if(
+      marked, [](const SceneObject* each) { return !each || !each->ActiveInHierarchy() || isCoveredByPhases(*each); });
   return marked;
 }
 

@@ -5,6 +5,7 @@
 
 #include "client/core/scene/or_throw.h"
 #include "client/match/camera/camera_locations.h"
+#include "client/match/model/entity_kinds.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/selection/hints.h"
 #include "engine/tc_attributes.h"
@@ -30,8 +31,12 @@ void KavonActionLogEntry::Init(const SerializedGameLog& gameLog) {
   tintBacker->SetActive(entry.GetAttributeValue(TCAttributes::LogIndex, 0) % 2 == 0);
 
   KavonEntities* const entities = enableButtons ? TryMatchEntities() : nullptr;
-  focusEntity = entry.GetAttributeValue(KavonAttributes::ZoomArea);
-  focusButton->SetActive(entities && focusEntity);
+  const EntityComponent* place =
+      entities ? entities->Find(entry.GetAttributeValue(KavonAttributes::ZoomArea)) : nullptr;
+  // A building is shown by its clearing, and one that has left the map not at all.
+  while (place && !Is(*place, KavonEntityFlags::BoardNode)) place = place->Parent();
+  focusEntity = place ? place->ID() : EntityID();
+  focusButton->SetActive(place != nullptr);
 
   const EntityComponent* card =
       entities ? entities->Find(entry.GetAttributeValue(KavonAttributes::ActionLogCard)) : nullptr;

@@ -213,6 +213,10 @@ std::string isDue(const EntityComponent& ability, EntityValues& values) {
   return birdsong == ofBirdsong ? "true" : "false";
 }
 
+std::string ruler(const EntityComponent& clearing, EntityValues& values) {
+  return L::LT(values.Fill(clearing, "factionnames.{RulingFaction}"));
+}
+
 std::string localFaction(const EntityComponent&, EntityValues& values) {
   const EntityComponent* local = MatchEntities().GetActiveLocalPlayer();
   return local ? values.Fill(*local, "{Faction}") : "";
@@ -253,6 +257,7 @@ constexpr std::pair<std::string_view, std::string (*)(const EntityComponent&, En
     {"Opponent", opponent},          // of a player: the faction that a computer plays, else "Player"
     {"Side", side},                  // of a player: "Partner" of whoever holds the device, or empty
     {"IsDue", isDue},                // of a player's ability: "true" or "false"
+    {"Ruler", ruler},                // of a clearing: the name of the faction that rules it
     {"IsEscalated", isEscalated},    // these four are the same for every entity
     {"TurnPhase", turnPhase},
     {"LocalFaction", localFaction},  // of whoever holds the device

@@ -164,9 +164,11 @@ Steps<ActionPtr> WendrikAidAbility::updateRelationship(KavonPlayerEntity* aided)
   const int zone = std::min(before + 1, WendrikPlayer::AlliedZone);
   co_yield ChangeAttribute(*marker, KavonAttributes::AidGivenThisTurn, 0);
   co_yield ChangeAttribute(*marker, KavonAttributes::RelationshipStatus, zone);
-  co_yield GainVP(player, WendrikPlayer::GetVPForZone(zone), "aid", {.reportLog = false, .boardSource = &pawn()});
+  const int points = PointsToScore(player, WendrikPlayer::GetVPForZone(zone));
+  co_yield GainVP(player, points, "aid", {.reportLog = false, .boardSource = &pawn()});
   if (faction == Factions::FenlowAlliance) co_yield FireEvent("PostRaiseAlliance", match);
-  KavonGameLog line(fmt::format("Log.Relationship.{}", zone - WendrikPlayer::StartingZone));
+  KavonGameLog line(
+      fmt::format("Log.Relationship.{}{}", zone - WendrikPlayer::StartingZone, points == 0 ? ".NoPoints" : ""));
   co_yield AddGameLog(line.WithFaction(player).WithFaction2(*aided), match);
 
   if (zone == WendrikPlayer::AlliedZone) {

@@ -118,7 +118,8 @@ Steps<ActionPtr> WendrikExploreAbility::resolve(Entity* ruin, Entity* item) {
   if (ItemsToFind(*ruin).empty()) co_yield Make<Move>(*ruin, *match.playmat->box, match);
   co_yield sequence.Stop();
 
-  KavonGameLog line(item ? "Log.Explore" : "Log.Explore.NoItems");
+  const bool scores = PointsToScore(player, 1) > 0;
+  KavonGameLog line(!item ? "Log.Explore.NoItems" : scores ? "Log.Explore" : "Log.Explore.NoPoints");
   if (item) line.WithItem(*item);
   co_yield AddGameLog(line.WithFaction(player).WithSuit(place()).WithZoom(place()), match);
   co_yield Each(CheckCollector(&player));
@@ -155,7 +156,7 @@ Steps<ActionPtr> WendrikQuestAbility::Action(Context context) {
 // Unless the player cancels the choice of a reward.
 Steps<ActionPtr> WendrikQuestAbility::complete(Entity* quest) {
   WendrikPlayer& player = wanderer();
-  const int points = player.CompletedQuests(Suit(*quest)) + 1;
+  const int points = PointsToScore(player, player.CompletedQuests(Suit(*quest)) + 1);
   const auto pick = askForReward(player, *quest, points);
   co_yield pick;
   if (!pick->succeeded || pick->targets.front() < 0) {
@@ -177,7 +178,7 @@ Steps<ActionPtr> WendrikQuestAbility::complete(Entity* quest) {
   if (pick->targets.front() == WendrikPrompts::DrawCards) {
     for (int drawn = 0; drawn < cardsForAQuest; ++drawn) co_yield Make<Draw>(player);
     co_yield AddGameLog(KavonGameLog("Log.Quest.Draw.Reward").WithFaction(player), match);
-  } else if (PointsToScore(player, points) > 0) {
+  } else if (points > 0) {
     co_yield GainVP(player, points, "quests", {.reportLog = false, .boardSource = &pawn()});
     co_yield AddGameLog(KavonGameLog("Log.Quest.Point.Reward").WithFaction(player).WithAmt(points), match);
   }

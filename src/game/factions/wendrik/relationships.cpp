@@ -105,7 +105,7 @@ Steps<ActionPtr> WendrikPlayer::FormCoalition(KavonPlayerEntity* partner, Entity
                              StartingZone);
   }
   KavonGameLog line("Log.Enter.Coalition");
-  co_yield AddGameLog(line.WithFaction(*this).WithFaction2(*partner).WithCard(card->entityID), match, &undo);
+  co_yield AddGameLog(line.WithFaction(*this).WithFaction2(*partner).WithCard(card->entityID), match, parent);
 }
 
 Steps<ActionPtr> WendrikPlayer::UndoCoalition(UndoNode* child) {

@@ -25,14 +25,14 @@ class EnlistWendrikWarden : public SeatAction<WendrikPlayer> {
 
  private:
   static constexpr int yes = 1;
-  static constexpr int points = 1;
   static constexpr const char* flavor = "WardenProtector";
 
   Steps<ActionPtr> execute() override {
     co_yield match.PassToPlayerAction(defender);
     const auto pick = Make<SelectedCustomChoice>(
         SelectedCustomChoice::Buttons{Make<LocalizableText>("button.no"), Make<LocalizableText>("button.yes")}, match);
-    pick->Ask(defender, Prompts::EnlistWarden, {"[X]", player.UndamagedSwords()});
+    pick->Ask(defender, Prompts::EnlistWarden,
+              TextVariables("[X]", player.UndamagedSwords()).WithObject("[X2]", points));
     pick->kind = "EnlistWarden";
     pick->Has(KavonAttributes::CardImage, "Warden");
     pick->Has(KavonAttributes::WendrikCharacter, WendrikCharacters::Warden);
@@ -60,6 +60,7 @@ class EnlistWendrikWarden : public SeatAction<WendrikPlayer> {
   }
 
   KavonPlayerEntity& defender;
+  const int points = PointsToScore(player, 1);
 };
 
 }  // namespace

@@ -40,6 +40,7 @@
 #include "game/board/kavon_board.h"
 #include "game/content/archetype_ids.h"
 #include "game/entities/kavon_playmat.h"
+#include "game/factions/wendrik/wendrik_player.h"
 #include "game/match/kavon_match.h"
 #include "game/match/saved_game.h"
 #include "platform/app.h"
@@ -48,6 +49,7 @@
 #include "platform/scene/rect_transform.h"
 #include "platform/ui/label.h"
 #include "runtime/clock.h"
+#include "runtime/object_path.h"
 #include "runtime/scene.h"
 #include "support/client/board_differences.h"
 #include "support/client/client_match_test.h"
@@ -395,14 +397,23 @@ TEST_F(BattleOnScreen, AnAmbushIsFoiledAndOneThatCannotBePlayedStaysSecret) {
 TEST_F(BattleOnScreen, TheWardenJoinsAndAWandererLosesItems) {
   seat({SkerraDynasties, Wendrik});
   given(Wendrik).startingCharacter = WendrikCharacters::Warden;
+  given(Wendrik).startingQuests = {archetypes::TorchHammerFox, archetypes::BootPairMouse, archetypes::TeaBootFox};
   given(SkerraDynasties).skerraStartingLeader = archetypes::ArtificerLeader;
   begin();
   deploy(OstrelBryx, 1);
   deploy(SkerraDynasties, 5);
   bringPawn(Wendrik);
+  auto& quests = Rules().playmat->availableQuests->Children();
+  perform(Make<Move>(*quests.front(), *dynamic_cast<WendrikPlayer&>(player(Wendrik)).questDiscard, Rules()));
   attack(SkerraDynasties, 0, OstrelBryx, 3);
   watch();
+  click(ScreenAreaOf(*FindChild(stage()->Object(), "Quests/Open")).Center());
   press("enlist");
+  std::vector<std::string> rewards;
+  for (const Label* label : Scenes::Main().FindAll<Label>())
+    if (label->Name() == "Reward") rewards.push_back(plain(*label));
+  EXPECT_THAT(rewards, ElementsAre("+1  or 2 cards", "+2  or 2 cards")) << "for the wanderer";
+  press("ok");
   EXPECT_THAT(captions, Contains(HasSubstr("The Warden fights at the side of Ostrel Bryx")));
   EXPECT_EQ(states.back(), "0 hits, 2 of 5 stand | 3 hits, 2 of 2 stand");
 

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "client/core/data/text_data.h"
+#include "client/match/camera/camera_locations.h"
 #include "client/match/log/kavon_action_log.h"
 #include "client/match/magnifier/beside.h"
 #include "client/match/magnifier/zarq_manager.h"
@@ -383,6 +384,31 @@ TEST_F(MatchInfo, KeysGoIntoTheLogAsItOpensAndBackAsItCloses) {
   EXPECT_EQ(selected()->SiblingIndex(), newest - 1);
   stroke(Key::Escape);
   EXPECT_EQ(selected(), &Hud("Corner/ShowLog"));
+}
+
+TEST_F(MatchInfo, TheLogShowsABuildingByItsClearingWhileItStands) {
+  StartDaylight();
+  const EntityComponent* sawmill = nullptr;
+  for (const EntityComponent* clearing : Tree().Clearings())
+    for (const EntityComponent* piece : clearing->Children())
+      if (piece->GetAttributeValue(KavonAttributes::BuildingType) == BuildingTypes::Sawmill) sawmill = piece;
+  const EntityComponent* spare = Tree().GetPlayerPile(Factions::OstrelBryx, EntityNames::Sawmills)->Children()[0];
+  int index = 1000;
+  for (const EntityComponent* place : {spare, sawmill}) {
+    GameLog entry("Log.Reshuffle");
+    entry.SetAttribute(TCAttributes::LogIndex, ++index);
+    entry.SetAttribute(KavonAttributes::ZoomArea, place->ID());
+    Hud("Corner/Log").Find<KavonActionLog>()->AddLogs({{entry.Snapshot()}});
+  }
+  const vec3 clearing = TransformOf(ViewManager::Get().FindContainer(sawmill->Parent()->ID())->Object()).Position();
+  auto& camera = CameraControlProvider::Get();
+  camera.Place(camera.Bounded({{-clearing.x, -clearing.z}, camera.minHeight}));
+  ASSERT_FALSE(CameraLocationManager::Get().SeesWell(clearing));
+  Click(Hud("Corner/ShowLog"));
+  const auto rows = Hud("Corner/Log").FindAllBelow<KavonActionLogEntry>();
+  EXPECT_FALSE((*(rows.end() - 2))->focusButton->ActiveSelf());
+  Click(*rows.back()->focusButton);
+  EXPECT_TRUE(CameraLocationManager::Get().SeesWell(clearing));
 }
 
 TEST_F(MatchInfo, TheLogShowsAPersonsNameLetterForLetter) {

@@ -11,6 +11,7 @@
 #include "client/match/hud/player_pages.h"
 #include "client/match/hud/prompt_line.h"
 #include "client/match/lessons/tutorial_prompt.h"
+#include "client/match/magnifier/beside.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/localization/localizable_text.h"
 #include "game/attributes.h"
@@ -191,6 +192,9 @@ TEST_F(LessonSteps, APageThatWasCalledForStaysOpenUntilTheLessonLetsItGo) {
   EXPECT_EQ(owner(), "Ostrel Bryx") << "the lesson speaks of this page";
   EXPECT_FALSE(play(calls(3, TutorialConstants::ResolveDialog)));
   EXPECT_THAT(marked(), ElementsAre("Phases", "Close"));
+  Platform::Main().Script().Click(ScreenAreaOf(*FindChild(pages, "Panel/Turn")).Center());
+  RunFor(0.2);
+  EXPECT_THAT(marked(), ElementsAre("Close")) << "what is marked on the page is covered";
   followPointer();
   EXPECT_TRUE(hasEnded());
 

@@ -1,4 +1,5 @@
 #include "foundation/util/sequences.h"
+#include "game/factions/wendrik/ruins.h"
 #include "game/factions/wendrik/wanderer_test.h"
 #include "game/records/playmat_records.h"
 
@@ -134,6 +135,48 @@ TEST_F(WandererSpecials, TheWardenLendsItsUndamagedSwordsAndIsPaidOnce) {
   Reload();
   EXPECT_NE(Prompt(), Prompts::EnlistWarden);
   EXPECT_EQ(Points(Us), 1);
+}
+
+TEST_F(WandererSpecials, ACoalitionIsTakenBackWholeAndPromisesNoPoints) {
+  StartBare(Warden, {Them, Third, Factions::VessaCult});
+  PutWarriors(Them, 4, Node(5));
+  PutWarriors(Third, 1, Node(5));
+  Entity& ruin = *RuinIn(Node(5));
+  Empty(ruin);
+  PutItem(Hammer, ruin);
+  Entity& quest = PutCard(archetypes::TeaBootFox, *match->playmat->availableQuests);
+  for (ItemTypes type : {Torch, Boot, Boot, TeaPot, TeaPot}) Give(type);
+  Me().SetAttribute(KavonAttributes::VictoryPoints, 10);
+  const auto hand = SetHand(Us, {archetypes::DominanceFox, archetypes::AmbushBird});
+  Daylight();
+  const auto before = Position();
+  const auto join = [&] {
+    Use(abilities::ActivateDominanceAbility);
+    Choose(Player(Third));
+  };
+  join();
+  Undo();
+  EXPECT_EQ(Position(), before);
+
+  join();
+  Use(abilities::WendrikExploreAbility);
+  Use(abilities::WendrikAidAbility, {&Warrior()});
+  Choose(*hand[1]);
+  Choose(*Offered().front());
+  EXPECT_EQ(Zone(), WendrikPlayer::StartingZone + 1);
+  Use(abilities::WendrikQuestAbility, {&quest});
+  const auto& rewards = Question<ArchetypeCustomChoiceRequired>().buttons;
+  EXPECT_EQ(rewards.at(WendrikPrompts::ScorePoints)->GetAttributeValue(KavonAttributes::VictoryPoints), 0);
+  ChooseButton(WendrikPrompts::ScorePoints);
+
+  JumpTo(Them, Checkpoints::Daylight);
+  PlayUntil([&] { return OfferedAbility(abilities::BattleAbility); });
+  Use(abilities::BattleAbility, {&Warrior(Third)});
+  ASSERT_EQ(Prompt(), Prompts::EnlistWarden);
+  EXPECT_THAT(PromptText(), testing::HasSubstr("+0"));
+  ChooseButton(1);
+  EXPECT_EQ(Points(Us), 10);
+  EXPECT_THAT(Log(), testing::Each(Not(testing::ContainsRegex("Wendrik.*[+][1-9]"))));
 }
 
 TEST_F(WandererSpecials, ScorchedEarthClosesAClearingUntilItIsTakenBack) {

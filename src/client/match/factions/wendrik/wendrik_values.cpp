@@ -98,10 +98,14 @@ std::string ItemState(const EntityComponent& item, EntityValues&) {
 }
 
 std::string QuestPoints(const EntityComponent& quest, EntityValues& values) {
-  const EntityComponent* local = MatchEntities().GetActiveLocalPlayer();
-  if (!local || !local->GetOne<NamedPilesData>().Find(EntityNames::QuestDiscard)) return {};
-  const Things completed = inPile(*local, EntityNames::QuestDiscard, values);
-  return std::to_string(1 + std::ranges::count(completed, suitOf(&quest), suitOf));
+  Things players(MatchEntities().AllPlayers().begin(), MatchEntities().AllPlayers().end());
+  players.insert(players.begin(), MatchEntities().GetActiveLocalPlayer());
+  for (const EntityComponent* player : players) {
+    if (!player || !player->GetOne<NamedPilesData>().Find(EntityNames::QuestDiscard)) continue;
+    const Things completed = inPile(*player, EntityNames::QuestDiscard, values);
+    return std::to_string(1 + std::ranges::count(completed, suitOf(&quest), suitOf));
+  }
+  return {};
 }
 
 std::string TimesPossible(const EntityComponent& ability, EntityValues& values) {

@@ -15,7 +15,7 @@ std::string Swords(const EntityComponent& player, EntityValues& values);
 // Of an item: a sentence on its being exhausted or damaged, or nothing.
 std::string ItemState(const EntityComponent& item, EntityValues& values);
 
-// Of an open quest: what it would score for whoever holds the device. Nothing for another faction.
+// Of an open quest: what it would score for whoever holds the device, or else for the first wanderer.
 std::string QuestPoints(const EntityComponent& quest, EntityValues& values);
 
 // Of the abilities to aid and to quest, in their owner's daylight: how many aids it could give where it stands, and
