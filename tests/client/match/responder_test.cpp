@@ -38,6 +38,7 @@
 #include "platform/ui/label.h"
 #include "runtime/object_path.h"
 #include "support/client/client_match_test.h"
+#include "support/client/ear.h"
 #include "support/player/audit.h"
 
 namespace client::match {
@@ -277,8 +278,10 @@ TEST_F(Responder, CardsAreChosenAndPutBackUntilThereAreEnough) {
 TEST_F(Responder, ADraggedCardIsPlayedAboveTheGutterOrOnItsTarget) {
   InputScript& script = Platform::Main().Script();
   askFirst({hand[0], hand[1]}, {});
+  const Ear ear;
   play(script.Drag(pointOf(hand[0]), {640, 0.29f * 720}));
   EXPECT_THAT(*answers, IsEmpty());
+  EXPECT_THAT(ear.heard, ElementsAre("Select", "Piece")) << "taken up, and laid down";
   play(script.Drag(pointOf(hand[0]), {640, 0.31f * 720}));
   EXPECT_THAT(*answers, ElementsAre(names(hand[0])));
 
