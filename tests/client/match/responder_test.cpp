@@ -35,6 +35,7 @@
 #include "platform/scene/camera.h"
 #include "platform/scene/transform.h"
 #include "platform/ui/event_system.h"
+#include "platform/ui/image.h"
 #include "platform/ui/label.h"
 #include "runtime/object_path.h"
 #include "support/client/client_match_test.h"
@@ -701,6 +702,15 @@ TEST_F(Responder, TapsOnAStackTakeOnePieceAfterTheOther) {
   for (int tap = 0; tap < 2; ++tap) EXPECT_TRUE(responder().AttemptSubmitSelection(warriors[0]));
   settle();
   EXPECT_THAT(*answers, ElementsAre(AllOf(names(warriors[1]), names(warriors[2]))));
+}
+
+TEST_F(Responder, FundsToPayWithAndFundsToLoseHaveDifferentSigns) {
+  for (const auto& [kind, sign] :
+       {std::pair("EbblingSelectFund", "art/markers/Funds"), std::pair("EbblingDiscardFund", "art/signs/discard")}) {
+    ask(step({hand[0], hand[1]}, kind), false);
+    const SceneObject& prompt = Scenes::Main().FindAll<SelectionPromptBehaviour>().at(0)->Object();
+    EXPECT_EQ(FindChild(prompt, "Panel/KeyImage")->Find<Image>()->Shown()->Path(), sign);
+  }
 }
 
 TEST_F(Responder, AStepThatMustBeAnsweredHasNoButtonToLeaveIt) {
