@@ -7,6 +7,7 @@
 #include "platform/ui/event_system.h"
 #include "platform/ui/pointer_events.h"
 #include "platform/ui/text_input.h"
+#include "platform/window/window.h"
 #include "runtime/clock.h"
 
 namespace platform {
@@ -14,6 +15,8 @@ namespace {
 
 // How far apart two quick taps of a finger may be where one place is meant, in pixels.
 constexpr float fingersMiss = 30;
+// How far one may move while it taps, in inches.
+constexpr float fingersTremble = 0.1f;
 
 }  // namespace
 
@@ -77,7 +80,7 @@ void Pointers::followFinger(EventSystem& events, const InputState::Touch& touch)
     liftedFinger = touch.fingerID;
   } else {
     MovePointer(pointer);
-    DragPointer(pointer, events.dragThreshold);
+    DragPointer(pointer, std::max(events.dragThreshold, fingersTremble * Window::Main().DotsPerInch()));
   }
 }
 

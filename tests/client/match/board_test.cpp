@@ -310,6 +310,7 @@ TEST_F(BoardTest, TheEveningDimsTheLand) {
   Change(*Tree().Playmat(), Attr::Phase, Phases::Evening);
   EXPECT_LT(land.Tint().g, 0.9f);
   Change(*Tree().Playmat(), Attr::Phase, Phases::Daylight);
+  RunFor(0.6);
   EXPECT_EQ(land.Tint(), Color{});
 }
 

@@ -35,9 +35,11 @@
 #include "platform/scene/camera.h"
 #include "platform/scene/transform.h"
 #include "platform/ui/event_system.h"
+#include "platform/ui/image.h"
 #include "platform/ui/label.h"
 #include "runtime/object_path.h"
 #include "support/client/client_match_test.h"
+#include "support/client/ear.h"
 #include "support/player/audit.h"
 
 namespace client::match {
@@ -277,8 +279,10 @@ TEST_F(Responder, CardsAreChosenAndPutBackUntilThereAreEnough) {
 TEST_F(Responder, ADraggedCardIsPlayedAboveTheGutterOrOnItsTarget) {
   InputScript& script = Platform::Main().Script();
   askFirst({hand[0], hand[1]}, {});
+  const Ear ear;
   play(script.Drag(pointOf(hand[0]), {640, 0.29f * 720}));
   EXPECT_THAT(*answers, IsEmpty());
+  EXPECT_THAT(ear.heard, ElementsAre("Select", "Piece")) << "taken up, and laid down";
   play(script.Drag(pointOf(hand[0]), {640, 0.31f * 720}));
   EXPECT_THAT(*answers, ElementsAre(names(hand[0])));
 
@@ -698,6 +702,15 @@ TEST_F(Responder, TapsOnAStackTakeOnePieceAfterTheOther) {
   for (int tap = 0; tap < 2; ++tap) EXPECT_TRUE(responder().AttemptSubmitSelection(warriors[0]));
   settle();
   EXPECT_THAT(*answers, ElementsAre(AllOf(names(warriors[1]), names(warriors[2]))));
+}
+
+TEST_F(Responder, FundsToPayWithAndFundsToLoseHaveDifferentSigns) {
+  for (const auto& [kind, sign] :
+       {std::pair("EbblingSelectFund", "art/markers/Funds"), std::pair("EbblingDiscardFund", "art/signs/discard")}) {
+    ask(step({hand[0], hand[1]}, kind), false);
+    const SceneObject& prompt = Scenes::Main().FindAll<SelectionPromptBehaviour>().at(0)->Object();
+    EXPECT_EQ(FindChild(prompt, "Panel/KeyImage")->Find<Image>()->Shown()->Path(), sign);
+  }
 }
 
 TEST_F(Responder, AStepThatMustBeAnsweredHasNoButtonToLeaveIt) {

@@ -33,6 +33,7 @@
 #include "platform/ui/label.h"
 #include "runtime/scene.h"
 #include "support/client/client_match_test.h"
+#include "support/client/ear.h"
 #include "support/inspection/flaws.h"
 
 namespace client::match {
@@ -49,14 +50,6 @@ struct PostMatchCounter : Component, IMenuFlows {
   }
   Steps<Wait> RunLandingFlow() override { co_return; }
   int flows = 0;
-};
-
-struct Ear : IAudioUtilSource {
-  AudioObjectPtr Play(std::string_view sound, vec3, SceneObject*) override {
-    heard.emplace_back(sound);
-    return nullptr;
-  }
-  std::vector<std::string> heard;
 };
 
 struct Fanfares final : Component, AudioClipResolver {
@@ -216,8 +209,7 @@ TEST_F(Results, StoredResultsAreShownWithoutAMatch) {
   results->results[1].coalitionFaction = VessaCult;
   results->results[1].additionalLookupTags = {"Warden"};
   results->results[2].dominanceSuit = Suits::Fox;
-  Ear ear;
-  const Subscription listening = AudioUtil::SetSource(ear);
+  const Ear ear;
   Execute(std::make_shared<GameResultsCommand>(results));
   ASSERT_TRUE(runToResults());
   EXPECT_THAT(ear.heard, testing::Contains("Rain"));

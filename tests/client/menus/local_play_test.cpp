@@ -34,6 +34,7 @@ namespace client::menus {
 namespace {
 
 using testing::ElementsAre;
+using testing::HasSubstr;
 using enum Factions;
 
 class LocalPlay : public MenusTest {
@@ -84,6 +85,9 @@ class LocalPlay : public MenusTest {
     const std::string seat = "Seat " + std::to_string(number);
     return Text(seat + "/Band/Label") +
            (At(seat + "/Faction").ActiveSelf() ? ": " + Text(seat + "/Faction/Title") : "");
+  }
+  std::string Portrait(int number) const {
+    return At("Seat " + std::to_string(number) + "/Faction/Portrait/Picture").Find<Image>()->Shown()->Path();
   }
   bool IsOn(std::string_view toggle) const { return At(toggle).Find<Toggle>()->IsOn(); }
 };
@@ -187,7 +191,9 @@ TEST_F(LocalPlay, WhatIsChosenIsPlayedAndOfferedAgain) {
 
 TEST_F(LocalPlay, AnAutomatedOpponentGetsItsDifficultyTraitsAndCharacter) {
   LaunchToLanding();
+  KavonPrefs().UseSkerraZozuzevarezCosmetic.Set(true);
   OpenSetup();
+  EXPECT_EQ(Portrait(2), "art/warriors/SkerraDynastiesCosmetic");
   Click("Seat 4/Band/Arrows/Next");
   EXPECT_EQ(Seat(4), "Automated: Wendbot");
   for (const char* leaving : {"Back", "Confirm"}) {
@@ -201,6 +207,10 @@ TEST_F(LocalPlay, AnAutomatedOpponentGetsItsDifficultyTraitsAndCharacter) {
   }
   EXPECT_EQ(Text("Seat 4/Settings/Label"), "Nightmare, 2 traits");
   EXPECT_EQ(Seat(4), "Automated: Wendbot  ·  Mender");
+  EXPECT_EQ(Portrait(4), "art/wanderers/WendbotMender");
+  EXPECT_THAT(Tooltip("Seat 4/Settings"), testing::AllOf(HasSubstr("Nightmare"), HasSubstr("Rampage"),
+                                                         HasSubstr("Sharpshot"), HasSubstr("Mender")));
+  Picture("automated_tooltip");
 
   Click("Seat 2/Band/Arrows/Next");
   Click("Seat 2/Settings");

@@ -24,6 +24,7 @@
 #include "client/match/online/play_online_match.h"
 #include "client/match/online/presence.h"
 #include "client/match/online/turn_timers.h"
+#include "client/match/prompts/selection_prompts.h"
 #include "client/match/pump/match_hub.h"
 #include "client/match/results/game_results.h"
 #include "client/match/sequences/turn_pace.h"
@@ -31,6 +32,7 @@
 #include "client/menus/settings/settings_flow.h"
 #include "client/online/account/account_provider.h"
 #include "client/online/session/session_provider.h"
+#include "client/shell/prompts/display_prompt.h"
 #include "client/shell/scenes/change_scene.h"
 #include "client/shell/scenes/whereabouts.h"
 #include "client/shell/settings/prefs.h"
@@ -187,6 +189,27 @@ TEST_F(OnlineMatch, SeatsShowWhoIsThereAndWhoseTimeRunsOutAndTheIdleAreToldThatT
   EXPECT_THAT(AwaitMessage(), HasSubstr("Your time ran out"));
   EXPECT_TRUE(RunToLanding());
   EXPECT_THAT(TakeComplaints(), testing::Each(HasSubstr("[KavonLeaveMatchDueToError]")));
+}
+
+TEST_F(OnlineMatch, TheOwnTimeShowsOverEachQuestionAndLeavesTheCogFree) {
+  SitAt("Live", {{"Timers", "300"}});
+  const auto timersShown = [] {
+    return std::ranges::count_if(OnThePlaymat<AnimateTimer>(), [](auto* timer) { return timer->face->ActiveSelf(); });
+  };
+  ASSERT_TRUE(RunUntil([&] { return timersShown() == 1; }, 250)) << "at the seat";
+  for (const KavonModalScope scope : {KavonModalScope::PlaymatReveals, KavonModalScope::CombatSelections}) {
+    const auto question = std::make_shared<match::SelectCardPrompt>();
+    question->PromptData = Compose(BasicName("Which one?"));
+    const RoutineHandle asking = Execute(DisplayKavonPrompt(scope, question));
+    Settle();
+    EXPECT_EQ(timersShown(), 2);
+    Picture("timer-over-question-" + EnumUtil::ToString(scope));
+    ClickTheCog();
+    EXPECT_EQ(Screen(), "Settings");
+    Stroke(Key::Escape);
+    question->Dismiss();
+    ASSERT_TRUE(RunUntil([&] { return asking.Ended(); }));
+  }
 }
 
 TEST_F(OnlineMatch, ThePlacesThatPlayersTapAreToldAndRippleForTheOthers) {

@@ -18,6 +18,7 @@
 #include "platform/ui/label.h"
 #include "platform/ui/scroll_view.h"
 #include "platform/ui/slider.h"
+#include "support/client/ear.h"
 #include "support/inspection/flaws.h"
 #include "support/menus/menus_test.h"
 
@@ -240,7 +241,9 @@ TEST_F(SettingsScreen, EveryChapterOfTheRulesOpensAtItsTop) {
     scrolling.SetNormalizedPosition({0, 0});
   }
   Click(book + "List/Chapters/Cards");
+  const match::Ear ear;
   ClickLink(page + "Text", "dominance");
+  EXPECT_THAT(ear.heard, testing::ElementsAre("Button"));
   EXPECT_EQ(Text(page + "Head/Title"), Text(book + "List/Chapters/Dominance"));
   Click(book + "List/Chapters/SkerraDynasties");
   EXPECT_THAT(Text(page + "Text"), testing::AllOf(HasSubstr("Turmoil"), HasSubstr("Set-up"), HasSubstr("Evening")));

@@ -1,5 +1,7 @@
 #include "platform/ui/pointer_events.h"
 
+#include <SDL.h>
+
 #include <chrono>
 #include <cstdlib>
 #include <thread>
@@ -8,6 +10,13 @@
 #include "platform/scene/collider.h"
 #include "platform/ui/image.h"
 #include "platform/ui/ui_test.h"
+
+// What the system tells of its screen. Without a real one it would tell nothing.
+static float dotsPerInch = 0;
+int SDL_GetDisplayDPI(int, float* diagonal, float*, float*) {
+  *diagonal = dotsPerInch;
+  return dotsPerInch > 0 ? 0 : -1;
+}
 
 namespace platform {
 namespace {
@@ -186,6 +195,21 @@ TEST_F(OnASlowMachine, TheSecondClickOfTwoPressesNothingThatTookLongToCome) {
   Script().Click(CenterOf(*card)).Click(CenterOf(*card));
   Play();
   EXPECT_THAT(Take(), testing::Not(testing::Contains(testing::StartsWith("Next clicked"))));
+}
+
+TEST_F(OnASlowMachine, AFingerTremblesByATenthOfAnInchWhileItTaps) {
+  struct Case {
+    float dotsPerInch, way;
+    bool taps;
+  };
+  for (const auto& [dots, way, taps] : {Case{400, 35, true}, {400, 45, false}, {0, 9, true}, {0, 12, false}}) {
+    SCOPED_TRACE(testing::Message() << way << " pixels at " << dots);
+    dotsPerInch = dots;
+    Script().Swipe(CenterOf(*card), CenterOf(*card) + vec2(way, 0), 2);
+    Play();
+    EXPECT_EQ(std::ranges::count(Take(), "Card clicked 1"), taps);
+  }
+  dotsPerInch = 0;
 }
 
 TEST_F(PointerEventsTest, AViewThatShowsSomethingElseIsNotWhatWasSeen) {

@@ -67,7 +67,7 @@ class PhaseTint final : public VersionedDataComponentObserver<TurnPhaseData> {
   Ref<Graphic> land;
   // By Phases.
   std::vector<Color> colorsForPhase;
-  float fadeTime = 0.4f;
+  float fadeTime = 1;
 
   RECORD(PhaseTint);
 

@@ -8,6 +8,7 @@
 
 #include "client/core/scene/or_throw.h"
 #include "client/match/data/player_data.h"
+#include "client/match/data/playmat_data.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/nodes/choices.h"
 #include "client/match/nodes/selection.h"
@@ -100,6 +101,9 @@ std::string unusedCards(const SelectionNode& step) {
 PhaseButtonTypes PhaseButton::offer() const {
   using enum PhaseButtonTypes;
   if (TurnPace::Get().IsRecap()) return Skip;
+  // Who looks at the board in the middle of a battle goes back to it first.
+  if (SelectionPromptBehaviour::Minimized() && MatchEntities().Playmat()->GetOne<CombatInfoData>().InBattle())
+    return Disabled;
   const KavonSelectionResponder& responder = *Model();
   const SelectionNode* step = Selection::Get().CurrentChoice();
   const PhaseButtonTypes named = !step                    ? Disabled

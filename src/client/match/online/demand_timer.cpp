@@ -23,7 +23,8 @@ void OnDemandAnimateTimer::onUpdate() {
   const KavonEntities* entities = TryMatchEntities();
   EntityComponent* player = entities ? entities->GetActiveLocalPlayer() : nullptr;
   const bool isWanted =
-      player && std::ranges::any_of(std::array{PlaymatReveals, Menus, MenusModals, Settings}, isShown);
+      player &&
+      std::ranges::any_of(std::array{PlaymatReveals, CombatSelections, Menus, MenusModals, Settings}, isShown);
   if (isWanted == timerContainer->ActiveSelf()) return;
   timerContainer->SetActive(isWanted);
   if (isWanted) ShowPlayerIn(*timerContainer, *player);

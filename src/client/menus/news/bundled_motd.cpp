@@ -20,16 +20,17 @@ Steps<Wait> BundledMOTDButton::lookForPanel() {
   while (broadcast && !(broadcast->InitializedAssets() && broadcast->InitializedLoc())) co_yield NextFrame{};
   if (!broadcast || !broadcast->BroadcastedAssets()) co_return;
   panel = broadcast->BroadcastedAssets()->Find<Template>(templateName);
-  button->SetActive(panel != nullptr);
-  if (newPip) newPip->SetActive(broadcast->AssetsVersion() != Prefs().CachedMOTDVersion.Get());
+  if (button) button->SetActive(panel != nullptr);
+  if (!panel || !newPip) co_return;
+  const auto isNew = [version = broadcast->AssetsVersion()] { return version != Prefs().CachedMOTDVersion.Get(); };
+  newPip->SetActive(isNew());
+  co_yield Until{[isNew] { return !isNew(); }};
+  newPip->SetActive(false);
 }
 
 void BundledMOTDButton::OpenMOTD() {
   if (!panel || !showing.Ended()) return;
-  if (newPip) {
-    newPip->SetActive(false);
-    Prefs().CachedMOTDVersion.Set(Finder::FindOrThrow<BroadcastContentProvider>().AssetsVersion());
-  }
+  Prefs().CachedMOTDVersion.Set(Finder::FindOrThrow<BroadcastContentProvider>().AssetsVersion());
   showing =
       Execute(DisplayKavonPrompt(KavonModalScope::Settings, std::make_shared<BundledMOTDPrompt>(panel, titleKey)));
 }

@@ -10,13 +10,13 @@
 // Panels that the operator has made and published among the broadcast assets, such as "motdpromotionpanel.json".
 namespace client::menus {
 
-// Shows its button where there is such a panel, and marks it until this version of the assets has been opened.
+// Shows its button where there is such a panel, and marks it until a panel of these assets has been opened, by
+// whichever button. Without a button of its own it only marks the way there.
 class BundledMOTDButton final : public Component {
  public:
   std::string templateName = "MOTDPromotionPanel";
   // The panel's title.
   std::string titleKey = "news.featured";
-  // Only one such button can have a pip.
   Ref<SceneObject> button, newPip;
 
   void OpenMOTD();

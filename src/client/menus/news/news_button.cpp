@@ -6,7 +6,6 @@
 #include "client/menus/landing/landing.h"
 #include "client/menus/news/news_provider.h"
 #include "client/menus/news/news_screen.h"
-#include "client/shell/service/server_flows.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
@@ -49,7 +48,7 @@ Steps<Wait> KavonOlvybytesButton::watch() {
 }
 
 void KavonOlvybytesButton::OpenOlvybytesPrompt() {
-  if (showing.Ended()) showing = Execute(RequireService(Prefs().OlvyBytesURL) | ThenMaybe(showNews()));
+  if (showing.Ended()) showing = Execute(showNews());
 }
 
 Steps<Wait> LoginOpenOlvybytesPromptRoutine() {

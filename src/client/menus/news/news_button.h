@@ -13,7 +13,6 @@ class KavonOlvybytesButton final : public Component {
   // There may be none.
   Ref<SceneObject> newPip;
 
-  // Says so where no service is set up.
   void OpenOlvybytesPrompt();
 
   RECORD(KavonOlvybytesButton);

@@ -120,7 +120,7 @@ Steps<Wait> KavonOlvybytesPromptBehaviour::fill() {
     co_yield news->Loading();
   }
   if (!news || !news->Initialized()) {
-    noAlertText->SetText(L::LT("news.failure"));
+    noAlertText->SetText(L::LT(Prefs().OlvyBytesURL.Get().empty() ? "news.nofeed" : "news.failure"));
     co_return;
   }
 

@@ -6,6 +6,7 @@
 
 #include "client/core/scene/or_throw.h"
 #include "client/match/magnifier/beside.h"
+#include "client/ui/audio/sounds.h"
 #include "client/ui/navigation/input_context.h"
 #include "foundation/localization/localizer.h"
 #include "platform/content/content.h"
@@ -74,8 +75,10 @@ Steps<Wait> RulesPromptBehaviour::selectLater(Ref<Toggle> chapter) {
 }
 
 void RulesLinkBehaviour::Clicked(PointerData& pointer) {
-  if (const auto topic = OrThrow(Object().Find<Label>()).LinkAt(pointer.position))
-    OrThrow(Object().FindAbove<RulesPromptBehaviour>()).Event_SwapPage(*topic);
+  const auto topic = OrThrow(Object().Find<Label>()).LinkAt(pointer.position);
+  if (!topic) return;
+  OrThrow(Object().FindAbove<RulesPromptBehaviour>()).Event_SwapPage(*topic);
+  AudioUtil::Play("Button");
 }
 
 DESCRIBE_RECORD(RulesLinkBehaviour, void)

@@ -9,9 +9,9 @@ namespace client::menus {
 void RegisterSetup() {
   components::Register<PlayerSlotTypeOrNameButtonEvents>();
   components::Register<ChoiceTile, ConfigureMenuMap, ConfigureGamePlayerSlot, GameDetailsSummary, GameDetailsButton,
-                       KavonMapTooltipSource, FactionWarning, ConfigureGameDetailsPromptBehaviour,
-                       OnlineGameDetailsBehaviour, ConfigureTickwellSettingsPromptBehavior,
-                       CoopOptionPromptBehaviour>();
+                       KavonMapTooltipSource, TickwellTooltipSource, FactionWarning,
+                       ConfigureGameDetailsPromptBehaviour, OnlineGameDetailsBehaviour,
+                       ConfigureTickwellSettingsPromptBehavior, CoopOptionPromptBehaviour>();
 }
 
 }  // namespace client::menus

@@ -9,6 +9,7 @@
 
 #include "client/core/data/text_data.h"
 #include "client/core/scene/or_throw.h"
+#include "client/match/data/template_lookup.h"
 #include "client/menus/setup/setup_prompts.h"
 #include "client/shell/prompts/display_prompt.h"
 #include "client/shell/settings/constants.h"
@@ -17,6 +18,7 @@
 #include "foundation/localization/localizer.h"
 #include "foundation/util/text.h"
 #include "foundation/util/trimmed.h"
+#include "game/attributes.h"
 #include "game/content/kavon_archetypes.h"
 #include "game/setup/faction_utils.h"
 #include "platform/content/palette.h"
@@ -62,6 +64,13 @@ std::string summaryOf(const PlayerSlot& automated) {
                {nameOf(level), std::to_string(traits)});
 }
 
+// What the faction's figure at the table shall look like, where that has been chosen; nothing otherwise.
+std::string figureOf(const PlayerSlot& slot) {
+  if (WendbotCharacterCard(slot.tickwell.character))
+    return "art/wanderers/Wendbot" + EnumUtil::ToString(slot.tickwell.character);
+  return match::HasCosmeticLook(slot.faction) ? "art/warriors/" + EnumUtil::ToString(slot.faction) + "Cosmetic" : "";
+}
+
 // The pace and the table in one line; what is unusual about the game in another.
 std::string onlineSummaryOf(const KavonMatchConfigData& config, const std::string& table) {
   constexpr std::string_view between = "  ·  ";
@@ -103,6 +112,8 @@ void ConfigureGamePlayerSlot::dirtyUpdate() {
   if (isVacant) vacancyText->SetText(L::LT(whyVacant));
   faction->Object().SetActive(!isVacant);
   faction->ShowFaction(slot.faction);
+  if (const std::string figure = figureOf(slot); !figure.empty())
+    faction->picture->SetShown(Content::Main().Load<Picture>(figure));
   if (const ArchetypeID character = WendbotCharacterCard(slot.tickwell.character))
     faction->title->SetText(L::LT("setup.seat.character", {faction->title->Text(), nameOf(character)}));
   factionArrows->SetActive(!slot.factionLocked);
@@ -145,6 +156,22 @@ std::string KavonMapTooltipSource::Data() const {
   return L::LT(setup->Config().ChosenMap == MapLayout::Winter ? "tooltip.wintermap" : "tooltip.regularmap");
 }
 
+std::string TickwellTooltipSource::Data() const {
+  const auto& seat = OrThrow(Object().FindAbove<ConfigureGamePlayerSlot>());
+  if (!seat.Model()) return {};
+  const PlayerSlot& slot = seat.Model()->Seats().at(seat.seat);
+  std::vector<ArchetypeID> cards(slot.tickwell.traits.begin(), slot.tickwell.traits.end());
+  cards.insert(cards.begin(), TranslateTickwellLeveltoArchID(slot.faction, slot.tickwell.difficulty));
+  cards.push_back(WendbotCharacterCard(slot.tickwell.character));
+  std::erase(cards, ArchetypeID());
+  std::vector<std::string> lines;
+  for (const ArchetypeID& card : cards) {
+    const auto meaning = KavonArchetypes::Instance().Get(card).GetAttributeValue(KavonAttributes::GameText);
+    lines.push_back("<b>" + nameOf(card) + "</b>: " + meaning->DisplayText());
+  }
+  return JoinString(lines, "<br>");
+}
+
 void FactionWarning::dirtyUpdate() {
   warning->SetActive(!ConfigureGameUtils::HasEnoughReach(Model()->Seats(), Model()->Config().Available));
 }
@@ -160,6 +187,7 @@ DESCRIBE_RECORD(ConfigureGamePlayerSlot, void, MEMBER(seat, "seat"), MEMBER(play
 DESCRIBE_RECORD(GameDetailsSummary, void, MEMBER(summary, "summary"))
 DESCRIBE_RECORD(GameDetailsButton, GameDetailsSummary, OPERATION(OpenGameDetailsConfig, "OpenGameDetailsConfig"))
 DESCRIBE_RECORD(KavonMapTooltipSource, void)
+DESCRIBE_RECORD(TickwellTooltipSource, void)
 DESCRIBE_RECORD(FactionWarning, void, MEMBER(warning, "warning"))
 
 }  // namespace client::menus

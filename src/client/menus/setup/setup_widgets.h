@@ -81,6 +81,14 @@ class KavonMapTooltipSource final : public TooltipSource {
   RECORD(KavonMapTooltipSource);
 };
 
+// In a ConfigureGamePlayerSlot: what the level, the traits and the character of its automated opponent mean.
+class TickwellTooltipSource final : public TooltipSource {
+ public:
+  std::string Data() const override;
+
+  RECORD(TickwellTooltipSource);
+};
+
 // Shows a warning while the factions would leave too much of the map uncontested.
 class FactionWarning final : public VersionedSubscriber<GameSetupData> {
  public:

@@ -9,13 +9,14 @@
 namespace client::shell {
 
 void ServiceValidator::onAwake() {
-  Valid = std::ranges::none_of(services, [](const std::string& key) {
-    return PrefsManager::GetConfig<ConfigDefinition<std::string>>(key).Get().empty();
-  });
+  const auto isSetUp = [](const std::string& key) {
+    return !PrefsManager::GetConfig<ConfigDefinition<std::string>>(key).Get().empty();
+  };
+  Valid = std::ranges::all_of(services, isSetUp) || (!instead.empty() && isSetUp(instead));
 }
 
 std::string ServiceValidator::DisabledTooltip() const { return L::LT("why.service"); }
 
-DESCRIBE_RECORD(ServiceValidator, void, MEMBER(services, "services"))
+DESCRIBE_RECORD(ServiceValidator, void, MEMBER(services, "services"), MEMBER(instead, "instead"))
 
 }  // namespace client::shell

@@ -208,12 +208,18 @@ Selectable* AxialSelectionNavigator::findTarget(const Selectable& source, vec2 v
 
   Selectable* const back = leadsBack(vector) ? way.back().from.Get() : nullptr;
   const bool mayGoBack = std::ranges::count(candidates, back) > 0 && !IsOutOfSight(*back);
+  const auto distance = [camera = context.contextCamera.Get()](const Selectable& from, const Selectable& to) {
+    return glm::distance(startOf(from, camera), footprintOf(placeOf(to), camera).center);
+  };
 
   while (true) {
     Selectable* const found = choose(source, vector, candidates, context.contextCamera.Get());
     // Whoever has come into a row from elsewhere reaches all of it before they are led back.
     const bool staysInRow = found && &rowOf(*found) == &rowOf(source);
-    if (mayGoBack && (!staysInRow || &rowOf(*back) == &rowOf(source))) return back;
+    // On the map the way back may lead past something that no other way reaches.
+    const bool passesBy = mayGoBack && standsInWorld(&source) && standsInWorld(back) && found && standsInWorld(found) &&
+                          distance(source, *found) < distance(source, *back);
+    if (mayGoBack && !passesBy && (!staysInRow || &rowOf(*back) == &rowOf(source))) return back;
     if (!found || !IsOutOfSight(*found)) return found;
     std::erase(candidates, found);
   }

@@ -15,6 +15,7 @@
 #include "client/match/battle/battle_stage.h"
 #include "client/match/data/presentation_data.h"
 #include "client/match/host/exit_match.h"
+#include "client/match/hud/phase_button.h"
 #include "client/match/magnifier/beside.h"
 #include "client/match/magnifier/zarq_manager.h"
 #include "client/match/model/kavon_entities.h"
@@ -47,6 +48,8 @@
 #include "platform/input/input_script.h"
 #include "platform/scene/canvas.h"
 #include "platform/scene/rect_transform.h"
+#include "platform/ui/button.h"
+#include "platform/ui/event_system.h"
 #include "platform/ui/label.h"
 #include "runtime/clock.h"
 #include "runtime/object_path.h"
@@ -254,6 +257,38 @@ TEST_F(BattleOnScreen, TheHandMakesRoomForTheSceneAndShowsWhileThePlayerLooksAtT
   watch();
   EXPECT_TRUE(isUp());
   press("no ambush");
+}
+
+TEST_F(BattleOnScreen, ACraftedCardIsNotGivenUpByWhoLooksAtTheBoard) {
+  seat({SkerraDynasties});
+  begin();
+  put(archetypes::HitWardBird, *player(OstrelBryx).persistentArea);
+  deploy(OstrelBryx, 3);
+  deploy(SkerraDynasties, 2);
+  attack(OstrelBryx, 3, SkerraDynasties, 2);
+  watch();
+  const auto question = Question()->Share();
+  const auto stroke = [this](Key key) {
+    Platform::Main().Script().Stroke(key);
+    Platform::Main().RunScript();
+    watch();
+  };
+  const Button& corner = *Scenes::Main().Find<PhaseButton>()->Object().Find<Button>();
+  for (const bool quick : {false, true}) {
+    SCOPED_TRACE(quick);
+    KavonPrefs().QuickBattle.Set(quick);
+    press("putaside");
+    EXPECT_FALSE(corner.IsInteractable());
+    // Keys find the way back, though they begin in that corner.
+    stroke(Key::Right);
+    for (int tabs = 0; tabs < 8 && EventSystem::Current()->Selected()->Name() != "Return"; ++tabs) stroke(Key::Tab);
+    stroke(Key::Return);
+    EXPECT_TRUE(corner.IsInteractable());
+    EXPECT_EQ(Question(), question.get());
+  }
+  press("use none");
+  watch();
+  expectNothingLeft();
 }
 
 TEST_F(BattleOnScreen, ARecordThatIsIncompleteIsTriedOnce) {

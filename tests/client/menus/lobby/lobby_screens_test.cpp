@@ -195,6 +195,8 @@ TEST_F(Lobby, AGameIsSetUpCreatedAndCalledOff) {
                                 HasSubstr(R"("BannedFactions":"5,6,7,8,9")"), HasSubstr(R"("Timers":"300")"),
                                 HasSubstr(R"("CooperativeMode":"True")"))));
   EXPECT_THAT(Seats(), ElementsAre("Ada: Ostrel Bryx", "Free Seat", "Free Seat", "Automated: Electric Skerra"));
+  EXPECT_FALSE(CanPress("Seat 4/Settings"));
+  EXPECT_THAT(Tooltip("Seat 4/Settings"), HasSubstr("Normal")) << "which can only be read here";
   EXPECT_FALSE(CanPress("Start"));
   service.lobby.Join(game.plan.id, {&cleo}, "acorn");
   Settle();

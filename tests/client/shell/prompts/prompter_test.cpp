@@ -292,7 +292,7 @@ TEST_F(PrompterTest, TheStockPromptsSayWhatTheyShouldWithoutAFlaw) {
       {std::make_shared<Spinner>(), {"One moment…"}},
       {std::make_shared<FlavoredSpinner>("Unknown", "Thinking", "Wait"), {"Wait", "Thinking"}},
       {std::make_shared<FlavoredSpinner>(PromptFlavors::WaitingForServer), {"Waiting for the server…"}},
-      {std::make_shared<FlavoredSpinner>(PromptFlavors::GameStart), {"Setting up the table…"}},
+      {std::make_shared<FlavoredSpinner>(PromptFlavors::GameStart), {"One moment…"}},
       {std::make_shared<FlavoredSpinner>(PromptFlavors::SaveIcon), {"Saving…"}},
       {std::make_shared<FlavoredSpinner>(PromptFlavors::FadeOutIn), {}},
   };

@@ -223,6 +223,24 @@ TEST_F(NavigationTest, TheOppositeDirectionLeadsBackToWhereOneCameFrom) {
   EXPECT_EQ(wayFrom(aside, {Key::Up, Key::Down, Key::Right, Key::Up, Key::Down}), "Wide Aside Middle Wide Middle ");
 }
 
+TEST_F(NavigationTest, OnTheMapTheWayBackPassesNothingBy) {
+  TakeGamepad();
+  std::vector<Selectable*> pieces;
+  for (const auto& [name, place] :
+       {std::pair("West", vec3(0)), {"East", vec3(300, 0, 0)}, {"Near", vec3(294, 24, 0)}}) {
+    SceneObject& piece = Create(name);
+    TransformOf(piece).SetPosition(place);
+    pieces.push_back(&piece.Add<Button>());
+  }
+  const Subscription map = Stack(0, pieces);
+  std::string way = From(*pieces[0], Key::Right);
+  for (const Key key : {Key::Left, Key::Left}) {
+    Stroke(key);
+    way += ' ' + SelectedName();
+  }
+  EXPECT_EQ(way, "East Near West");
+}
+
 TEST_F(NavigationTest, WhoHasComeIntoARowReachesAllOfItBeforeTheyAreLedBack) {
   Build(R"({"rect": {"at": [0, 0], "size": [900, 500]}, "components": [{"type": "VerticalLayout"}], "children": [
       {"name": "Items", "rect": {"size": [900, 100]}, "children": [

@@ -40,7 +40,8 @@ class EbblingFundSelectionCommand final : public PickManyCommand {
       return entities[fund].GetAttributeValue(KavonAttributes::Faction, Factions::Invalid);
     });
     for (const EntityID& fund : funds) offerEntity(fund);
-    MultiEntitySelectPrompt& question = ask(KavonModalScope::PlaymatSelections, {"EbblingFundSelection"});
+    MultiEntitySelectPrompt& question =
+        ask(KavonModalScope::PlaymatSelections, {"EbblingFundSelection", Node().Kind()});
     question.ShowCounter = question.MinToSelect > 1;
     const std::string howMany = L::LT(question.ShowCounter ? "prompts.funds.many" : "prompts.funds.one",
                                       {std::to_string(question.MinToSelect)});
