@@ -31,8 +31,7 @@ class EnlistWendrikWarden : public SeatAction<WendrikPlayer> {
     co_yield match.PassToPlayerAction(defender);
     const auto pick = Make<SelectedCustomChoice>(
         SelectedCustomChoice::Buttons{Make<LocalizableText>("button.no"), Make<LocalizableText>("button.yes")}, match);
-    pick->Ask(defender, Prompts::EnlistWarden,
-              TextVariables("[X]", player.UndamagedSwords()).WithObject("[X2]", points));
+    pick->Ask(defender, Prompts::EnlistWarden, {"[X]", player.UndamagedSwords()});
     pick->kind = "EnlistWarden";
     pick->Has(KavonAttributes::CardImage, "Warden");
     pick->Has(KavonAttributes::WendrikCharacter, WendrikCharacters::Warden);

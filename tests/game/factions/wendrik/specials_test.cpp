@@ -173,7 +173,6 @@ TEST_F(WandererSpecials, ACoalitionIsTakenBackWholeAndPromisesNoPoints) {
   PlayUntil([&] { return OfferedAbility(abilities::BattleAbility); });
   Use(abilities::BattleAbility, {&Warrior(Third)});
   ASSERT_EQ(Prompt(), Prompts::EnlistWarden);
-  EXPECT_THAT(PromptText(), testing::HasSubstr("+0"));
   ChooseButton(1);
   EXPECT_EQ(Points(Us), 10);
   EXPECT_THAT(Log(), testing::Each(Not(testing::ContainsRegex("Wendrik.*[+][1-9]"))));
