@@ -329,6 +329,18 @@ TEST_F(News, AMessageOfTheDayCanBePutAwayUnlessItIsSevere) {
   EXPECT_FALSE(shows("Announcement/Box/Put Away"));
 }
 
+TEST_F(News, AMessageOfTheDayHasTheSameDateEverywhere) {
+  Configure(standin::PublishMessageOfTheDay(service.network, "The market is open."));
+  service.network.Serve("/versions/motd/motd.json",
+                        R"({"MessageMap":{"en_US":"Happy new year!"},"Date":1767225600000})");
+  for (const int minutesFromUtc : {-5 * 60, 13 * 60}) {
+    Launch();
+    Clock::Main().SetWallClock(Clock::Main().UtcMilliseconds(), minutesFromUtc);
+    ASSERT_TRUE(RunUntil([&] { return Screen() == "Landing" && At("Announcement/Box").ActiveInHierarchy(); }));
+    EXPECT_EQ(Text("Announcement/Box"), "1/1/2026 : Happy new year!");
+  }
+}
+
 TEST_F(News, PushedMessagesAreShownInTurn) {
   launch();
   for (const char* text : {R"({"name":"SystemMessage","value":{"message":"news.none"}})",
