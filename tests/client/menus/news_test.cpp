@@ -193,6 +193,17 @@ TEST_F(News, PicturesAreFetchedOnceAndKeptWhileTheyAreShown) {
   EXPECT_THAT(Text("Panel/Content/Status"), HasSubstr("nothing new"));
 }
 
+TEST_F(News, AnAlertWithAPictureOfItsOwnHasItsSignToo) {
+  service.network.Serve("/news/pictures/kavon/a.png", standin::PngOf(square));
+  publish({{.id = "1", .type = "alert", .picture = "a.png", .alertName = "Maintenance"}});
+  launch();
+  ASSERT_TRUE(opensByItself());
+  Settle();
+  Picture("news alert with picture");
+  EXPECT_EQ(At("Panel/Content/Tiles/Tile 1/Frame/Picture").Find<Image>()->Shown()->Size(), vec2(8));
+  EXPECT_TRUE(At("Panel/Content/Tiles/Tile 1/Frame/Maintenance").ActiveInHierarchy());
+}
+
 TEST_F(News, AFeedThatFailsIsToldAndAskedForAgain) {
   hurries = true;
   service.network.Fail({.fault = standin::Fault::Corrupt, .about = "/news/get"});
