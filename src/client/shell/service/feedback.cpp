@@ -56,6 +56,8 @@ std::string writeReport(const Feedback& feedback, const std::string& serverVersi
 
 }  // namespace
 
+DESCRIBE_RECORD(Feedback, void, MEMBER(text, "text"), MEMBER(email, "email"), MEMBER(sendLogs, "sendLogs"))
+
 SendFeedback::SendFeedback(Feedback feedback) : ChangeRequest(patienceForReport), feedback(std::move(feedback)) {}
 
 Steps<Wait> SendFeedback::send() {
