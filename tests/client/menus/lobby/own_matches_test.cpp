@@ -332,9 +332,27 @@ TEST_F(OwnMatchesTest, WhoseProgramEndsInTheRoomIsLedToTheMatchThatBeginsMeanwhi
 TEST_F(OwnMatchesTest, WhoSignsOutGivesUpTheSeatInALiveMatchThatWaits) {
   WaitForOneMore();
   GoBackToLanding();
-  AccountProvider::Find().Out();
-  EXPECT_TRUE(RunUntil([this] { return !Waits(); }, 3));
+  Click("Tools/Account");
+  for (const bool isSure : {false, true}) {
+    Click("Panel/Content/Logout", "Question");
+    EXPECT_EQ(Text("Panel/Content/Message"), L::LT("account.logout.whilewaiting", {ada.Name()}));
+    Click(isSure ? "Panel/Buttons/Confirm" : "Panel/Buttons/Deny");
+    EXPECT_EQ(RunUntil([this] { return !Waits(); }, 3), isSure);
+  }
   EXPECT_EQ(TakeMessage(), L::LT("lobby.signedout"));
+}
+
+TEST_F(OwnMatchesTest, WhoChangesTheAccountIsntToldThatTheyAreSignedOut) {
+  WaitForOneMore();
+  GoBackToLanding();
+  Click("Tools/Account");
+  Click("Panel/Content/Change Account");
+  Fill("Panel/Content/Email", cleo.email);
+  Fill("Panel/Content/Password", cleo.password);
+  Stroke(Key::Return);
+  EXPECT_FALSE(RunUntil([this] { return Screen() == "Message"; }, 5));
+  EXPECT_EQ(Screen(), "Agreement");
+  EXPECT_FALSE(Waits());
 }
 
 TEST_F(OwnMatchesTest, WhatTheLobbyHasntHeardOfASignOutItNoticesByItself) {
