@@ -21,6 +21,7 @@
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "foundation/localization/localizer.h"
+#include "runtime/clock.h"
 #include "support/menus/hosted_match_test.h"
 #include "support/service/plain.h"
 
@@ -656,6 +657,31 @@ TEST_F(OwnMatchesTest, OnlyALiveSeatThatIsStillThereIsDefendedAgainstAnotherMatc
   EXPECT_THAT(TakeMessage(), HasSubstr(L::LT("dialogmessages.continuegame.playeractivationfailure")));
   ASSERT_TRUE(PlayTheComputer());
   EXPECT_EQ(Screen(), "Question");
+}
+
+TEST_F(OwnMatchesTest, WhoWasRemovedForDoingNothingIsntWarnedOfThatMatch) {
+  LaunchAsAda();
+  KavonPrefs().SeenSecondWendrikCreate.Set(true);
+  ASSERT_TRUE(Enter(Begin("Live")).Succeeded() && RunToQuestion());
+  Clock::Main().Advance(600);
+  EXPECT_THAT(TakeMessage(), HasSubstr("Your time ran out"));
+  Await("Landing");
+  service.network.Fail(
+      {.fault = Fault::Ignore, .about = "isplayerstillactiveingame", .times = standin::Failure::Always});
+  ASSERT_TRUE(PlayTheComputer());
+  EXPECT_EQ(Whereabouts::Now(), Place::Match) << Text("Panel/Content/Message");
+}
+
+TEST_F(OwnMatchesTest, AConnectionThatHasDiedUnnoticedDefendsNoSeatThatIsGone) {
+  LaunchAsAda();
+  KavonPrefs().SeenSecondWendrikCreate.Set(true);
+  HostedGame& live = Begin("Live");
+  ASSERT_TRUE(Enter(live).Succeeded() && RunToQuestion());
+  declineTheWayBack(*this);
+  live.Resign(ada);
+  service.network.Fail({.fault = Fault::Ignore, .about = "isplayerstillactiveingame"});
+  ASSERT_TRUE(PlayTheComputer());
+  EXPECT_EQ(Whereabouts::Now(), Place::Match) << Text("Panel/Content/Message");
 }
 
 TEST_F(OwnMatchesTest, ALiveMatchThatGoesOnOnAnotherDeviceIsntGivenUpForOneHere) {
