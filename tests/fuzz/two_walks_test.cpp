@@ -101,6 +101,7 @@ constexpr Sentence sentences[] = {
     {"match.answer.failure", isTroubled},
     {"match.resign.failure", isTroubled},
     {"match.start.failure.online", isTroubled},
+    {"online.nobodyknows", isTroubled},
     {"rankedselect.errors.connectfailed", isTroubled},
 
     {"account.logout.confirm", always},

@@ -778,6 +778,16 @@ TEST_F(TurnByTurn, ResultsThatCantBeReadAreToldOfAndDismissedWithoutAQuestion) {
   Click(ownGames + "/Game/Open");
   EXPECT_EQ(TakeMessage(), L::LT("playonline.activegames.noresults"));
 
+  const std::pair<Fault, const char*> failures[] = {{Fault::Refuse, "dialogmessages.resignfromgame.failure"},
+                                                    {Fault::HangUp, "online.nobodyknows"}};
+  for (const auto& [fault, told] : failures) {
+    service.network.Fail({.fault = fault, .about = "resignfromgame"});
+    Click(ownGames + "/Game/Resign");
+    EXPECT_EQ(TakeMessage(), L::LT(told));
+    EXPECT_EQ(game.Seats(ada), fault == Fault::Refuse);
+  }
+  TakeComplaints();
+
   Click(ownGames + "/Game/Resign", "Online Games");
   Click("Columns/Own/Refresh");
   EXPECT_FALSE(game.Seats(ada));
