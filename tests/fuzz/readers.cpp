@@ -198,6 +198,7 @@ bool messageOfTheDayAnswer(const std::string& text) {
   return reads<MessageOfTheDay>(text, [](const auto& message) {
     TextFor(message.MessageMap, "en_US");
     ShortDate(message.Date, "en_US");
+    ShortUtcDate(message.Date, "en_US");
   });
 }
 

@@ -76,6 +76,7 @@ constexpr Sentence sentences[] = {
     {"prompt.time.out.removed.setup", hasNoSeat},
     {"waitingforplayers.invalideplayerstate", hasNoSeat},
 
+    {"account.logout.whilewaiting", hasLiveSeat},
     {"create.game.error.cannotcreatesecondasyncgame", awaitsOthers},
     {"create.game.error.cannotcreatesecondlivegame", hasLiveSeat},
     {"create.game.error.cannotjoinsecondlivegame", hasLiveSeat},
@@ -100,6 +101,7 @@ constexpr Sentence sentences[] = {
     {"match.answer.failure", isTroubled},
     {"match.resign.failure", isTroubled},
     {"match.start.failure.online", isTroubled},
+    {"online.nobodyknows", isTroubled},
     {"rankedselect.errors.connectfailed", isTroubled},
 
     {"account.logout.confirm", always},
@@ -383,7 +385,7 @@ void TwoWalks::hear(Walker& walker, const std::string& verb, const std::string& 
   if (verb == "counts") walker.counted = std::stoi(about);
   // What they leave with the lobby may get lost, and then it notices only later that they are gone.
   const bool isHeard = !isTroubled(factsFor(walker)) && !service->network.Peers(Line::Lobby, walker.account.id).empty();
-  if (verb == "closes" || (verb == "agrees" && about == "account.logout.confirm"))
+  if (verb == "closes" || (verb == "agrees" && about.starts_with("account.logout.")))
     leaveLobby(walker, isHeard ? Wish::Out : Wish::None);
   if (verb == "agrees" && about == "lobby.live.giveup") giveUpOtherLiveMatches(walker);
   if (verb == "declines" && about.starts_with("disconnect.")) doubtLiveMatches(walker);

@@ -8,7 +8,11 @@ namespace foundation {
 
 std::vector<std::pair<std::string, std::string>> ParseLocaleText(std::string_view file) {
   std::vector<std::pair<std::string, std::string>> texts;
-  for (const std::string_view line : Split(file, '\n')) {
+  const std::string lines = Replace(file, "\r", "\n");
+  for (std::string_view line : Split(lines, '\n')) {
+    // Several files may come in a row, and each may begin with such a mark.
+    if (constexpr std::string_view byteOrderMark = "\xEF\xBB\xBF"; line.starts_with(byteOrderMark))
+      line.remove_prefix(byteOrderMark.size());
     if (const std::size_t equals = line.find('='); equals != line.npos) {
       texts.emplace_back(LowerCase(Trimmed(line.substr(0, equals))), ParseNewLines(Trimmed(line.substr(equals + 1))));
     } else if (!Trimmed(line).empty()) {

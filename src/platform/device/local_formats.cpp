@@ -72,6 +72,10 @@ std::string ShortTime(std::int64_t moment, std::string_view locale) {
   return written(inUsersZone(moment), formatsOf(locale).time);
 }
 
+std::string ShortUtcDate(std::int64_t moment, std::string_view locale) {
+  return written(inUtc(moment), formatsOf(locale).date);
+}
+
 std::string MomentText(std::int64_t moment) { return written(inUtc(moment), momentFormat); }
 
 std::optional<std::int64_t> ParseMoment(std::string_view text) {

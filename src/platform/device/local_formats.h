@@ -12,6 +12,8 @@ namespace platform {
 
 std::string ShortDate(std::int64_t moment, std::string_view locale);  // "3/7/2026", "07.03.2026"
 std::string ShortTime(std::int64_t moment, std::string_view locale);  // "2:05 PM", "14:05"
+// The day that it is in UTC.
+std::string ShortUtcDate(std::int64_t moment, std::string_view locale);
 
 // A moment, to the second, as a text that reads back the same in every locale and time zone: "2026-03-07T13:05:09Z".
 std::string MomentText(std::int64_t moment);

@@ -11,6 +11,7 @@
 #include "client/match/pump/command_tables.h"
 #include "client/match/pump/match_hub.h"
 #include "client/match/pump/message_queue.h"
+#include "client/match/results/achievements.h"
 #include "client/match/results/results_screen.h"
 #include "client/online/account/account_provider.h"
 #include "client/online/social/achievements.h"
@@ -174,6 +175,24 @@ TEST_F(Results, ATeamLosesTogetherAndHearsWhatWasMissing) {
   EXPECT_THAT(texts(), testing::HasSubstr("Each of you needed 30 points. Missing: Fenlow Alliance 1, Vessa Cult 4."));
   EXPECT_EQ(menus().Object().FindBelow<CoopMatchResultsDataRenderer>()->Object().Children().size(), 3u);
   EXPECT_THAT(inspection::FlawsOnScreen(), IsEmpty());
+}
+
+TEST_F(Results, AtASharedDeviceOnlyTheUsersOwnPlaceCounts) {
+  // A match that is continued may have the seat of whoever was signed in when it began.
+  const AccountID user = AccountAtSeat(0), guest = AccountAtSeat(1), userThen = AccountID::New(), computer;
+  const std::pair<std::vector<AccountID>, int> cases[] = {
+      {{guest, user, computer}, 2}, {{user, guest, computer}, 3}, {{guest, computer, userThen}, 1}};
+  for (const auto& [ranking, placement] : cases) {
+    GameResults results;
+    for (const AccountID& account : ranking) {
+      results.results.push_back(entry("", OstrelBryx, 30, /*won=*/account == ranking[0]));
+      results.results.back().accountID = account;
+    }
+    Device::Main().preferences.Delete("Scoreboard#");
+    RecordEndOfMatch(results, GameOptionsData({{"matchType", "PassAndPlay"}}), {guest, user, userThen});
+    EXPECT_EQ(Device::Main().preferences.Get<std::string>("Scoreboard#"),
+              R"({"match":{")" + std::to_string(placement) + R"(":1}})");
+  }
 }
 
 TEST_F(Results, StayWhileSomebodyTapsReturnWithoutLooking) {

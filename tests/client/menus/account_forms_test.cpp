@@ -213,25 +213,30 @@ TEST_F(AccountForms, TheAgreementOfTheSettingsIsOnlyToRead) {
   EXPECT_EQ(Screen(), "Settings");
 }
 
-TEST_F(AccountForms, FeedbackOfAGuestNeedsAnAddressAndClearsTheLogOnlyWhenItHasArrived) {
+TEST_F(AccountForms, FeedbackOfAGuestNeedsAnAddressAndIsKeptWithTheLogUntilItHasArrived) {
   LaunchToLanding();
   LogInfo("The-fox-fell-over");
   auto& logs = Finder::FindOrThrow<DeviceOutputLogProvider>();
   logs.OutputLog();
+  const auto open = [this] { Click("Panel/Content/Pages/General/Rows/More/Feedback"); };
   const auto send = [this] {
-    Click("Panel/Content/Pages/General/Rows/More/Feedback");
-    Fill("Panel/Content/Text", "More otters");
-    EXPECT_FALSE(sendable());
-    Fill("Panel/Content/Email", "guest@example.org");
-    Click("Panel/Content/Logs");
-    Picture("feedback");
     Click("Panel/Buttons/Confirm");
     return TakeMessage();
   };
   Click("Buttons/Settings");
+  open();
+  Fill("Panel/Content/Text", "More otters");
+  EXPECT_FALSE(sendable());
+  Fill("Panel/Content/Email", "guest@example.org");
+  Click("Panel/Content/Logs");
+  Picture("feedback");
   service.network.Fail({.fault = Fault::Refuse, .about = "submitfeedback"});
   EXPECT_EQ(send(), L::LT("dialogmessages.feedback.timeout"));
+  open();
   EXPECT_EQ(send(), L::LT("dialogmessages.feedback.success"));
+  open();
+  EXPECT_EQ(input("Text").Text(), "");
+  Stroke(Key::Escape);
   TakeComplaints();
 
   Value::Map report = lastReport();

@@ -171,14 +171,19 @@ TEST_F(LostAnswers, ThatNoLookReplacesAreNotGuessedAndNotAwaitedForLong) {
   const auto outcome = [this] {
     const double start = Clock::Main().RealTime();
     EXPECT_TRUE(RunUntil([this] { return Screen() == "Message"; }));
-    EXPECT_LT(Clock::Main().RealTime() - start, 11);
+    EXPECT_THAT(Clock::Main().RealTime() - start, testing::AllOf(testing::Gt(9), testing::Lt(11)));
     EXPECT_EQ(told(), L::LT("online.nobodyknows"));
   };
   Execute(RunAddFriendFlow(AccountID(service.accounts.Add("Bob").id)));
   outcome();
-  Execute(RunFeedbackFlow()), Settle(), Fill("Panel/Content/Text", "More otters");
-  Click("Panel/Buttons/Confirm");
-  outcome();
+  for (const char* silent : {"", "submitfeedback"}) {
+    SCOPED_TRACE(silent);
+    service.network.StopFailing();
+    service.network.Fail({.fault = Fault::Ignore, .about = silent, .times = standin::Failure::Always});
+    Execute(RunFeedbackFlow()), Settle(), Fill("Panel/Content/Text", "More otters");
+    Click("Panel/Buttons/Confirm");
+    outcome();
+  }
   TakeComplaints();
 }
 

@@ -193,6 +193,17 @@ TEST_F(News, PicturesAreFetchedOnceAndKeptWhileTheyAreShown) {
   EXPECT_THAT(Text("Panel/Content/Status"), HasSubstr("nothing new"));
 }
 
+TEST_F(News, AnAlertWithAPictureOfItsOwnHasItsSignToo) {
+  service.network.Serve("/news/pictures/kavon/a.png", standin::PngOf(square));
+  publish({{.id = "1", .type = "alert", .picture = "a.png", .alertName = "Maintenance"}});
+  launch();
+  ASSERT_TRUE(opensByItself());
+  Settle();
+  Picture("news alert with picture");
+  EXPECT_EQ(At("Panel/Content/Tiles/Tile 1/Frame/Picture").Find<Image>()->Shown()->Size(), vec2(8));
+  EXPECT_TRUE(At("Panel/Content/Tiles/Tile 1/Frame/Maintenance").ActiveInHierarchy());
+}
+
 TEST_F(News, AFeedThatFailsIsToldAndAskedForAgain) {
   hurries = true;
   service.network.Fail({.fault = standin::Fault::Corrupt, .about = "/news/get"});
@@ -327,6 +338,18 @@ TEST_F(News, AMessageOfTheDayCanBePutAwayUnlessItIsSevere) {
   launch();
   EXPECT_TRUE(shows("Announcement/Box"));
   EXPECT_FALSE(shows("Announcement/Box/Put Away"));
+}
+
+TEST_F(News, AMessageOfTheDayHasTheSameDateEverywhere) {
+  Configure(standin::PublishMessageOfTheDay(service.network, "The market is open."));
+  service.network.Serve("/versions/motd/motd.json",
+                        R"({"MessageMap":{"en_US":"Happy new year!"},"Date":1767225600000})");
+  for (const int minutesFromUtc : {-5 * 60, 13 * 60}) {
+    Launch();
+    Clock::Main().SetWallClock(Clock::Main().UtcMilliseconds(), minutesFromUtc);
+    ASSERT_TRUE(RunUntil([&] { return Screen() == "Landing" && At("Announcement/Box").ActiveInHierarchy(); }));
+    EXPECT_EQ(Text("Announcement/Box"), "1/1/2026 : Happy new year!");
+  }
 }
 
 TEST_F(News, PushedMessagesAreShownInTurn) {

@@ -34,6 +34,11 @@ TEST(LocaleText, HasAKeyAndATextInEachLine) {
   log.Expect(LogKind::Error, "Malformed loc entry: 'stray'");
 }
 
+TEST(LocaleText, IsReadAsAnyEditorSavesIt) {
+  EXPECT_EQ(ParseLocaleText("\uFEFFone=1\rtwo=2\r\n\uFEFFthree=3 \uFEFF"),
+            (std::vector<std::pair<std::string, std::string>>{{"one", "1"}, {"two", "2"}, {"three", "3 \uFEFF"}}));
+}
+
 TEST_F(LocalizationTest, KeysAreFoundInAnyLetterCase) {
   EXPECT_EQ(L::LT("Button.YES"), "Yes");
   EXPECT_EQ(L::LT("Button.No"), "Button.No");

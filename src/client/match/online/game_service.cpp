@@ -86,7 +86,8 @@ Steps<Wait> ResignCasualGame::execute() {
   hadSeat = YesOrNo(request->Response());
   if (hadSeat) co_return;
   error = request->Status();
-  if (notifyOnFailure) co_yield ShowMessage("dialogmessages.resignfromgame.failure");
+  const bool mayBeDone = request->Response().MayHaveCounted();
+  if (notifyOnFailure) co_yield ShowMessage(mayBeDone ? "online.nobodyknows" : "dialogmessages.resignfromgame.failure");
 }
 
 bool WereResultsShown(GameID game) {

@@ -30,9 +30,10 @@
 namespace client::match {
 namespace {
 
-// In seconds. A sentence has to be read, and whoever gives up a seat isn't kept for long.
+// In seconds. A sentence has to be read, and whoever gives up a seat isn't kept for long. A question is put anew where
+// the connection has died unnoticed, and that takes a while to show.
 constexpr double secondsBeforeCheck = 1, secondsBetweenChecks = 5, secondsToRead = 5, patienceForWord = 5,
-                 hostsPassOnWithin = 15;
+                 patienceForSeat = 10, hostsPassOnWithin = 15;
 constexpr std::size_t mostKept = 20;
 
 double now() { return Clock::Main().RealTime(); }
@@ -359,7 +360,7 @@ Steps<Wait> OwnMatches::findLiveSeat(GameID entered, std::shared_ptr<GameID> fou
   for (const GameID& game : others) {
     const auto hasSeat = std::make_shared<std::optional<bool>>();
     if (find(game) && find(game)->seat != Seat::Waiting)
-      co_yield AsCommand(FindSeat(game, hasSeat)) | WaitingForServer(patienceForWord);
+      co_yield AsCommand(FindSeat(game, hasSeat)) | WaitingForServer(patienceForSeat);
     const OwnMatch* match = find(game);
     if (match && *hasSeat == false)
       Forget(game);

@@ -1,6 +1,9 @@
 #include "client/match/online/presence.h"
 
+#include <memory>
+
 #include "client/core/data/text_data.h"
+#include "client/core/data/value_data.h"
 #include "client/match/data/game_options_data.h"
 #include "client/match/data/piece_data.h"
 #include "client/match/model/kavon_entities.h"
@@ -9,8 +12,10 @@
 #include "client/match/sequences/banner.h"
 #include "client/match/sequences/watching.h"
 #include "client/online/session/session_provider.h"
+#include "client/shell/prompts/display_prompt.h"
 #include "client/shell/prompts/prompter.h"
 #include "client/shell/service/foreign_words.h"
+#include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "foundation/localization/localizer.h"
 #include "foundation/messages/live_match.h"
@@ -73,6 +78,14 @@ std::string KavonOnlineStatusListener::GetLocalizedTooltip() {
   return shown.empty() ? "" : L::LT("tooltip.presence." + shown, {AsPlainText(Data()->GetOne<NameLookup>().Name())});
 }
 
+void KavonOnlineStatusListener::Event_ShowChatSocialPrompt() const {
+  const EntityComponent& player = *Data();
+  const auto offer = std::make_shared<FlavoredDismissablePrompt>(
+      Compose(IDComponent(player.OwningPlayerID()), BasicName(player.GetOne<NameLookup>().Name())),
+      std::vector<std::string>{"ChatSocialPrompt"});
+  Execute(DisplayKavonPrompt(KavonModalScope::MenusModals, offer));
+}
+
 void TakeoverNotice::onUpdate() {
   const KavonEntities* entities = TryMatchEntities();
   if (!entities) return;
@@ -109,7 +122,7 @@ void ConnectivityIcon::onUpdate() {
 }
 
 DESCRIBE_RECORD(PlayerOnlineStatusMonitor, void)
-DESCRIBE_RECORD(KavonOnlineStatusListener, void)
+DESCRIBE_RECORD(KavonOnlineStatusListener, void, OPERATION(Event_ShowChatSocialPrompt, "Event_ShowChatSocialPrompt"))
 DESCRIBE_RECORD(TakeoverNotice, void)
 DESCRIBE_RECORD(SetActiveInRanked, void, MEMBER(activeInRanked, "activeInRanked"))
 DESCRIBE_RECORD(EnableOnLiveGames, void)

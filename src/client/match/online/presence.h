@@ -41,6 +41,8 @@ class KavonOnlineStatusListener final : public Observer, public IKavonTooltipSou
  public:
   void DirtyUpdate() override;
   std::string GetLocalizedTooltip() override;
+  // Offers to befriend, block or report the player, as a line of the chat does.
+  void Event_ShowChatSocialPrompt() const;
 
   RECORD(KavonOnlineStatusListener);
 

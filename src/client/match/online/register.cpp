@@ -18,8 +18,11 @@ namespace {
 
 // The service has taken the seat from a player who did nothing.
 struct IdleResignFromGameCommand : AtomicAction {
-  explicit IdleResignFromGameCommand(const IdleResignFromGame&)
-      : AtomicAction([] { Finder::FindOrThrow<VarneOnlineMatch>().LeaveMatchDueToError("Idle timeout"); }) {}
+  explicit IdleResignFromGameCommand(const IdleResignFromGame& message)
+      : AtomicAction([game = message.gameID] {
+          Finder::FindOrThrow<VarneOnlineMatch>().LeaveMatchDueToError("Idle timeout");
+          OwnMatches::Find().Hear(game, Seat::Gone);
+        }) {}
 };
 
 // What the user has done is on its way to the others, so another game may have its turn.

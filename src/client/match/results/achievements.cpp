@@ -12,6 +12,7 @@
 #include "client/match/results/game_results.h"
 #include "client/online/web/scoreboard_events.h"
 #include "client/shell/achievements/challenge_table.h"
+#include "client/shell/saves/save_meta_data_provider.h"
 #include "client/shell/settings/constants.h"
 #include "client/shell/settings/prefs.h"
 #include "engine/tc_attributes.h"
@@ -64,10 +65,16 @@ void recordScenario(const KavonMatchHub& hub, bool won) {
     tracker.FireEvent(GeneralEvent{ChallengerEvent, /*playerGained=*/true});
 }
 
+// Whoever shares the user's device has one of its other seats.
+bool isFriendOfUser(AccountID viewer) {
+  return viewer == AccountAtSeat(1) || viewer == AccountAtSeat(2) || viewer == AccountAtSeat(3);
+}
+
 // A win is worth as much as there are players, and each place below the first one less.
 int placementIn(const std::vector<GameResultsEntry>& ranked, const std::vector<AccountID>& viewers) {
-  const auto own = std::ranges::find_if(
-      ranked, [&](const GameResultsEntry& entry) { return std::ranges::count(viewers, entry.accountID) > 0; });
+  const auto own = std::ranges::find_if(ranked, [&](const GameResultsEntry& entry) {
+    return std::ranges::count(viewers, entry.accountID) > 0 && !isFriendOfUser(entry.accountID);
+  });
   return static_cast<int>(own != ranked.end() && own->didWin ? std::ssize(ranked) : ranked.end() - own);
 }
 

@@ -1,6 +1,7 @@
 #include "client/menus/account/feedback_form.h"
 
 #include <memory>
+#include <string>
 
 #include "client/core/logging/device_log.h"
 #include "client/online/account/account_provider.h"
@@ -10,12 +11,22 @@
 #include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
+#include "foundation/json/json.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/text_input.h"
 #include "platform/ui/toggle.h"
 #include "runtime/log.h"
 
 namespace client::menus {
+namespace {
+
+// What hasn't arrived is in the form the next time.
+PrefDefinition<std::string>& unsentFeedback() {
+  static PrefDefinition<std::string> form{"unsentFeedback"};
+  return form;
+}
+
+}  // namespace
 
 Steps<Wait> RunFeedbackFlow() {
   constexpr KavonModalScope scope = KavonModalScope::Settings;
@@ -28,16 +39,25 @@ Steps<Wait> RunFeedbackFlow() {
   co_yield DisplayKavonPrompt(scope, form);
   if (!form->Result) co_return;
 
+  unsentFeedback().Set(JSON::ToJSON(*form->Result));
   const auto sending = std::make_shared<SendFeedback>(*form->Result);
   co_yield Execute(sending | WithWayOut("prompt.wayout", /*after=*/15) | WithServerSpinner());
   const bool arrived = sending->Status().Succeeded();
+  if (arrived) unsentFeedback().Delete();
   if (auto* logs = Finder::TryFind<DeviceOutputLogProvider>(); logs && arrived && form->Result->sendLogs)
     CatchAndLog([logs] { logs->ClearLogs(); });
   co_yield ShowMessage(
       arrived ? "dialogmessages.feedback.success" : WhyNot(*sending, "dialogmessages.feedback.timeout"), {}, scope);
 }
 
-void FeedbackPromptBehaviour::fillIn() { emailUI->SetActive(!AccountProvider::Token()); }
+void FeedbackPromptBehaviour::fillIn() {
+  emailUI->SetActive(!AccountProvider::Token());
+  Feedback unsent;
+  JSON::TryDeserialize(unsentFeedback().Get(), unsent);
+  emailField->SetText(unsent.email);
+  feedbackField->SetText(unsent.text);
+  sendLogsToggle->SetOn(unsent.sendLogs);
+}
 
 bool FeedbackPromptBehaviour::review() {
   const bool badEmail = emailUI->ActiveSelf() && !KavonConstants::IsEmail(emailField->Text());

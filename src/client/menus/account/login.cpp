@@ -110,6 +110,8 @@ Steps<Wait> KeepSigningIn() {
   }
 }
 
+bool IsSigningInByHand() { return !loginByHand.expired(); }
+
 CommandPtr ShowLoginFailure(const ErrorInfo& error) {
   if (const LoginFailure* known = knownFailure(error)) return ShowMessage(known->text);
   LogError("Got unexpected login failure: {}", error.ToString());

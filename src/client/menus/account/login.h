@@ -49,6 +49,9 @@ class LoginIfNeeded final : public IFailable {
 // while the user is in the menus. It never ends.
 Steps<Wait> KeepSigningIn();
 
+// Whether the user is about to sign in, also in the place of somebody else.
+bool IsSigningInByHand();
+
 // Tells why a sign-in has failed.
 CommandPtr ShowLoginFailure(const ErrorInfo& error);
 

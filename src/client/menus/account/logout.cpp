@@ -3,6 +3,7 @@
 #include <memory>
 
 #include "client/core/scene/or_throw.h"
+#include "client/menus/lobby/lobby_games.h"
 #include "client/online/account/account_provider.h"
 #include "client/shell/prompts/display_prompt.h"
 #include "client/shell/service/foreign_words.h"
@@ -13,8 +14,12 @@ namespace client::menus {
 namespace {
 
 Steps<Wait> confirmLogout(std::shared_ptr<LogoutRequest> request) {
+  const auto* lobby = Finder::TryFind<KavonLobbyGameProvider>();
+  const bool isWaiting = lobby && lobby->GameInTheWay(/*live=*/true);
   const auto question = std::make_shared<ConfirmOrDenyPrompt>(
-      LocalizedString("account.logout.confirm", {NameInSentence(AccountProvider::Username())}), "account.logout");
+      LocalizedString(isWaiting ? "account.logout.whilewaiting" : "account.logout.confirm",
+                      {NameInSentence(AccountProvider::Username())}),
+      "account.logout");
   co_yield DisplayKavonPrompt(KavonModalScope::Application, question);
   if (!question->Result) request->Deny();
 }

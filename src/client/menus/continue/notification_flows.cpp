@@ -130,4 +130,24 @@ Steps<Wait> ShowGameResigned(NotificationPtr notification) {
   co_yield Each(Present(notification, message, KavonModalScope::MenusModals));
 }
 
+Steps<Wait> ShowGameEnded(NotificationPtr notification) {
+  const auto end = notification->PayloadAs<PBMGameEnded>();
+  OwnMatches::Find().Hear(end->gameID, Seat::Gone);
+  const bool haveResultsCome = std::ranges::any_of(Notifications::Find().Known(), [&](const NotificationPtr& other) {
+    const auto results = other->PayloadAs<GameResults>();
+    return results && results->gameID == end->gameID;
+  });
+  if (haveResultsCome || EndedMatches::Find().IsKnown(end->gameID)) {
+    Notifications::Find().Acknowledge(notification);
+    co_return;
+  }
+  std::vector<std::string> names;
+  for (const AccountIDUsername& player : end->players)
+    if (player.accountID != AccountProvider::ID() && names.size() < MostOpponents)
+      names.push_back(AsPlainText(ShownName(player.username)));
+  const auto message = std::make_shared<FlavoredDismissablePrompt>(
+      LocalizedString("multiplayer.gameCompleted." + std::to_string(names.size()), names));
+  co_yield Each(Present(notification, message, KavonModalScope::MenusModals));
+}
+
 }  // namespace client::menus

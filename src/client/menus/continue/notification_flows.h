@@ -26,4 +26,7 @@ Steps<Wait> TellOfEndedMatch(EndedMatch match);
 // For a PBMGameResigned.
 Steps<Wait> ShowGameResigned(NotificationPtr notification);
 
+// For a PBMGameEnded, which doesn't tell how. Whoever hears that, or has heard it, needs no more words.
+Steps<Wait> ShowGameEnded(NotificationPtr notification);
+
 }  // namespace client::menus

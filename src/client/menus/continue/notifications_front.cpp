@@ -40,6 +40,7 @@ std::optional<Call> callIn(const Notification& notification) {
   if (const auto turn = notification.PayloadAs<PBMTurnReady>()) return callOf(*turn);
   if (const auto match = notification.PayloadAs<PBMMatchFound>()) return callOf(*match);
   if (const auto results = notification.PayloadAs<GameResults>()) return Call{results->gameID, false};
+  if (const auto end = notification.PayloadAs<PBMGameEnded>()) return Call{end->gameID, false};
   return std::nullopt;
 }
 
@@ -50,6 +51,7 @@ NotificationFlow flowFor(const Notification& notification) {
   if (notification.PayloadAs<PBMMatchFound>()) return RunMatchFoundFlow;
   if (notification.PayloadAs<GameResults>()) return RunGameCompleteNotificationFlow;
   if (notification.PayloadAs<PBMGameResigned>()) return ShowGameResigned;
+  if (notification.PayloadAs<PBMGameEnded>()) return ShowGameEnded;
   return nullptr;
 }
 

@@ -155,7 +155,8 @@ void LobbyVisit::end(std::optional<DisconnectReasons> loss) {
   screens.Stop();
   LobbyGames().Forget();
   if (loss == DisconnectReasons::Logout) {
-    Execute(leadHome(wasShown, "lobby.signedout"));
+    // Who changes the account knows.
+    if (wasShown || !IsSigningInByHand()) Execute(leadHome(wasShown, "lobby.signedout"));
   } else if (loss && isMissed) {
     Execute(leadHome(wasShown, loss == DisconnectReasons::Timeout ? "disconnect.timeout" : "disconnect.serverError"));
     OwnMatches::Find().Seek();

@@ -46,7 +46,7 @@ Steps<Wait> ShowSystemMessageBehaviour::fetch() {
   const std::string text = TextFor(message.MessageMap, localeName());
   shownDate = std::to_string(message.Date);
   if (text.empty() || (!message.IsSevere() && shownDate == Prefs().DismissedMOTD.Get())) co_return;
-  messageLabel->SetText(ShortDate(message.Date, localeName()) + " : " + cutToFit(text));
+  messageLabel->SetText(ShortUtcDate(message.Date, localeName()) + " : " + cutToFit(text));
   urgencyContainer->SetActive(message.IsSevere());
   dontShowAgain->SetActive(!message.IsSevere());
   messageBox->SetActive(true);

@@ -86,9 +86,10 @@ void NewsTileView::Show(const NewsTile& tile, bool isNew) {
   if (newMark) newMark->SetActive(isNew);
   title->SetText(isPage ? tile.pageTitle : tile.title);
   text->SetText(isPage ? pageTextOf(tile) : tile.description);
-  if (PicturePtr found = bestPicture(tile, shapeOf(tile))) return picture->SetShown(std::move(found));
-  if (tile.IsAlert()) Start(showAlert(tile.alertName));
-  Start(showLater(tile));
+  const PicturePtr found = bestPicture(tile, shapeOf(tile));
+  if (found) picture->SetShown(found);
+  if (tile.IsAlert()) Start(showAlert(tile.alertName, /*hasPicture=*/found != nullptr));
+  if (!found) Start(showLater(tile));
 }
 
 Steps<Wait> NewsTileView::showLater(NewsTile tile) {
@@ -99,14 +100,15 @@ Steps<Wait> NewsTileView::showLater(NewsTile tile) {
 }
 
 // An alert's name may be that of a picture, and of a template that stands in front of it.
-Steps<Wait> NewsTileView::showAlert(std::string name) {
+Steps<Wait> NewsTileView::showAlert(std::string name, bool hasPicture) {
   Content& content = Content::Main();
-  picture->SetShown(content.Load<Picture>("OlvyBytes/OlvyByteAlertFallback"));
+  if (!hasPicture) picture->SetShown(content.Load<Picture>("OlvyBytes/OlvyByteAlertFallback"));
   const Ref<BroadcastContentProvider> broadcast = Finder::TryFind<BroadcastContentProvider>();
   while (broadcast && !broadcast->InitializedAssets()) co_yield NextFrame{};
 
   const Bundle* bundle = broadcast ? broadcast->BroadcastedAssets() : nullptr;
-  if (PicturePtr published = bundle ? bundle->Find<Picture>(name) : nullptr) picture->SetShown(std::move(published));
+  if (PicturePtr published = bundle && !hasPicture ? bundle->Find<Picture>(name) : nullptr)
+    picture->SetShown(std::move(published));
   TemplatePtr ornament = bundle ? bundle->Find<Template>(name) : nullptr;
   if (!ornament) ornament = content.Find<Template>("OlvyBytes_Alerts/" + name);
   if (ornament) ornament->Instantiate(picture->Object().Parent());

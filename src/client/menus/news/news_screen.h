@@ -36,7 +36,7 @@ class NewsTileView final : public Component {
  private:
   TileShape shapeOf(const NewsTile& tile) const;
   Steps<Wait> showLater(NewsTile tile);
-  Steps<Wait> showAlert(std::string name);
+  Steps<Wait> showAlert(std::string name, bool hasPicture);
 };
 
 // The list of the news.

@@ -14,14 +14,15 @@
 #include "client/shell/settings/prefs.h"
 #include "foundation/commands/finder.h"
 #include "platform/device/device.h"
+#include "runtime/clock.h"
 #include "runtime/log.h"
 
 namespace client::shell {
 namespace {
 
-// In seconds. A log takes its time on a slow line, so hardly more than silence counts. The report can do without the
-// version.
-constexpr double patienceForReport = 120, patienceForSilence = 7, patienceForVersion = 3;
+// In seconds. A log takes its time on a slow line, so hardly more than silence counts. That includes the wait for the
+// version, which the report can do without.
+constexpr double patienceForReport = 120, patienceForSilence = 10, patienceForVersion = 3;
 
 void addSender(Value::Map& report, const std::string& email) {
   const PlatformTokenPtr sender = AccountProvider::Token();
@@ -55,11 +56,14 @@ std::string writeReport(const Feedback& feedback, const std::string& serverVersi
 
 }  // namespace
 
+DESCRIBE_RECORD(Feedback, void, MEMBER(text, "text"), MEMBER(email, "email"), MEMBER(sendLogs, "sendLogs"))
+
 SendFeedback::SendFeedback(Feedback feedback) : ChangeRequest(patienceForReport), feedback(std::move(feedback)) {}
 
 Steps<Wait> SendFeedback::send() {
   if (Prefs().NotificationURL.Get().empty()) co_return settle(NoServiceSetUp);
   const std::string name = ClientVersion::Main().Client;
+  const double start = Clock::Main().RealTime();
   const auto serverVersion = std::make_shared<std::string>("unknown");
   co_yield ServerVersion::GetCurrentServerVersionThen(
       Prefs().GameURL.Get(), name, [serverVersion](const std::string& version) { *serverVersion = version; }) |
@@ -70,7 +74,7 @@ Steps<Wait> SendFeedback::send() {
       .address = Prefs().NotificationURL.Get() + "submitfeedback?client=" + name,
       .headers = {{"Content-Type", "application/json"}, {"X-API-Key", Prefs().FeedbackNotificationAPIKey.Get()}},
       .body = writeReport(feedback, *serverVersion),
-      .timeout = patienceForSilence});
+      .timeout = start + patienceForSilence - Clock::Main().RealTime()});
   co_yield post;
   settle(post->Response());
 }

@@ -4,6 +4,7 @@
 
 #include "client/online/web/change_request.h"
 #include "client/shell/shell.h"
+#include "foundation/json/class_info.h"
 #include "foundation/json/value.h"
 
 namespace client::shell {
@@ -18,6 +19,9 @@ struct Feedback {
   bool sendLogs = false;
   // These entries lead the report: {"userreported", name}.
   Value::Map additionalData;
+
+  // What the form asks for.
+  RECORD(Feedback);
 };
 
 // Posts feedback, with what there is to know of device and account. It tells the player nothing: the status says

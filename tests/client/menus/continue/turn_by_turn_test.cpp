@@ -721,6 +721,30 @@ TEST_F(TurnByTurn, OfWhoHasResignedIsToldThatTheComputerPlaysForThem) {
   Picture("turns_played_for");
 }
 
+TEST_F(TurnByTurn, ThatAMatchHasEndedIsToldOnceAndGoesWithoutSayingAtItsTable) {
+  LaunchAsAda();
+  const auto notifyOfEnd = [this](const standin::GamePlan& plan) {
+    const standin::json::object body{{"gameID", plan.id}, {"players", plan.PlayersToJson()}};
+    return service.notifications.Add(ada, standin::Envelope("PBMGameEnded", body));
+  };
+  const HostedGame &table = Begin("Here", bob, ada), &other = Begin("Elsewhere", bob, ada);
+  const std::string only = notifyOfEnd(other.plan);
+  EXPECT_EQ(TakeMessage(), "Your match with Bob has ended.");
+  const standin::GamePlan withResults{.players = {{&bob}, {&ada}}, .id = standin::NewID()};
+  const std::string before = notifyOfEnd(withResults), results = NotifyOfResults(withResults.id);
+  Decline("Game Complete");
+
+  ASSERT_TRUE(Enter(*service.games.Find(table.plan.id)).Succeeded());
+  const std::string here = notifyOfEnd(table.plan);
+  EXPECT_TRUE(RunUntil([&] { return Acknowledgements(here) == 1; }, 20));
+  EXPECT_TRUE(IsAt(table));
+  ASSERT_NO_FATAL_FAILURE(LeaveTheTable());
+  Await("Landing");
+  RunFor(12);
+  EXPECT_EQ(Screen(), "Landing");
+  for (const std::string& notice : {only, before, results, here}) EXPECT_EQ(Acknowledgements(notice), 1u);
+}
+
 TEST_F(TurnByTurn, ResultsAreReachedFromTheirNoticeAndNotDisturbedByTheNext) {
   LaunchAsAda();
   const HostedGame& ended = Begin("Ended", ada, bob);
@@ -777,6 +801,16 @@ TEST_F(TurnByTurn, ResultsThatCantBeReadAreToldOfAndDismissedWithoutAQuestion) {
   EXPECT_THAT(Rows(), ElementsAre("Ended: Results"));
   Click(ownGames + "/Game/Open");
   EXPECT_EQ(TakeMessage(), L::LT("playonline.activegames.noresults"));
+
+  const std::pair<Fault, const char*> failures[] = {{Fault::Refuse, "dialogmessages.resignfromgame.failure"},
+                                                    {Fault::HangUp, "online.nobodyknows"}};
+  for (const auto& [fault, told] : failures) {
+    service.network.Fail({.fault = fault, .about = "resignfromgame"});
+    Click(ownGames + "/Game/Resign");
+    EXPECT_EQ(TakeMessage(), L::LT(told));
+    EXPECT_EQ(game.Seats(ada), fault == Fault::Refuse);
+  }
+  TakeComplaints();
 
   Click(ownGames + "/Game/Resign", "Online Games");
   Click("Columns/Own/Refresh");

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "client/core/scene/or_throw.h"
+#include "client/match/online/presence.h"
 #include "client/shell/chat/chat_view.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/commands/finder.h"
@@ -217,6 +218,43 @@ TEST_F(Chat, ASenderIsBefriendedOrBlockedAndReportedWithWhatTheReasonIsAbout) {
   service.lobby.Chat(bob, "again");
   Settle();
   EXPECT_FALSE(HasPip());
+}
+
+TEST_F(Chat, WhoWritesNothingCanBeBlockedFromTheirPage) {
+  LaunchAsAda();
+  ASSERT_TRUE(Enter(Host()).Succeeded() && RunToQuestion());
+  Stroke(Key::I);
+  const auto button = [this]() -> const SceneObject* {
+    for (const auto* person : At("Panel/Pages").FindAllBelow<match::KavonOnlineStatusListener>())
+      for (const auto& child : person->Object().Children())
+        if (child->ActiveInHierarchy()) return child.get();
+    return nullptr;
+  };
+  std::vector<std::string> blocked;
+  for (int page = 0; page < 3; ++page) {
+    Picture("page_of_" + std::to_string(page));
+    if (const SceneObject* found = button()) {
+      EXPECT_THAT(ControlsOutOfReach(), IsEmpty());
+      for (int clicks = 0; clicks < 2; ++clicks) {
+        const auto corners = RectOf(*found).WorldCorners();
+        Platform::Main().Script().Click(vec2(corners[0] + corners[2]) / 2.0f);
+      }
+      Await("Sender");
+      Stroke(Key::Escape);
+      EXPECT_EQ(Screen(), "PlayerPages");
+      ClickOn(*found);
+      Await("Sender");
+      Picture("page_sender");
+      Click("Panel/Buttons/Block");
+      blocked.push_back(Text("Panel/Content/Message"));
+      Click("Panel/Buttons/Confirm");
+      Await("Question");
+      Click("Panel/Buttons/Deny");
+    }
+    Click("Panel/Arrows/Next");
+  }
+  EXPECT_THAT(blocked, ElementsAre(HasSubstr("Block Bob for good?")));
+  EXPECT_THAT(Prefs().BlockedAccountIDs.Get(), ElementsAre(AccountID(bob.id)));
 }
 
 TEST_F(Chat, InAMatchItStandsBesideThePlayAndKeepsALineThatCantBeSent) {

@@ -21,6 +21,7 @@
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "foundation/localization/localizer.h"
+#include "runtime/clock.h"
 #include "support/menus/hosted_match_test.h"
 #include "support/service/plain.h"
 
@@ -332,9 +333,27 @@ TEST_F(OwnMatchesTest, WhoseProgramEndsInTheRoomIsLedToTheMatchThatBeginsMeanwhi
 TEST_F(OwnMatchesTest, WhoSignsOutGivesUpTheSeatInALiveMatchThatWaits) {
   WaitForOneMore();
   GoBackToLanding();
-  AccountProvider::Find().Out();
-  EXPECT_TRUE(RunUntil([this] { return !Waits(); }, 3));
+  Click("Tools/Account");
+  for (const bool isSure : {false, true}) {
+    Click("Panel/Content/Logout", "Question");
+    EXPECT_EQ(Text("Panel/Content/Message"), L::LT("account.logout.whilewaiting", {ada.Name()}));
+    Click(isSure ? "Panel/Buttons/Confirm" : "Panel/Buttons/Deny");
+    EXPECT_EQ(RunUntil([this] { return !Waits(); }, 3), isSure);
+  }
   EXPECT_EQ(TakeMessage(), L::LT("lobby.signedout"));
+}
+
+TEST_F(OwnMatchesTest, WhoChangesTheAccountIsntToldThatTheyAreSignedOut) {
+  WaitForOneMore();
+  GoBackToLanding();
+  Click("Tools/Account");
+  Click("Panel/Content/Change Account");
+  Fill("Panel/Content/Email", cleo.email);
+  Fill("Panel/Content/Password", cleo.password);
+  Stroke(Key::Return);
+  EXPECT_FALSE(RunUntil([this] { return Screen() == "Message"; }, 5));
+  EXPECT_EQ(Screen(), "Agreement");
+  EXPECT_FALSE(Waits());
 }
 
 TEST_F(OwnMatchesTest, WhatTheLobbyHasntHeardOfASignOutItNoticesByItself) {
@@ -638,6 +657,31 @@ TEST_F(OwnMatchesTest, OnlyALiveSeatThatIsStillThereIsDefendedAgainstAnotherMatc
   EXPECT_THAT(TakeMessage(), HasSubstr(L::LT("dialogmessages.continuegame.playeractivationfailure")));
   ASSERT_TRUE(PlayTheComputer());
   EXPECT_EQ(Screen(), "Question");
+}
+
+TEST_F(OwnMatchesTest, WhoWasRemovedForDoingNothingIsntWarnedOfThatMatch) {
+  LaunchAsAda();
+  KavonPrefs().SeenSecondWendrikCreate.Set(true);
+  ASSERT_TRUE(Enter(Begin("Live")).Succeeded() && RunToQuestion());
+  Clock::Main().Advance(600);
+  EXPECT_THAT(TakeMessage(), HasSubstr("Your time ran out"));
+  Await("Landing");
+  service.network.Fail(
+      {.fault = Fault::Ignore, .about = "isplayerstillactiveingame", .times = standin::Failure::Always});
+  ASSERT_TRUE(PlayTheComputer());
+  EXPECT_EQ(Whereabouts::Now(), Place::Match) << Text("Panel/Content/Message");
+}
+
+TEST_F(OwnMatchesTest, AConnectionThatHasDiedUnnoticedDefendsNoSeatThatIsGone) {
+  LaunchAsAda();
+  KavonPrefs().SeenSecondWendrikCreate.Set(true);
+  HostedGame& live = Begin("Live");
+  ASSERT_TRUE(Enter(live).Succeeded() && RunToQuestion());
+  declineTheWayBack(*this);
+  live.Resign(ada);
+  service.network.Fail({.fault = Fault::Ignore, .about = "isplayerstillactiveingame"});
+  ASSERT_TRUE(PlayTheComputer());
+  EXPECT_EQ(Whereabouts::Now(), Place::Match) << Text("Panel/Content/Message");
 }
 
 TEST_F(OwnMatchesTest, ALiveMatchThatGoesOnOnAnotherDeviceIsntGivenUpForOneHere) {
