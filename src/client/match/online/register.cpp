@@ -18,10 +18,10 @@ namespace {
 
 // The service has taken the seat from a player who did nothing.
 struct IdleResignFromGameCommand : AtomicAction {
-  explicit IdleResignFromGameCommand(const IdleResignFromGame& message)
-      : AtomicAction([game = message.gameID] {
+  explicit IdleResignFromGameCommand(const IdleResignFromGame&)
+      : AtomicAction([] {
           Finder::FindOrThrow<VarneOnlineMatch>().LeaveMatchDueToError("Idle timeout");
-          OwnMatches::Find().Hear(game, Seat::Gone);
+          OwnMatches::Find().Hear(KavonMatchHub::Get().Game(), Seat::Gone);
         }) {}
 };
 
