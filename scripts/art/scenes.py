@@ -223,11 +223,11 @@ def _home(faction):
     return (settings.radiance if faction in AUTOMATED else setting)(colour), work
 
 
-def portrait(faction):
+def portrait(faction, figure=None):
     if faction == "Invalid":
         return at(-86, 0, settings.radiance(SAND), 1.91) + at(200, 200,
             glyph("question", INK, 2, 2, 1) + glyph("question", CREAM), 3)
-    return at(-146, 0, _home(faction)[0], 1.91) + at(192, 448, warrior(faction), 2.9)
+    return at(-146, 0, _home(faction)[0], 1.91) + at(192, 448, figure or warrior(faction), 2.9)
 
 
 def faces(faction):
@@ -294,6 +294,11 @@ def make():
     save("art/icon", icon(), 256, weight=5)
     for faction in (*FACTIONS, "Invalid"):
         save(f"art/portraits/{faction}", portrait(faction), 400, origin=(0, 0), weight=4.4)
+    looks = {"SkerraDynastiesCosmetic": portrait("SkerraDynasties", feathered_skerra())}
+    for character in ("Salvager", "Pilferer", "Mender"):
+        looks["Wendbot" + character] = portrait("Wendbot", wanderer("Wendbot", character))
+    for name, picture in looks.items():
+        save(f"art/portraits/{name}", picture, 400, origin=(0, 0), weight=4.4)
     for faction in FACTIONS:
         save(f"art/faces/{faction}", faces(faction), 1200, 400, (0, 0), weight=4.4)
     for name, picture in challenges().items():

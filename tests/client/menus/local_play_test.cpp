@@ -193,7 +193,7 @@ TEST_F(LocalPlay, AnAutomatedOpponentGetsItsDifficultyTraitsAndCharacter) {
   LaunchToLanding();
   KavonPrefs().UseSkerraZozuzevarezCosmetic.Set(true);
   OpenSetup();
-  EXPECT_EQ(Portrait(2), "art/warriors/SkerraDynastiesCosmetic");
+  EXPECT_EQ(Portrait(2), "art/portraits/SkerraDynastiesCosmetic");
   Click("Seat 4/Band/Arrows/Next");
   EXPECT_EQ(Seat(4), "Automated: Wendbot");
   for (const char* leaving : {"Back", "Confirm"}) {
@@ -207,7 +207,7 @@ TEST_F(LocalPlay, AnAutomatedOpponentGetsItsDifficultyTraitsAndCharacter) {
   }
   EXPECT_EQ(Text("Seat 4/Settings/Label"), "Nightmare, 2 traits");
   EXPECT_EQ(Seat(4), "Automated: Wendbot  ·  Mender");
-  EXPECT_EQ(Portrait(4), "art/wanderers/WendbotMender");
+  EXPECT_EQ(Portrait(4), "art/portraits/WendbotMender");
   EXPECT_THAT(Tooltip("Seat 4/Settings"), testing::AllOf(HasSubstr("Nightmare"), HasSubstr("Rampage"),
                                                          HasSubstr("Sharpshot"), HasSubstr("Mender")));
   Picture("automated_tooltip");

@@ -64,11 +64,10 @@ std::string summaryOf(const PlayerSlot& automated) {
                {nameOf(level), std::to_string(traits)});
 }
 
-// What the faction's figure at the table shall look like, where that has been chosen; nothing otherwise.
-std::string figureOf(const PlayerSlot& slot) {
-  if (WendbotCharacterCard(slot.tickwell.character))
-    return "art/wanderers/Wendbot" + EnumUtil::ToString(slot.tickwell.character);
-  return match::HasCosmeticLook(slot.faction) ? "art/warriors/" + EnumUtil::ToString(slot.faction) + "Cosmetic" : "";
+// The look of the faction's figure at the table, where that has been chosen; nothing otherwise.
+std::string lookOf(const PlayerSlot& slot) {
+  if (WendbotCharacterCard(slot.tickwell.character)) return EnumUtil::ToString(slot.tickwell.character);
+  return match::HasCosmeticLook(slot.faction) ? "Cosmetic" : "";
 }
 
 // The pace and the table in one line; what is unusual about the game in another.
@@ -112,8 +111,9 @@ void ConfigureGamePlayerSlot::dirtyUpdate() {
   if (isVacant) vacancyText->SetText(L::LT(whyVacant));
   faction->Object().SetActive(!isVacant);
   faction->ShowFaction(slot.faction);
-  if (const std::string figure = figureOf(slot); !figure.empty())
-    faction->picture->SetShown(Content::Main().Load<Picture>(figure));
+  if (const std::string look = lookOf(slot); !look.empty())
+    faction->picture->SetShown(
+        Content::Main().Load<Picture>("art/portraits/" + EnumUtil::ToString(slot.faction) + look));
   if (const ArchetypeID character = WendbotCharacterCard(slot.tickwell.character))
     faction->title->SetText(L::LT("setup.seat.character", {faction->title->Text(), nameOf(character)}));
   factionArrows->SetActive(!slot.factionLocked);
