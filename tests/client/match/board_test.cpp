@@ -310,6 +310,8 @@ TEST_F(BoardTest, TheEveningDimsTheLand) {
   Change(*Tree().Playmat(), Attr::Phase, Phases::Evening);
   EXPECT_LT(land.Tint().g, 0.9f);
   Change(*Tree().Playmat(), Attr::Phase, Phases::Daylight);
+  RunFor(0.5);
+  EXPECT_NE(land.Tint(), Color{}) << "it takes a second";
   RunFor(0.6);
   EXPECT_EQ(land.Tint(), Color{});
 }

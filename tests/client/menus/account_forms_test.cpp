@@ -247,6 +247,28 @@ TEST_F(AccountForms, FeedbackOfAGuestNeedsAnAddressAndIsKeptWithTheLogUntilItHas
   EXPECT_EQ(Screen(), "Settings");
 }
 
+TEST_F(AccountForms, FeedbackThatHasNotArrivedComesBackOnlyToWhoeverWroteIt) {
+  const standin::Account &ada = LaunchSignedIn("Ada"), &bob = service.accounts.Add("Bob");
+  const auto open = [this] {
+    Click("Buttons/Settings");
+    Click("Panel/Content/Pages/General/Rows/More/Feedback");
+  };
+  open();
+  Fill("Panel/Content/Text", "More otters");
+  service.network.Fail({.fault = Fault::Refuse, .about = "submitfeedback"});
+  Click("Panel/Buttons/Confirm");
+  TakeMessage();
+  Stroke(Key::Escape);
+  for (const auto& [user, shown] : {std::pair(&bob, ""), {&ada, "More otters"}}) {
+    SignInAtOnce(*user);
+    open();
+    EXPECT_EQ(input("Text").Text(), shown);
+    Stroke(Key::Escape);
+    Stroke(Key::Escape);
+  }
+  TakeComplaints();
+}
+
 TEST_F(AccountForms, AReportOfSomebodySignedInNamesTheAccount) {
   const standin::Account& ada = LaunchSignedIn("Ada");
   const auto sending = std::make_shared<SendFeedback>(

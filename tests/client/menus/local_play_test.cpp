@@ -26,6 +26,7 @@
 #include "platform/drawing/large_picture.h"
 #include "platform/storage/files.h"
 #include "platform/ui/event_system.h"
+#include "platform/ui/image.h"
 #include "platform/ui/text_input.h"
 #include "platform/ui/toggle.h"
 #include "support/menus/menus_test.h"

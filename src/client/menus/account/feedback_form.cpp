@@ -20,10 +20,9 @@
 namespace client::menus {
 namespace {
 
-// What hasn't arrived is in the form the next time.
-PrefDefinition<std::string>& unsentFeedback() {
-  static PrefDefinition<std::string> form{"unsentFeedback"};
-  return form;
+// What hasn't arrived is in the form the next time that the same user opens it.
+PrefDefinition<std::string> unsentFeedback() {
+  return PrefDefinition<std::string>("unsentFeedback", "", AccountProvider::Token() ? PerAccount : PrefScope());
 }
 
 }  // namespace

@@ -6,6 +6,7 @@
 #include "client/menus/landing/landing.h"
 #include "client/menus/news/news_provider.h"
 #include "client/menus/news/news_screen.h"
+#include "client/shell/prompts/display_prompt.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"

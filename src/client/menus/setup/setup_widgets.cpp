@@ -164,6 +164,7 @@ std::string TickwellTooltipSource::Data() const {
   cards.insert(cards.begin(), TranslateTickwellLeveltoArchID(slot.faction, slot.tickwell.difficulty));
   cards.push_back(WendbotCharacterCard(slot.tickwell.character));
   std::erase(cards, ArchetypeID());
+  cards.erase(std::ranges::unique(cards).begin(), cards.end());  // several may be drawn at random
   std::vector<std::string> lines;
   for (const ArchetypeID& card : cards) {
     const auto meaning = KavonArchetypes::Instance().Get(card).GetAttributeValue(KavonAttributes::GameText);

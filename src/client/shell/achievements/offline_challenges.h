@@ -71,7 +71,7 @@ class OfflineChallenges : public Component {
   // Somebody has signed in. The first account on this device takes over what was done before.
   void SwitchAccount(const AccountID& account);
   // After SwitchAccount(): takes in what the service has of the account, and syncs. A failure is only logged. All
-  // progress then counts as checked, if need be but for achievements.
+  // progress then counts as checked, achievements only with `checksAchievements`.
   Steps<Wait> FetchProgress(bool checksAchievements = true);
   // Sends what the service hasn't heard yet, if there is one and somebody is signed in; what fails goes with the next
   // attempt. It returns at once. An attempt during another one waits for that.

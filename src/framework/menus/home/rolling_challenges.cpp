@@ -90,7 +90,7 @@ bool RollingChallenges::SwitchedDevices() const {
 }
 
 std::vector<std::size_t> RollingChallenges::ActiveChallenges() {
-  if (SwitchedDevices()) markAllProgressAsChecked();
+  if (SwitchedDevices()) markAllProgressAsChecked(/*achievementsToo=*/false);
   int open = 0;
   bool hasSpecial = false;
   std::vector<std::size_t> active = KavonAchievements::ActiveChallenges();

@@ -10,6 +10,7 @@
 #include <vector>
 
 #include "client/match/host/exit_match.h"
+#include "client/match/online/game_service.h"
 #include "client/match/online/online_host.h"
 #include "client/menus/lobby/lobby_visit.h"
 #include "client/menus/settings/settings_flow.h"
@@ -679,6 +680,9 @@ TEST_F(OwnMatchesTest, AConnectionThatHasDiedUnnoticedDefendsNoSeatThatIsGone) {
   ASSERT_TRUE(Enter(live).Succeeded() && RunToQuestion());
   declineTheWayBack(*this);
   live.Resign(ada);
+  // Leaves connections behind, so that the question below goes over a used one, whatever else is asked then.
+  for (int times = 0; times < 3; ++times) Execute(match::CheckActiveInGame(GameID::New()));
+  Settle();
   service.network.Fail({.fault = Fault::Ignore, .about = "isplayerstillactiveingame"});
   ASSERT_TRUE(PlayTheComputer());
   EXPECT_EQ(Whereabouts::Now(), Place::Match) << Text("Panel/Content/Message");

@@ -102,6 +102,10 @@ std::string QuestPoints(const EntityComponent& quest, EntityValues& values) {
   players.insert(players.begin(), MatchEntities().GetActiveLocalPlayer());
   for (const EntityComponent* player : players) {
     if (!player || !player->GetOne<NamedPilesData>().Find(EntityNames::QuestDiscard)) continue;
+    // Whoever is in a coalition scores no more.
+    if (values.Consult(player)->GetAttributeValue(KavonAttributes::ActivatedDominance, Suits::Invalid) !=
+        Suits::Invalid)
+      return "0";
     const Things completed = inPile(*player, EntityNames::QuestDiscard, values);
     return std::to_string(1 + std::ranges::count(completed, suitOf(&quest), suitOf));
   }
