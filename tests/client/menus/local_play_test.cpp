@@ -7,6 +7,7 @@
 
 #include "client/match/host/exit_match.h"
 #include "client/match/host/local_host.h"
+#include "client/match/magnifier/beside.h"
 #include "client/match/nodes/selection.h"
 #include "client/menus/local_play/presets.h"
 #include "client/menus/startup/console.h"
@@ -17,6 +18,7 @@
 #include "client/shell/scenes/whereabouts.h"
 #include "client/shell/settings/prefs.h"
 #include "client/ui/entities/entities.h"
+#include "client/ui/tooltips/tooltip_activator.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "foundation/localization/localizer.h"
@@ -29,6 +31,7 @@
 #include "platform/ui/image.h"
 #include "platform/ui/text_input.h"
 #include "platform/ui/toggle.h"
+#include "platform/window/window.h"
 #include "support/menus/menus_test.h"
 
 namespace client::menus {
@@ -188,6 +191,22 @@ TEST_F(LocalPlay, WhatIsChosenIsPlayedAndOfferedAgain) {
   EXPECT_THAT((std::array{Seat(1), Seat(2), Seat(3), Seat(4)}),
               ElementsAre("You: Random Faction", "Empty", "Empty", "Computer: Wendrik"));
   EXPECT_EQ(Text("Details/Label"), "Winter map  ·  Hard computer");
+}
+
+TEST_F(LocalPlay, AllThatAnAutomatedOpponentDoesFitsTheScreenInLargeLetters) {
+  largeText = true;
+  LaunchToLanding();
+  OpenSetup();
+  Click("Seat 4/Band/Arrows/Next");
+  Click("Seat 4/Settings");
+  for (const char* tile : {"Difficulties/Nightmare", "Traits/Trait 1", "Traits/Trait 2", "Traits/Trait 3",
+                           "Traits/Trait 4", "Character/Characters/Mender"})
+    Click(std::string("Panel/Content/") + tile);
+  Click("Panel/Buttons/Confirm");
+  Tooltip("Seat 4/Settings");
+  const Rect tooltip = ScreenAreaOf(*Scenes::Main().FindAll<TooltipActivator>().at(0)->Shown());
+  EXPECT_GE(tooltip.y, 0);
+  EXPECT_LE(tooltip.y + tooltip.height, Window::Main().Size().y);
 }
 
 TEST_F(LocalPlay, AnAutomatedOpponentGetsItsDifficultyTraitsAndCharacter) {

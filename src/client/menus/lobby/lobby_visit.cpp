@@ -65,6 +65,12 @@ Steps<Wait> leadHome(bool fromLobby, LocalizedString reason) {
   co_yield ShowMessage(reason);
 }
 
+// Whoever signs in with another account knows, unless that fails.
+Steps<Wait> tellOfSignOut(bool fromLobby) {
+  if (!fromLobby) co_yield While{IsSigningInByHand};
+  if (fromLobby || !AccountProvider::Token()) co_yield Each(leadHome(fromLobby, "lobby.signedout"));
+}
+
 }  // namespace
 
 LobbySessionProvider& LobbySession() { return Finder::FindOrThrow<LobbySessionProvider>(); }
@@ -155,8 +161,7 @@ void LobbyVisit::end(std::optional<DisconnectReasons> loss) {
   screens.Stop();
   LobbyGames().Forget();
   if (loss == DisconnectReasons::Logout) {
-    // Who changes the account knows.
-    if (wasShown || !IsSigningInByHand()) Execute(leadHome(wasShown, "lobby.signedout"));
+    Execute(tellOfSignOut(wasShown));
   } else if (loss && isMissed) {
     Execute(leadHome(wasShown, loss == DisconnectReasons::Timeout ? "disconnect.timeout" : "disconnect.serverError"));
     OwnMatches::Find().Seek();

@@ -65,6 +65,11 @@ SceneObject& WriteTooltip(const Template& tooltip, SceneObject& parent, std::str
   Label& label = OrThrow(box.FindBelow<Label>());
   label.SetText(std::move(text));
   RebuildLayout(box);
+  // Much in large letters would leave the screen.
+  if (RectOf(box).Size().y > RectOf(parent).Size().y / 2) {
+    RectOf(box).SetSize(RectOf(box).Size() * vec2(1.5f, 1));
+    RebuildLayout(box);
+  }
   const float spare = RectOf(label).Size().x - label.PreferredSize().x * LetterScale() - 1;
   RectOf(box).SetSize(RectOf(box).Size() - vec2(std::max(spare, 0.f), 0));
   RebuildLayout(box);

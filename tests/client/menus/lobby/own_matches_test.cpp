@@ -357,6 +357,19 @@ TEST_F(OwnMatchesTest, WhoChangesTheAccountIsntToldThatTheyAreSignedOut) {
   EXPECT_FALSE(Waits());
 }
 
+TEST_F(OwnMatchesTest, WhoMistypesThePasswordOfAnotherAccountIsToldThatTheyHaveLeftTheLobby) {
+  WaitForOneMore();
+  GoBackToLanding();
+  Click("Tools/Account");
+  Click("Panel/Content/Change Account");
+  Fill("Panel/Content/Email", cleo.email);
+  Fill("Panel/Content/Password", "mistyped");
+  Stroke(Key::Return);
+  EXPECT_EQ(TakeMessage(), L::LT("dialogmessages.login.errors.invalidlogin"));
+  EXPECT_EQ(TakeMessage(), L::LT("lobby.signedout"));
+  EXPECT_FALSE(Waits());
+}
+
 TEST_F(OwnMatchesTest, WhatTheLobbyHasntHeardOfASignOutItNoticesByItself) {
   WaitForOneMore();
   GoBackToLanding();
