@@ -1,6 +1,8 @@
 #include "client/match/effects/idle_hint.h"
 
+#include "client/core/scene/or_throw.h"
 #include "platform/scene/scene_json.h"
+#include "platform/ui/button.h"
 
 namespace client::match {
 
@@ -18,6 +20,8 @@ void HintOnIdleTurn::dirtyUpdate() {
 
 Steps<Wait> HintOnIdleTurn::showLater() {
   co_yield Seconds{inactiveDelay};
+  // In a battle it is off while the question is put aside.
+  co_yield Until{[this] { return OrThrow(Object().Find<Button>()).IsInteractable(); }};
   if (hint) hint->SetActive(true);
 }
 

@@ -126,8 +126,8 @@ PhaseButtonTypes PhaseButton::offer() const {
 }
 
 std::uint64_t PhaseButton::currentModelVersion() const {
-  return 4 * ResponderView::currentModelVersion() + 2 * TurnPace::Get().IsRecap() +
-         SelectionPromptBehaviour::ShowsWayOut();
+  return 8 * ResponderView::currentModelVersion() + 4 * TurnPace::Get().IsRecap() +
+         2 * SelectionPromptBehaviour::ShowsWayOut() + (SelectionPromptBehaviour::Minimized() != nullptr);
 }
 
 void PhaseButton::dirtyUpdate() {
