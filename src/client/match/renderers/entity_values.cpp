@@ -213,6 +213,15 @@ std::string isDue(const EntityComponent& ability, EntityValues& values) {
   return birdsong == ofBirdsong ? "true" : "false";
 }
 
+std::string mayScore(const EntityComponent& piece, EntityValues& values) {
+  const EntityComponent* player = &piece;
+  while (player && !Is(*player, KavonEntityFlags::Player)) player = player->Parent();
+  if (!player) return "true";
+  const Suits dominance =
+      values.Consult(player)->GetAttributeValue(KavonAttributes::ActivatedDominance, Suits::Invalid);
+  return dominance == Suits::Invalid ? "true" : "false";
+}
+
 std::string ruler(const EntityComponent& clearing, EntityValues& values) {
   return L::LT(values.Fill(clearing, "factionnames.{RulingFaction}"));
 }
@@ -257,6 +266,7 @@ constexpr std::pair<std::string_view, std::string (*)(const EntityComponent&, En
     {"Opponent", opponent},          // of a player: the faction that a computer plays, else "Player"
     {"Side", side},                  // of a player: "Partner" of whoever holds the device, or empty
     {"IsDue", isDue},                // of a player's ability: "true" or "false"
+    {"MayScore", mayScore},          // of a player's piece: "false" once they have activated a dominance card
     {"Ruler", ruler},                // of a clearing: the name of the faction that rules it
     {"IsEscalated", isEscalated},    // these four are the same for every entity
     {"TurnPhase", turnPhase},

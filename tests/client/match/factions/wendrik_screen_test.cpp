@@ -12,6 +12,7 @@
 #include "client/match/prompts/selection_prompts.h"
 #include "client/shell/settings/prefs.h"
 #include "client/ui/views/unit_view.h"
+#include "client/ui/views/update_manager.h"
 #include "game/attributes.h"
 #include "game/content/archetype_ids.h"
 #include "game/factions/pieces.h"
@@ -121,12 +122,13 @@ TEST_F(WendrikScreen, AllOpenQuestsAreShownAndTheChosenOneIsCompleted) {
     seat.startingItems = {Torch, Hammer, Boot, Boot, TeaPot};
     seat.startingQuests = {archetypes::BootPairMouse, archetypes::TorchHammerFox, archetypes::TeaBootFox};
   });
-  const auto points = [] {
+  const auto shown = [](const char* part, const char* name) {
     std::vector<std::string> texts;
-    for (const Label* label : Hud("Own/Player/Crafted/Quests").FindAllBelow<Label>())
-      if (label->Name() == "Points") texts.push_back(label->Text());
+    for (const Label* label : Hud(part).FindAllBelow<Label>())
+      if (label->Name() == name && label->Object().ActiveInHierarchy()) texts.push_back(label->Text());
     return texts;
   };
+  const auto points = [shown] { return shown("Own/Player/Crafted/Quests", "Points"); };
   EXPECT_EQ(TextOf(ButtonOf("WendrikQuestAbility"), "Sign/Times/Number"), "2");
   EXPECT_EQ(Stat("RefreshInHud"), "5");
   EXPECT_THAT(points(), ElementsAre("+1", "+1", "+1"));
@@ -142,6 +144,16 @@ TEST_F(WendrikScreen, AllOpenQuestsAreShownAndTheChosenOneIsCompleted) {
   EXPECT_EQ(Stat("RefreshInHud"), "3");
   EXPECT_EQ(Stat("QuestsDone"), "1");
   EXPECT_THAT(points(), ElementsAre("+1", "+2", testing::_));
+
+  EXPECT_THAT(shown("Own/Player/Panel", "Next"), ElementsAre("1 aid: +1"));
+  EntityComponent& wanderer = *Tree().GetPlayerByFaction(Factions::Wendrik);
+  MutableAttributes coalition;
+  coalition.SetAttribute(KavonAttributes::ActivatedDominance, Suits::Fox);
+  wanderer.ModifyAttribute(coalition.GetAttribute(KavonAttributes::ActivatedDominance));
+  UpdateManager::Get().Add(wanderer);
+  RunFor(0.5);
+  EXPECT_THAT(points(), ElementsAre("+0", "+0", "+0")) << "in a coalition";
+  EXPECT_THAT(shown("Own/Player/Panel", "Next"), IsEmpty());
 }
 
 TEST_F(WendrikScreen, AKindThatWasFoundBeforeIsShownButCannotBeTaken) {
