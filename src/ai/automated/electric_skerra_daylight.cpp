@@ -199,6 +199,7 @@ Steps<ActionPtr> ElectricSkerraDaylightAction::pursue() {
   co_yield AddGameLog(KavonGameLog("log.trait.relentless").WithFaction(player), match);
   const SequenceHelper sequence("Relentless", match);
   co_yield sequence.Start();
+  std::vector<EntityID> outraged;
   for (KavonBoardNode* clearing : clearings) {
     // Asked anew: with a base, sympathy falls elsewhere too.
     const Pieces prey = preyIn(clearing);
@@ -206,8 +207,15 @@ Steps<ActionPtr> ElectricSkerraDaylightAction::pursue() {
     co_yield MoveCameraTo(*clearing);
     co_yield player.RemoveThesePieces(prey, player, /*combatRemove=*/false, /*makeHostile=*/true, nullptr);
     co_yield UpdateRuler(*clearing);
+    const EntityID location = player.GetAttributeValue(KavonAttributes::OutrageLocation);
+    if (location == clearing->entityID) outraged.push_back(location);
   }
   co_yield sequence.Stop();
+  // Only the last one is noted, but each has its price.
+  for (const EntityID& location : outraged) {
+    co_yield ChangeAttribute(player, KavonAttributes::OutrageLocation, location);
+    co_yield Each(player.CheckOutrage(/*isResume=*/false));
+  }
   co_yield AbilityTriggerUtils::PostRemoveAbilityTriggers(player, {.skipOstrelKeepFieldHospital = true});
 }
 

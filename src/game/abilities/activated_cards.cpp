@@ -10,6 +10,7 @@
 #include "game/board/kavon_board.h"
 #include "game/cards/draw.h"
 #include "game/entities/ai_judgement.h"
+#include "game/rules/gain_vp.h"
 #include "game/rules/kavon_game_log.h"
 #include "game/rules/place_pieces.h"
 #include "game/rules/presentation.h"
@@ -36,7 +37,7 @@ class LandtitheAbility : public CardAbility, public IAbilityDefinitionWithUndo {
 
   Steps<ActionPtr> Action(Context) override {
     KavonPlayerEntity& player = Player();
-    const int points = player.NumRuledClearings();
+    const int points = PointsToScore(player, player.NumRuledClearings());
     co_yield PresentEntity(Carrier(), "Landtithe", &player);
     const auto [undo, add] = match.CreateNewUndoEntry(player, this);
     co_yield add;
@@ -90,7 +91,8 @@ class PursesnatchAbility : public ExhaustingCardAbility {
       co_yield Targeting(Make<PlaceSelectedPieceAtTarget>(*player.hand, match), *cards.front());
     }
     co_yield Score(*victim, 1);
-    co_yield AddGameLog(KavonGameLog("Log.Pursesnatch").WithFaction(player).WithFaction2(*victim), match);
+    const char* key = PointsToScore(*victim, 1) > 0 ? "Log.Pursesnatch" : "Log.Pursesnatch.NoPoints";
+    co_yield AddGameLog(KavonGameLog(key).WithFaction(player).WithFaction2(*victim), match);
   }
 
   // The card is offered also when all hands are empty. It stays fresh then, so the computer would choose it for ever.

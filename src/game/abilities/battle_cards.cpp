@@ -8,6 +8,7 @@
 #include "game/cards/draw.h"
 #include "game/cards/exhaust.h"
 #include "game/entities/ai_judgement.h"
+#include "game/rules/gain_vp.h"
 #include "game/rules/kavon_game_log.h"
 #include "game/rules/presentation.h"
 
@@ -78,7 +79,8 @@ class HardstrikeAbility : public ExhaustingCardAbility {
     co_yield Score(defender, 1);
     co_yield ExhaustCard();
     co_yield PlayBattleFXAt("HardstrikeDamage", defender, 1);
-    co_yield AddGameLog(KavonGameLog("Log.Hardstrike").WithFaction(attacker).WithCard(Carrier().entityID), match);
+    const char* key = PointsToScore(defender, 1) > 0 ? "Log.Hardstrike" : "Log.Hardstrike.NoPoints";
+    co_yield AddGameLog(KavonGameLog(key).WithFaction(attacker).WithCard(Carrier().entityID), match);
   }
 
   // The last save of a battle comes just before its end is announced.

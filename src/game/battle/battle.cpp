@@ -47,8 +47,9 @@ class WarTax {
 
   // None where nothing was taxed.
   ActionPtr Summary() const {
-    const int lost = taxed ? piecesBefore - taxablePieces() : 0;
-    return lost > 0 ? RemovePiecesUtil::TellWarTax(*taxed, lost, paidBefore) : nullptr;
+    // Whoever instigates a battle removes the pieces, and takes no toll.
+    if (!taxed || RemovePiecesUtil::WarTaxPaid(*taxed) == paidBefore) return nullptr;
+    return RemovePiecesUtil::TellWarTax(*taxed, piecesBefore - taxablePieces(), paidBefore);
   }
 
  private:

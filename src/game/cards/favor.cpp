@@ -83,6 +83,7 @@ Steps<ActionPtr> ResolveFavor(KavonPlayerEntity* player, Suits suit, bool isResu
   bool show = !isResume;
   for (KavonBoardNode* clearing : AsEntities<KavonBoardNode>(pending, match)) {
     co_yield Each(sweep(player, clearing, std::exchange(show, true)));
+    co_yield Make<AssignNodeRulingFactions>(std::vector{clearing}, match);  // the reactions may ask somebody
     std::erase(pending, clearing->entityID);
     co_yield ChangeAttribute(*player, KavonAttributes::PendingFavorClearings, pending);
     if (pending.empty()) player->RemoveAttribute(KavonAttributes::PendingFavorClearings);
@@ -90,8 +91,6 @@ Steps<ActionPtr> ResolveFavor(KavonPlayerEntity* player, Suits suit, bool isResu
     co_yield reactions(*player, /*isResume=*/false);
     player->SaveGame({});
   }
-  // Also of those that were cleared before the match was left.
-  co_yield Make<AssignNodeRulingFactions>(std::move(clearings), match);
 }
 
 }  // namespace game

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "engine/actions/change_attribute.h"
 #include "engine/actions/decorators.h"
 #include "engine/actions/sequence.h"
 #include "game/attributes.h"
@@ -56,7 +57,11 @@ ActionPtr KavonPlayerEntity::RemoveThesePieces(KavonPlayerEntity& source) {
 Steps<ActionPtr> KavonPlayerEntity::CheckOutrage(bool isResume) {
   const EntityID location = GetAttributeValue(KavonAttributes::OutrageLocation);
   auto* clearing = dynamic_cast<KavonBoardNode*>(FindEntity(match, location));
-  if (!clearing) co_return;
+  if (!clearing) {
+    // Older saves may name the supply of an automated opponent. Left there, no step could be taken back.
+    if (location) co_yield ChangeAttribute(*this, KavonAttributes::OutrageLocation, EntityID::Empty);
+    co_return;
+  }
   for (KavonPlayerEntity* player : match.players) {
     if (const ActionPtr outrage = player->Outrage(*this, *clearing, isResume)) {
       co_yield outrage;

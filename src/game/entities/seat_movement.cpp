@@ -29,8 +29,9 @@ std::vector<KavonBoardNode*> KavonPlayerEntity::GetConnectedNeighborsFrom(KavonB
 }
 
 bool KavonPlayerEntity::RulingMoveNeighborExists(KavonBoardNode& node, Factions ruler) {
-  return std::ranges::any_of(GetConnectedNeighborsFrom(node),
-                             [&](KavonBoardNode* neighbor) { return neighbor->GetRulingFaction() == ruler; });
+  return std::ranges::any_of(GetConnectedNeighborsFrom(node), [&](KavonBoardNode* neighbor) {
+    return !neighbor->IsForest() && neighbor->GetRulingFaction() == ruler;
+  });
 }
 
 std::vector<Entity*> KavonPlayerEntity::GetNodeToMoveFromWarriors() {

@@ -48,8 +48,10 @@ bool KavonPlayerEntity::WinsBecauseOfDominance() {
 
 std::vector<KavonBoardNode*> KavonPlayerEntity::GetControlledNodes(bool includeMercenaries) {
   std::vector<KavonBoardNode*> ruled;
-  std::ranges::copy_if(match.playmat->board->nodes, std::back_inserter(ruled),
-                       [&](KavonBoardNode* node) { return node->GetRulingFaction(includeMercenaries) == faction; });
+  // In one challenge warriors stand in forests, too.
+  std::ranges::copy_if(match.playmat->board->nodes, std::back_inserter(ruled), [&](KavonBoardNode* node) {
+    return !node->IsForest() && node->GetRulingFaction(includeMercenaries) == faction;
+  });
   return ruled;
 }
 

@@ -72,13 +72,16 @@ Steps<ActionPtr> KavonMatch::PreProcessPlayerChoiceWithPlayer(SelectionPtr selec
   }
 
   // The others read who is being asked for what. Where several are asked at once, that is the first.
-  const auto shown = playmat->GetAttributeValue(KavonAttributes::NonSelectionPromptText);
+  static const std::string ending = ".opponent";
+  const auto text = playmat->GetAttributeValue(KavonAttributes::NonSelectionPromptText);
+  const std::string shown = text ? text->id : "";
   const auto* asked = dynamic_cast<KavonPlayerEntity*>(player);
-  if ((shown && !shown->id.empty()) || !asked) co_return;
+  if (shown.ends_with(ending) || !asked) co_return;
   co_yield ChangeAttribute(*playmat, KavonAttributes::CurrentSelectionPlayer, asked->accountID);
-  if (!selection->prompt || selection->prompt->id.empty()) co_return;
+  // Some rules have words of their own.
+  if (!shown.empty() || !selection->prompt || selection->prompt->id.empty()) co_return;
   co_yield playmat->SetNonPromptText(
-      selection->prompt->id + ".opponent",
+      selection->prompt->id + ending,
       TextVariables("[player]", "factionnames." + LowerCase(EnumUtil::GetName(asked->faction))));
 }
 

@@ -1,5 +1,7 @@
 #include "game/rules/remove_piece.h"
 
+#include <algorithm>
+
 #include "engine/actions/change_attribute.h"
 #include "engine/actions/entity_actions.h"
 #include "engine/actions/events.h"
@@ -114,6 +116,8 @@ Steps<ActionPtr> RemovePiece::takePoint(KavonPlayerEntity* victim) {
 
 Steps<ActionPtr> RemovePieces(std::vector<Entity*> pieces, KavonPlayerEntity* source, bool combatRemove,
                               bool makeHostile, UndoNode* parentUndoNode) {
+  // A base goes last: sympathy that has left with it would cause no outrage here.
+  std::ranges::stable_partition(pieces, [](Entity* piece) { return BuildingType(*piece) != BuildingTypes::Base; });
   const int pointsAtFirst = VictoryPoints(*source);
   std::vector<Entity*> scoredFor;
   for (Entity* piece : pieces) {

@@ -93,9 +93,11 @@ ActionPtr RemovePiecesUtil::MechanicalHospitalsAction(const std::vector<Entity*>
   }
   std::vector<Entity*> returning = bot->warriorArea->Children();
   if (returning.size() > 2) returning.resize(2);
-  // Without a keep on the map there is nowhere to return to.
+  // Without a keep on the map there is nowhere to return to. It may fall with them.
   const std::vector<Entity*> keeps = bot->GetActiveTokens(TokenTypes::Keep);
-  if (returning.empty() || keeps.empty()) return Make<NoopAction>(match);
+  if (returning.empty() || keeps.empty() || std::ranges::count(pieces, keeps.front()) > 0) {
+    return Make<NoopAction>(match);
+  }
   const Entity& keep = *keeps.front();
   auto* clearing = dynamic_cast<KavonBoardNode*>(keep.Parent());
 
@@ -114,7 +116,8 @@ ActionPtr RemovePiecesUtil::MechanicalHospitalsAction(const std::vector<Entity*>
 ActionPtr RemovePiecesUtil::LeaderPowerAction(const std::vector<Entity*>& pieces, KavonPlayerEntity& source,
                                               UndoNode* parentUndoNode) {
   KavonMatch& match = source.match;
-  if (!source.UsingLeader(archetypes::WreckerLeader) || std::ranges::none_of(pieces, isTokenOrBuilding)) {
+  if (!source.UsingLeader(archetypes::WreckerLeader) || std::ranges::none_of(pieces, isTokenOrBuilding) ||
+      PointsToScore(source, 1) == 0) {
     return Make<NoopAction>(match);
   }
   return AsAction({GainVP(source, 1, "wreckerAbility", {.reportLog = false, .undoNode = parentUndoNode}),

@@ -1,5 +1,6 @@
 #include "ai/automated/script_test.h"
 #include "game/factions/tickwell/automated_alliance_player.h"
+#include "game/rules/ability_triggers.h"
 
 namespace ai {
 namespace {
@@ -83,6 +84,28 @@ TEST_F(AutomatedAllianceScript, AMatchLeftInARevoltNeitherRevoltsAgainNorIsPitie
   EXPECT_EQ(Logged("Log.Wendrik.item.damage.gen"), 1);
   EXPECT_EQ(Logged("log.public.pity"), 0);
   EXPECT_EQ(Sympathy().size(), 2u) << "one more in daylight";
+}
+
+TEST_F(AutomatedAllianceScript, SympathyThatFallsTogetherWithItsBaseHasItsPriceInEitherOrder) {
+  for (const bool baseFirst : {true, false}) {
+    StartBare({});
+    std::vector<Entity*> pieces = {&PutBuilding(AutomatedAlliance, BuildingTypes::Base, Node(0)),
+                                   &PutToken(AutomatedAlliance, TokenTypes::Sympathy, Node(0))};
+    if (!baseFirst) std::ranges::reverse(pieces);
+    Entity& card = *SetHand(OstrelBryx, {AmbushFox}).front();
+    JumpTo(OstrelBryx, Checkpoints::Daylight);
+    Run(Bot().RemoveThesePieces(pieces, Player(OstrelBryx), false, true, nullptr));
+    Run(AbilityTriggerUtils::PostRemoveAbilityTriggers(Player(OstrelBryx)));
+    EXPECT_NE(card.Parent(), Player(OstrelBryx).hand);
+    EXPECT_TRUE(AbilityTriggerUtils::RemoveAbilityCanUndo(Player(OstrelBryx)));
+  }
+}
+
+TEST_F(AutomatedAllianceScript, AnOutrageThatAnOlderSaveNotedInTheSupplyIsForgotten) {
+  StartBare({});
+  Player(OstrelBryx).SetAttribute(KavonAttributes::OutrageLocation, Bot().tokensArea->entityID);
+  Run(AbilityTriggerUtils::PostRemoveAbilityTriggers(Player(OstrelBryx)));
+  EXPECT_TRUE(AbilityTriggerUtils::RemoveAbilityCanUndo(Player(OstrelBryx)));
 }
 
 TEST_F(AutomatedAllianceScript, OrganizesByItsLevelAndRecruitsAtEachBase) {

@@ -162,6 +162,18 @@ TEST_F(ElectricSkerraScript, PursuitRemovesWhatNoWarriorDefendsButNoKeepAndNothi
   }
 }
 
+TEST_F(ElectricSkerraScript, PursuitPaysForEachSympathy) {
+  StartBare({.traits = {ElectricSkerraPursuit}, .others = {FenlowAlliance, OstrelBryx}});
+  SetDecree({});
+  for (int clearing : {1, 2}) PutToken(FenlowAlliance, TokenTypes::Sympathy, Node(clearing));
+  PutBuilding(OstrelBryx, BuildingTypes::Sawmill, Node(4));
+  Put(ElectricSkerra, {{1, 1}, {2, 1}, {4, 1}});
+  const Entity& supporters = *Player(FenlowAlliance).GetChild(EntityNames::Supporters);
+  const std::size_t before = supporters.Children().size();
+  Daylight();
+  EXPECT_EQ(supporters.Children().size(), before + 2);
+}
+
 TEST_F(ElectricSkerraScript, DropsInAtTheLowestNumberWithoutItsPieces) {
   StartBare({.traits = {ElectricSkerraDropIn}});
   PutRoosts({0});

@@ -357,6 +357,23 @@ TEST_F(PersistentCards, PursesnatchTakesACardOrDrawsOne) {
   EXPECT_EQ(VictoryPoints(Seat(2)), 1);
 }
 
+TEST_F(PersistentCards, NoPointsAreToldOfWhoeverHasGoneForDominance) {
+  Begin();
+  Deploy(3, 4);
+  for (RulesSeat* seat : {&Attacker(), &Defender()}) {
+    seat->SetAttribute(KavonAttributes::ActivatedDominance, Suits::Fox);
+  }
+  InHand(Defender(), AmbushFox);
+  EXPECT_THAT(Activate(Crafted(Attacker(), CardSnatchFox), &Defender()), Contains("Log.Pursesnatch.NoPoints"));
+  Place(OstrelBryx, PieceTypes::Warrior, Node(1));
+  Activate(Crafted(Attacker(), RuleTallyBird));
+  EXPECT_THAT(LastLogLine(), testing::EndsWith("Points for them: 0."));
+  Entity& strike = Crafted(Attacker(), PricedHitBird);
+  FixDice(2, 2);
+  Attack();
+  EXPECT_THAT(Use(strike), Contains("Log.Hardstrike.NoPoints"));
+}
+
 TEST_F(PersistentCards, TheComputerDoesNotReachIntoEmptyHands) {
   Begin();
   EXPECT_EQ(Evaluate(Crafted(Attacker(), CardSnatchFox), Attacker()), nullptr);

@@ -37,6 +37,7 @@ TEST_F(PlayedCards, AFavourThatIsLeftAtAnOutrageGoesOnWhereItWas) {
 
   Use(*hand[0]);
   EXPECT_EQ(enemiesLeft(), 2);
+  EXPECT_EQ(Node(foxClearings[0]).GetAttributeValue(KavonAttributes::RulingFaction), OstrelBryx);
   Reload();
   EXPECT_EQ(enemiesLeft(), 2);
   Choose(Find(tribute));

@@ -97,6 +97,15 @@ TEST_F(SeatTest, RiverboatsJoinTheBanks) {
   EXPECT_THAT(Indices(Player(OstrelBryx).GetConnectedNeighborsFrom(Node(1))), ElementsAre(0, 2, 3, 12));
 }
 
+// In one challenge warriors stand there.
+TEST_F(SeatTest, AForestIsNoClearingToRule) {
+  Begin({OstrelBryx, SkerraDynasties});
+  Occupy(OstrelBryx, {1, 12});
+  Occupy(SkerraDynasties, {1, 0, 2});
+  EXPECT_EQ(Player(OstrelBryx).NumRuledClearings(), 0);
+  for (const Entity* piece : Player(OstrelBryx).GetNodeToMoveFromWarriors()) EXPECT_EQ(piece->Parent(), &Node(12));
+}
+
 TEST_F(SeatTest, MovesWhereItRulesOneEndOfThePath) {
   auto settings = Settings({OstrelBryx, SkerraDynasties});
   const auto destinations = [&](int from) {

@@ -66,6 +66,13 @@ TEST_F(MatchQuestions, TellTheOthersWhoIsAskedForWhat) {
 
   match->Write(Value(Make<GameCustomChoice>(match->gameID, 0, counter)));
   EXPECT_EQ(WaitingText(), "");
+
+  // A rule may have words of its own, which all but the one who is asked read.
+  Run(match->playmat->SetNonPromptText("own.words", {}));
+  Ask(SkerraDynasties, "how.few");
+  EXPECT_EQ(WaitingText(), "own.words");
+  EXPECT_EQ(match->playmat->GetAttributeValue(KavonAttributes::CurrentSelectionPlayer),
+            Player(SkerraDynasties).accountID);
 }
 
 TEST_F(MatchQuestions, LimitTheTimeByTheSettings) {

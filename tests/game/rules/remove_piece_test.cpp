@@ -166,6 +166,11 @@ TEST_F(RemovalTest, TheLeaderScoresOnceForAllPieces) {
   EXPECT_EQ(Points(SkerraDynasties), 3);
   EXPECT_THAT(RemoveAll({&Place(OstrelBryx, PieceTypes::Warrior, Node(1))}),
               testing::Not(testing::Contains("Log.Wrecker.Power")));
+
+  Seat(SkerraDynasties).SetAttribute(KavonAttributes::ActivatedDominance, Suits::Fox);
+  EXPECT_THAT(RemoveAll({&PlaceToken(OstrelBryx, TokenTypes::Wood, Node(1))}),
+              testing::Not(testing::Contains("Log.Wrecker.Power")))
+      << "Nothing is scored any more";
 }
 
 TEST_F(RemovalTest, TheTollIsAnnouncedAfterTheBattle) {
@@ -208,6 +213,15 @@ TEST_F(RemovalTest, HospitalsReturnTwoWarriorsToTheKeep) {
     EXPECT_EQ(Node(5).GetAttributeValue(KavonAttributes::RulingFaction, Invalid),
               test.returned > 0 ? MechanicalOstrel : Invalid);
   }
+}
+
+TEST_F(RemovalTest, NobodyReturnsToAKeepThatFallsWithThem) {
+  Begin({SkerraDynasties, MechanicalOstrel});
+  GiveTrait(MechanicalOstrel, archetypes::MechanicalOstrelInfirmary);
+  const auto warriorIn = [this](Entity& place) { return &Place(MechanicalOstrel, PieceTypes::Warrior, place); };
+  warriorIn(*Seat(MechanicalOstrel).warriorArea);
+  RemoveAll({&PlaceToken(MechanicalOstrel, TokenTypes::Keep, Node(5)), warriorIn(Node(5)), warriorIn(Node(5))});
+  EXPECT_EQ(Seat(MechanicalOstrel).WarriorCount(Node(5)), 0);
 }
 
 }  // namespace

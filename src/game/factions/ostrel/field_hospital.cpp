@@ -183,7 +183,8 @@ bool KeepFieldHospitalIsPossible(OstrelBryxPlayer& player, const Entity& removed
 }
 
 Steps<ActionPtr> KeepFieldHospitalAction(OstrelBryxPlayer* player, Entity* removed) {
-  if (KeepFieldHospitalIsPossible(*player, *removed) &&
+  // What falls in the player's own turn is settled there.
+  if (player != player->match.CurrentPlayer() && KeepFieldHospitalIsPossible(*player, *removed) &&
       (isFree(player->match) || !CardsThatFit(*player->hand, Suit(*removed->Parent())).empty())) {
     co_yield ChangeAttribute(*player->match.playmat, KavonAttributes::FieldHospitalAtKeep, true);
   }

@@ -153,7 +153,7 @@ Steps<ActionPtr> CultScoreAbility::Action(Context context) {
   Entity* card = GetAbilityEntityTarget(context);
   if (std::ranges::count(player.GetCardsForScoring(), card) == 0) co_return;
   const Suits suit = Suit(*card);
-  const int points = *player.GetGardenVP(suit);
+  const int points = PointsToScore(player, *player.GetGardenVP(suit));
   Entity& garden = *firstGarden(player, suit);
 
   co_yield Make<Discard>(*card);

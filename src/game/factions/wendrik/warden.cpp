@@ -52,8 +52,8 @@ class EnlistWendrikWarden : public SeatAction<WendrikPlayer> {
     battle->defenderDamageMods.push_back({flavor});
     co_yield WriteBattle(match);
 
-    co_yield AddGameLog(
-        KavonGameLog("log.wendrik.warden.ability").WithFaction(defender).WithAmt(swords).WithAmt2(points), match);
+    KavonGameLog line(points == 0 ? "log.wendrik.warden.ability.NoPoints" : "log.wendrik.warden.ability");
+    co_yield AddGameLog(line.WithFaction(defender).WithAmt(swords).WithAmt2(points), match);
     co_yield PlayBattleFXAt(flavor, defender, battle->defenderRoll);
     co_yield GeneralAchievementEvent(player.accountID, {WendrikAchievements::WardenEnlisted}, match);
   }

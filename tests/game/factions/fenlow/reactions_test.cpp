@@ -25,7 +25,7 @@ TEST_F(FenlowOutrage, TheOnlyMatchingCardMovesUnasked) {
   StartBare();
   Provoke({Mouse, Fox});
   EXPECT_THAT(Supporters(), ElementsAre(Fox));
-  EXPECT_EQ(Log().back(), "Outrage! Ostrel Bryx hands a card to the supporters.");
+  EXPECT_EQ(Log().back(), "Outrage! Ostrel Bryx gives up a card.");
   EXPECT_EQ(Player(Them).causedOutrages, 1);
   EXPECT_FALSE(IsDue());
 }

@@ -76,6 +76,24 @@ TEST_F(OstrelLosses, ALossAtTheKeepIsSettledInTheAttackersTurn) {
   EXPECT_FALSE(CanUndo()) << "the attacker can't take back what the other chose";
 }
 
+TEST_F(OstrelLosses, ALossAtTheKeepWithoutACardWaitsAlsoAfterABattleOfItsOwnThere) {
+  SetUpHome(FenlowAlliance);
+  PutWarriors(OstrelBryx, 2, Node(0));
+  PutWarriors(FenlowAlliance, 1, Node(0));
+  SetHand(OstrelBryx, {Fox});
+  BeginActions();
+  LoadDice(1, 1);
+  Use(abilities::BattleAbility, {TargetsOf(*OfferedAbility(abilities::BattleAbility)).at(0)});
+  PlayUntil(HospitalPrompt);
+  Choose(*Offered()[0]);
+  ASSERT_TRUE(NothingWaits());
+
+  SetHand(OstrelBryx, {Mouse});
+  SufferAttack(0, 3);
+  PlayUntil([&] { return Asked() == FenlowAlliance; });
+  EXPECT_FALSE(NothingWaits());
+}
+
 TEST_F(OstrelLosses, EachBatchCostsACardAndTheLargestComesFirst) {
   SetUpHome();
   SetHand(OstrelBryx, {Rabbit, Fox, Bird, Rabbit});

@@ -307,6 +307,13 @@ TEST_F(WendrikTest, ThreeItemsAreDamagedUnlessItHasJoinedWhoeverClearsTheClearin
     EXPECT_EQ(Wanderer().GetAllDamagedItems().size(), damaged);
     EXPECT_EQ(Wanderer().GetAttributeValue(KavonAttributes::DamageThreeItems), false);
   }
+
+  SitDown({Wendrik, SecondWendrik, OstrelBryx});
+  for (int gained = 0; gained < 4; ++gained) Gain(Boot);
+  Wanderer(SecondWendrik).SetAttribute(KavonAttributes::CoalitionWith, Wendrik);
+  Wanderer().SetAttribute(KavonAttributes::DamageThreeItems, true);
+  RunSteps([&] { return Wanderer().DamageThreeItems(&Wanderer(SecondWendrik), true); });
+  EXPECT_THAT(Wanderer().GetAllDamagedItems(), IsEmpty()) << "The other one has joined this one";
 }
 
 }  // namespace
