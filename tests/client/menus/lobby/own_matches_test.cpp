@@ -341,7 +341,8 @@ TEST_F(OwnMatchesTest, WhoSignsOutGivesUpTheSeatInALiveMatchThatWaits) {
     Click(isSure ? "Panel/Buttons/Confirm" : "Panel/Buttons/Deny");
     EXPECT_EQ(RunUntil([this] { return !Waits(); }, 3), isSure);
   }
-  EXPECT_EQ(TakeMessage(), L::LT("lobby.signedout"));
+  RunFor(5);
+  EXPECT_EQ(Screen(), "Landing") << Text("Panel/Content/Message");
 }
 
 TEST_F(OwnMatchesTest, WhoChangesTheAccountIsntToldThatTheyAreSignedOut) {
