@@ -247,24 +247,51 @@ TEST_F(AccountForms, FeedbackOfAGuestNeedsAnAddressAndIsKeptWithTheLogUntilItHas
   EXPECT_EQ(Screen(), "Settings");
 }
 
-TEST_F(AccountForms, FeedbackThatHasNotArrivedComesBackOnlyToWhoeverWroteIt) {
+TEST_F(AccountForms, FeedbackThatHasNotArrivedComesBackOnlyToWhoeverWroteItUntilTheyClearIt) {
   const standin::Account &ada = LaunchSignedIn("Ada"), &bob = service.accounts.Add("Bob");
   const auto open = [this] {
     Click("Buttons/Settings");
     Click("Panel/Content/Pages/General/Rows/More/Feedback");
   };
-  open();
-  Fill("Panel/Content/Text", "More otters");
-  service.network.Fail({.fault = Fault::Refuse, .about = "submitfeedback"});
-  Click("Panel/Buttons/Confirm");
-  TakeMessage();
-  Stroke(Key::Escape);
-  for (const auto& [user, shown] : {std::pair(&bob, ""), {&ada, "More otters"}}) {
-    SignInAtOnce(*user);
+  const auto close = [this] {
+    while (Screen() != "Landing") Stroke(Key::Escape);
+  };
+  const auto shown = [&] {
     open();
-    EXPECT_EQ(input("Text").Text(), shown);
-    Stroke(Key::Escape);
-    Stroke(Key::Escape);
+    const std::string text = input("Text").Text();
+    close();
+    return text;
+  };
+  // Once before the program has signed her in by itself, and once after that.
+  for (const bool isEarly : {true, false}) {
+    SCOPED_TRACE(isEarly);
+    service.network.GoAway();
+    LaunchToLanding();
+    if (!isEarly) {
+      service.network.ComeBack();
+      AwaitSignIn();
+    }
+    open();
+    EXPECT_EQ(At("Panel/Content/Email").ActiveSelf(), isEarly);
+    if (isEarly) Fill("Panel/Content/Email", ada.email);
+    Fill("Panel/Content/Text", "More otters");
+    if (!isEarly) service.network.Fail({.fault = Fault::Refuse, .about = "submitfeedback"});
+    Click("Panel/Buttons/Confirm");
+    TakeMessage();
+    close();
+    service.network.ComeBack();
+    AwaitSignIn();
+    EXPECT_EQ(shown(), "More otters");
+    SignInAtOnce(bob);
+    EXPECT_EQ(shown(), "");
+    AccountProvider::Find().Out();
+    AccountProvider::Find().Forget();
+    EXPECT_EQ(shown(), "") << "a guest";
+    SignIn(ada);
+    open();
+    Fill("Panel/Content/Text", "");
+    close();
+    EXPECT_EQ(shown(), "") << "She has cleared it";
   }
   TakeComplaints();
 }

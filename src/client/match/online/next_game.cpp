@@ -32,6 +32,8 @@
 namespace client::match {
 namespace {
 
+constexpr double secondsBetweenAttempts = 10;
+
 std::string othersIn(const SaveMetaData& game, AccountID local) {
   std::vector<std::string> names;
   for (const AccountIDUsernameMetadata& seat : game.names)
@@ -95,8 +97,13 @@ Steps<Wait> PlaymatNextGameButton::keepCount() {
 }
 
 Steps<Wait> PlaymatNextGameButton::updateCount() {
-  const auto listing = std::make_shared<GetReconnectableGames>();
+  auto listing = std::make_shared<GetReconnectableGames>();
   co_yield listing;
+  while (!listing->Games && AccountProvider::Token()) {
+    co_yield RealSeconds{secondsBetweenAttempts};
+    listing = std::make_shared<GetReconnectableGames>();
+    co_yield listing;
+  }
   if (!listing->Games || !TryMatchEntities()) co_return;
   std::vector<GameID> waiting;
   for (const SaveMetaData& game : *listing->Games)

@@ -188,9 +188,20 @@ Steps<Wait> OwnMatches::askAndTell(GameID game) {
 Steps<Wait> OwnMatches::offer(GameID game) {
   co_yield Until{mayLead};
   const auto question = std::make_shared<ConfirmOrDenyPrompt>("disconnect.answers");
-  co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, question);
+  const RoutineHandle asking = Execute(DisplayKavonPrompt(KavonModalScope::MenusModals, question));
+  // It ends with these steps, which news may stop.
+  const Subscription ending(question.get(), [asking](void*) { asking.Stop(); });
+  const auto isOver = [question, asking] { return question->Resolved() || asking.Ended(); };
+  // They may lose the seat while they think about it.
+  const auto hasSeat = std::make_shared<std::optional<bool>>(true);
+  while (!isOver() && *hasSeat != false)
+    co_yield AsCommand(RealSeconds{secondsBetweenChecks}) | Then(FindSeat(game, hasSeat)) |
+        WithInterruptOnAction(isOver);
   if (question->Result) {
     matches.at(game).wish = Wish::In;
+  } else if (*hasSeat == false) {
+    matches.at(game).wish = Wish::In;  // so they are told
+    matches.at(game).seat = Seat::Gone;
   } else if (question->Resolved()) {  // it may also have gone with its scene
     LogInfo("The user stays away from the match {}", game.ToString());
     answerNoticesOf(game);

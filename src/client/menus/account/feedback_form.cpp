@@ -20,9 +20,12 @@
 namespace client::menus {
 namespace {
 
-// What hasn't arrived is in the form the next time that the same user opens it.
+// What hasn't arrived is in the form the next time that the same user opens it, be it before the program has signed
+// them in or after that.
 PrefDefinition<std::string> unsentFeedback() {
-  return PrefDefinition<std::string>("unsentFeedback", "", AccountProvider::Token() ? PerAccount : PrefScope());
+  const PlatformTokenPtr token =
+      AccountProvider::Token() ? AccountProvider::Token() : AccountProvider::Find().LocalToken();
+  return PrefDefinition<std::string>("unsentFeedback" + (token ? "." + AccountIDOf(token->accountID).ToString() : ""));
 }
 
 }  // namespace
@@ -61,6 +64,8 @@ void FeedbackPromptBehaviour::fillIn() {
 bool FeedbackPromptBehaviour::review() {
   const bool badEmail = emailUI->ActiveSelf() && !KavonConstants::IsEmail(emailField->Text());
   badEmailIcon->SetActive(badEmail);
+  // Who clears it doesn't want it back.
+  if (feedbackField->Text().empty()) unsentFeedback().Delete();
   return !badEmail && !feedbackField->Text().empty();
 }
 

@@ -4,6 +4,7 @@
 
 #include "client/core/scene/or_throw.h"
 #include "client/menus/lobby/lobby_games.h"
+#include "client/menus/lobby/lobby_visit.h"
 #include "client/online/account/account_provider.h"
 #include "client/shell/prompts/display_prompt.h"
 #include "client/shell/service/foreign_words.h"
@@ -32,6 +33,7 @@ Steps<Wait> Logout() {
   if (request->Denied) co_return;
   AccountProvider::Find().Out();
   AccountProvider::Find().Forget();
+  if (auto* visit = Finder::TryFind<LobbyVisit>()) visit->Leave();
 }
 
 void LogOutConfirmation::onStart() { asking = OrThrow(Object().Find<LogoutEndorser>()).Subscribe(confirmLogout); }

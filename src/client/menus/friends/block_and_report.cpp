@@ -1,5 +1,6 @@
 #include "client/menus/friends/block_and_report.h"
 
+#include <algorithm>
 #include <memory>
 #include <utility>
 #include <vector>
@@ -65,6 +66,8 @@ Steps<Wait> part(std::vector<Parting> partings) {
   }
 }
 
+bool isBlocked(AccountID account) { return std::ranges::count(Prefs().BlockedAccountIDs.Get(), account) > 0; }
+
 std::string writeReport(const PlayerReport& report, const std::string& name, AccountID account) {
   std::vector<std::string> content{account.ToString(), EnumUtil::ToString(report.reason), report.text};
   if (report.reason == KavonReportReason::InappropriateUsername) content.push_back(name);
@@ -117,16 +120,20 @@ void ChatSocialPromptBehaviour::initialize() {
   name = prompt->PromptData->GetOne<NameLookup>().Name();
   account = prompt->PromptData->GetOne<IDComponent<AccountID>>().ID;
   const PlatformProvider& platform = PlatformProvider::Find();
-  const bool mayInvite = !platform.IsFriendOrPendingInvitation(account.ToString());
+  const bool mayInvite = !isBlocked(account) && !platform.IsFriendOrPendingInvitation(account.ToString());
   addButton->SetInteractable(mayInvite);
   if (mayInvite) return;
   const bool isFriend = platform.Friends.GetEntryByID(account.ToString()) != nullptr;
-  message->SetText(L::LT(isFriend ? "chat.social.message.friend" : "chat.social.message.invited"));
+  message->SetText(L::LT(isBlocked(account) ? "chat.social.message.blocked"
+                         : isFriend         ? "chat.social.message.friend"
+                                            : "chat.social.message.invited"));
 }
 
 void ChatSocialPromptBehaviour::Event_AddPlayerAsFriend() { goOnWith(RunAddFriendFlow(account)); }
 
-void ChatSocialPromptBehaviour::Event_BlockPlayer() { goOnWith(RunBlockAccountFlow(name, account)); }
+void ChatSocialPromptBehaviour::Event_BlockPlayer() {
+  goOnWith(isBlocked(account) ? RunReportPlayerFlow(name, account) : RunBlockAccountFlow(name, account));
+}
 
 void ChatSocialPromptBehaviour::goOnWith(Steps<Wait> flow) {
   if (prompt->Resolved()) return;

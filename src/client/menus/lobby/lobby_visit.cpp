@@ -105,6 +105,11 @@ RoutineHandle LobbyVisit::ShowGames() {
   return screens;
 }
 
+void LobbyVisit::Leave() {
+  visiting.Stop();
+  end(std::nullopt);
+}
+
 void LobbyVisit::onStart() {
   staying = OwnMatches::Find().OnStay.Listen([this] {
     if (!visiting.Ended() && screens.Ended()) ShowGames();

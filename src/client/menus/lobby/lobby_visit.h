@@ -36,6 +36,8 @@ class LobbyVisit final : public Component {
 
   // Leads to the list of games. What it answers ends when the user has left the lobby's screens.
   RoutineHandle ShowGames();
+  // Ends the visit of somebody who is on another screen, and knows.
+  void Leave();
 
   // For the steps of the screens. Ends when the screen has been resolved. When another one takes its place instead, the
   // user has left, and the steps go no further.

@@ -225,11 +225,11 @@ void CardsDialog::DeleteDeck() {
 
 Steps<Wait> CardsDialog::save() {
   SerializableDeck sent = deck.Deck();
+  const auto& decks = Finder::FindOrThrow<DroskDecksSource>().All();
   // Those are the server's to change.
-  if (const DeckPtr* held = Finder::FindOrThrow<DroskDecksSource>().All().Find(sent.deckID))
-    sent.attributes = (*held)->Attributes();
+  if (const DeckPtr* held = decks.Find(sent.deckID)) sent.attributes = (*held)->Attributes();
   auto& server = Finder::FindOrThrow<GameServer>();
-  const auto saving = std::make_shared<SaveDeckToServer>(server, std::move(sent));
+  const auto saving = std::make_shared<SaveDeckToServer>(server, sent, decks);
   if (server.Initialized()) co_yield FailablePtr(saving) | WaitingForGameServer();
   if (!saving->Saved()) {
     const bool isRefused = saving->Status().Code == DeckErrorCodes::DECK_SAVE_FAILED;

@@ -27,6 +27,8 @@ void DraftLine::dirtyUpdate() {
   auto& archetypes = Finder::FindOrThrow<DroskArchetypesSource>();
   std::string line;
   std::vector<std::string> wanted;
+  // An answer may have been lost with the session.
+  if (!Model()->Initialized()) lists.clear();
   if (open && Model()->Initialized()) {
     for (const auto& [id, draft] : Model()->All()) {
       std::vector<std::string> names;

@@ -27,9 +27,14 @@ void DroskArchetypesSource::listenTo(SessionProvider& hub) {
                  for (const auto& [id, attributes] : message.archetypes)
                    if (others + cards.size() < mostCards) cards.emplace_back(id, attributes);
                  if (message.key.empty()) {
+                   std::vector<std::string> specialLists;
+                   for (const auto& [key, checksum] : database->GetChecksums())
+                     if (!key.empty()) specialLists.push_back(key);
                    database->Clear();
                    database->SetArchetypeData(cards);
                    arrived();
+                   // Their cards went with the old ones.
+                   RequestLists(specialLists);
                  } else {
                    database->AddArchetypeData(cards);
                  }
@@ -44,6 +49,7 @@ ObjectPtr DroskArchetypesSource::question() {
 }
 
 void DroskArchetypesSource::RequestLists(const std::vector<std::string>& keys) {
+  if (!server->Initialized()) return;
   OrderedMap<std::string, std::string> known = database->GetChecksums(), wanted;
   for (const std::string& key : keys) wanted[key] = known[key];
   if (wanted.size() == 1) {

@@ -62,12 +62,14 @@ void DroskDecksSource::listenTo(SessionProvider& hub) {
   listening.push_back(hub.AddListener<DeckRetrievalFailed>([this] { refused(); }));
 }
 
-SaveDeckToServer::SaveDeckToServer(SessionProvider& hub, SerializableDeck deck)
-    // The server may store a new one under an id of its own.
-    : DeckCommand(hub, messageFor(deck), DeckID::Empty) {}
+SaveDeckToServer::SaveDeckToServer(SessionProvider& hub, const SerializableDeck& deck, OrderedMap<DeckID, DeckPtr> held)
+    : DeckCommand(hub, messageFor(deck), [id = deck.deckID, held = std::move(held)](const DeckID& answered) {
+        // The server may store a new one under an id of its own.
+        return answered == id || !(held.contains(id) || held.contains(answered));
+      }) {}
 
 DeleteDeckFromServer::DeleteDeckFromServer(SessionProvider& hub, const DeckID& id)
-    : DeckCommand(hub, messageFor(id), id) {}
+    : DeckCommand(hub, messageFor(id), [id](const DeckID& answered) { return answered == id; }) {}
 
 DESCRIBE(OnlineDecksFound, NetworkMessageEvent, MEMBER(decks, "decks"))
 DESCRIBE(DeckSaved, NetworkMessageEvent, MEMBER(deckID, "deckID"), MEMBER(deck, "deck"),

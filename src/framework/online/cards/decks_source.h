@@ -112,11 +112,11 @@ class DeckCommand : public IFailable {
  protected:
   using Request = WriteToSessionAndAwaitResponse<Done, Refused>;
 
-  // Answers about other decks are somebody else's. With an empty id, any answer will do.
-  DeckCommand(SessionProvider& hub, ObjectPtr message, const DeckID& id)
+  // Answers about other decks are somebody else's.
+  DeckCommand(SessionProvider& hub, ObjectPtr message, const std::function<bool(const DeckID&)>& isMeant)
       : request(std::make_shared<Request>(
-            hub, std::move(message), [id](const Done& answer) { return !id || answer.deckID == id; },
-            [id](const Refused& answer) { return !id || answer.deckID == id; })) {}
+            hub, std::move(message), [isMeant](const Done& answer) { return isMeant(answer.deckID); },
+            [isMeant](const Refused& answer) { return isMeant(answer.deckID); })) {}
 
   const std::shared_ptr<Request> request;
 
@@ -126,7 +126,8 @@ class DeckCommand : public IFailable {
 
 class SaveDeckToServer final : public DeckCommand<DeckSaved, DeckSaveFailed, DeckErrorCodes::DECK_SAVE_FAILED> {
  public:
-  SaveDeckToServer(SessionProvider& hub, SerializableDeck deck);
+  // It has to know the decks that the server has.
+  SaveDeckToServer(SessionProvider& hub, const SerializableDeck& deck, OrderedMap<DeckID, DeckPtr> held);
 
   // What the server thinks of it, and has stored. None unless it has succeeded.
   const DeckSaved* Saved() const { return request->Response.get(); }

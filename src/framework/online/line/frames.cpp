@@ -37,8 +37,15 @@ std::vector<ObjectPtr> RawMessage::Messages() const {
   const double start = Clock::Main().RealTime();
   const bool isCompressed = Flags & RawFlags::Compressed;
   if (isCompressed && Body.size() < zlibHeaderSize) throw std::runtime_error("A compressed frame is cut off");
-  const auto content = JSON::Parse<Value>(isCompressed ? Inflate(std::string_view(Body).substr(zlibHeaderSize), Largest)
-                                                       : std::string_view(Body));
+  const std::string inflated =
+      isCompressed ? Inflate(std::string_view(Body).substr(zlibHeaderSize), Largest) : std::string();
+  JsonReader reader(isCompressed ? inflated : Body);
+  Value content;
+  try {
+    Json<Value>::Read(reader, content);
+  } catch (const std::exception& misfit) {
+    throw Unparseable(misfit.what());
+  }
 
   std::vector<ObjectPtr> messages;
   const auto add = [&](const Value& value) {

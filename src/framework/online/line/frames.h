@@ -3,6 +3,7 @@
 #include <cstddef>
 #include <cstdint>
 #include <optional>
+#include <stdexcept>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -27,6 +28,11 @@ struct RawFlags {
   };
 };
 
+// A message that is sound, and yet can't be read.
+struct Unparseable final : std::runtime_error {
+  using std::runtime_error::runtime_error;
+};
+
 // One frame: twelve bytes with its length, its number and its flags, and then the JSON text of a message, or nothing.
 struct RawMessage {
   // No frame is larger than this, as it is sent or when it is inflated.
@@ -38,7 +44,8 @@ struct RawMessage {
 
   // Some servers answer a ping without the flag.
   bool IsPingPong() const;
-  // The messages in the body: none where it holds something else. Throws when the body is damaged.
+  // The messages in the body: none where it holds something else. Throws Unparseable when one is worded otherwise than
+  // here, and something else when the body is damaged.
   std::vector<ObjectPtr> Messages() const;
   std::string ToBytes() const;
 };

@@ -219,9 +219,14 @@ void DroskSocket::take(const RawMessage& frame) {
     highestProcessedRequestID = std::max(highestProcessedRequestID, frame.RequestID);
     try {
       for (ObjectPtr& message : frame.Messages()) readQueue.push_back(std::move(message));
-    } catch (const std::exception&) {
+    } catch (const Unparseable&) {
       // A newer server may word one otherwise. It is told of once, however many come.
       if (!std::exchange(hasMissedMessage, true)) LogWarning("The game server has sent a message that can't be read.");
+    } catch (const std::exception&) {
+      // The server would only send it again.
+      LogWarning("The game server has sent a damaged message.");
+      exception = std::current_exception();
+      return Close();
     }
   }
   // One that comes again does so because the server has missed the first answer.

@@ -869,10 +869,13 @@ TEST_F(TurnByTurn, AMatchThatWasFoundCallsFromTheTableWhereOnePlaysTheComputerMe
   const SceneObject& arrow = *Scenes::Main().FindAll<match::PlaymatNextGameButton>().at(0)->button;
   EXPECT_FALSE(arrow.ActiveSelf());
 
+  // More often than there are notices of it.
+  service.network.Fail({.fault = Fault::Refuse, .about = "getgames", .times = 4});
   service.queues.Join("PBMTwoPlayer", bob);
   HostedGame& found = *service.games.All().at(0);
   found.PlayFor(bob);
   ASSERT_TRUE(RunUntil([&] { return arrow.ActiveSelf(); }));
+  TakeComplaints();
   RunFor(1);
   Picture("turns_called_from_a_local_match");
   const auto corners = RectOf(arrow).WorldCorners();

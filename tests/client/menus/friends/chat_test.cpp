@@ -250,6 +250,15 @@ TEST_F(Chat, WhoWritesNothingCanBeBlockedFromTheirPage) {
       Click("Panel/Buttons/Confirm");
       Await("Question");
       Click("Panel/Buttons/Deny");
+
+      ClickOn(*found);
+      Await("Sender");
+      EXPECT_THAT(Text("Panel/Content/Message"), HasSubstr("You have blocked this player"));
+      EXPECT_FALSE(At("Panel/Buttons/Add").Find<Button>()->Interactable());
+      Picture("page_sender_blocked");
+      Click("Panel/Buttons/Block");
+      EXPECT_EQ(Screen(), "Report") << "Nobody is blocked twice";
+      Stroke(Key::Escape);
     }
     Click("Panel/Arrows/Next");
   }

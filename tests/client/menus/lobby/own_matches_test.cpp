@@ -341,7 +341,8 @@ TEST_F(OwnMatchesTest, WhoSignsOutGivesUpTheSeatInALiveMatchThatWaits) {
     Click(isSure ? "Panel/Buttons/Confirm" : "Panel/Buttons/Deny");
     EXPECT_EQ(RunUntil([this] { return !Waits(); }, 3), isSure);
   }
-  EXPECT_EQ(TakeMessage(), L::LT("lobby.signedout"));
+  RunFor(5);
+  EXPECT_EQ(Screen(), "Landing") << Text("Panel/Content/Message");
 }
 
 TEST_F(OwnMatchesTest, WhoChangesTheAccountIsntToldThatTheyAreSignedOut) {
@@ -470,6 +471,27 @@ TEST_F(OwnMatchesTest, WhoseMatchBeginsWhileTheServiceIsAwayMayGoOn) {
   EXPECT_EQ(Text("Panel/Content/Message"), L::LT("disconnect.answers"));
   Click("Panel/Buttons/Confirm");
   EXPECT_TRUE(RunUntil([this] { return IsAtTable(); }, 60));
+}
+
+TEST_F(OwnMatchesTest, WhoLosesTheSeatWhileTheyThinkAboutTheWayBackIsTold) {
+  LaunchAsAda();
+  HostedGame& live = Begin("Live");
+  ASSERT_TRUE(Enter(live).Succeeded() && RunToQuestion());
+  service.network.GoAway();
+  Await("Way Back");
+  Click("Panel/Buttons/Deny", "Landing");
+  service.network.ComeBack();
+  Await("Question");
+  EXPECT_EQ(Text("Panel/Content/Message"), L::LT("disconnect.answers"));
+  service.network.GoAway();
+  RunFor(10);
+  EXPECT_EQ(Screen(), "Question") << "Nobody knows";
+  Picture("match_goes_on");
+  live.Resign(ada);  // as the timer does
+  service.network.ComeBack();
+  EXPECT_EQ(TakeMessage(), L::LT("match.seatgone"));
+  RunFor(10);
+  EXPECT_EQ(Screen(), "Landing");
 }
 
 TEST_F(OwnMatchesTest, WhoseConnectionBreaksOnTheWayToTheTableIsBroughtThere) {

@@ -158,6 +158,20 @@ TEST_F(Cards, TheScreenFollowsTheServer) {
   EXPECT_THAT(Tooltip(look + "Decks/Table"), HasSubstr("takes no changes"));
 }
 
+TEST_F(Cards, ThoseOfADraftComeBackAfterANewListOfAll) {
+  OpenCards();
+  const auto isNamed = [this] { return Text(look + "Collection/Draft").ends_with(": Dominance"); };
+  ASSERT_TRUE(RunUntil(isNamed));
+  for (const bool isAnswerLost : {false, true}) {
+    SCOPED_TRACE(isAnswerLost);
+    gameServer.Send(ada, R"({"name":"ArchetypeListFound","value":{"checksum":"new"}})");
+    ASSERT_TRUE(RunUntil([&] { return !isNamed(); }));
+    if (isAnswerLost) gameServer.HangUp(/*forget=*/true);
+    EXPECT_TRUE(RunUntil(isNamed));
+  }
+  TakeComplaints();
+}
+
 TEST_F(Cards, KeysLeadToTheLastRowAndItShows) {
   OpenCards();
   RectTransform& window = RectOf(At(look + "Collection/List/Viewport"));

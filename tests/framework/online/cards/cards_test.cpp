@@ -3,6 +3,7 @@
 #include <numeric>
 
 #include "foundation/attributes/core_attributes.h"
+#include "foundation/commands/command_util.h"
 #include "foundation/localization/localizable_text.h"
 #include "framework/online/cards/abilities.h"
 #include "framework/online/cards/archetypes_source.h"
@@ -254,7 +255,7 @@ TEST_F(ServerCards, DecksAreSavedDeletedAndRefused) {
   SerializableDeck deck{.deckID = DeckID::New(), .name = "Mine"};
   const ArchetypeID card(peer.cards->FirstCards()[0]);
   deck.piles["Main"] = {card, card};
-  const auto saving = Run<SaveDeckToServer>(std::ref(*hub), deck);
+  const auto saving = Run<SaveDeckToServer>(std::ref(*hub), deck, decks.All());
   ASSERT_TRUE(saving->Status().Succeeded());
   ASSERT_EQ(saving->Saved()->validationResults.size(), 1);
   EXPECT_EQ(saving->Saved()->validationResults[0].results[0].failureType, ValidationFailureType::MinSize);
@@ -263,11 +264,33 @@ TEST_F(ServerCards, DecksAreSavedDeletedAndRefused) {
   EXPECT_EQ(decks.All().at(deck.deckID)->Piles().at("Main")->Counts().at(card), 2);
 
   peer.cards->isBroken = true;
-  EXPECT_EQ(Run<SaveDeckToServer>(std::ref(*hub), deck)->Status().Code, DeckErrorCodes::DECK_SAVE_FAILED);
+  EXPECT_EQ(Run<SaveDeckToServer>(std::ref(*hub), deck, decks.All())->Status().Code, DeckErrorCodes::DECK_SAVE_FAILED);
   EXPECT_EQ(Run<DeleteDeckFromServer>(std::ref(*hub), deck.deckID)->Status().Code, DeckErrorCodes::DECK_DELETE_FAILED);
   peer.cards->isBroken = false;
   EXPECT_TRUE(Run<DeleteDeckFromServer>(std::ref(*hub), deck.deckID)->Status().Succeeded());
   EXPECT_FALSE(decks.All().contains(deck.deckID));
+}
+
+TEST_F(ServerCards, WhatIsSaidOfAnotherDeckIsNoAnswerToTheOneThatIsSaved) {
+  const auto& decks = Load<DroskDecksSource>();
+  const DeckID first = decks.All().begin()->first;
+  const struct {
+    DeckID saved, other;
+  } cases[] = {{first, DeckID::New()}, {DeckID::New(), first}};
+  for (const auto& [saved, other] : cases) {
+    SCOPED_TRACE(saved == first ? "a deck that the server has" : "a new deck");
+    const auto saving =
+        std::make_shared<SaveDeckToServer>(*hub, SerializableDeck{.deckID = saved, .name = "Mine"}, decks.All());
+    Execute(saving);
+    const auto refused = std::make_shared<DeckSaveFailed>();
+    const auto done = std::make_shared<DeckSaved>();
+    refused->deckID = done->deckID = done->deck.deckID = other;
+    hub->DispatchOfflineMessage(refused);
+    hub->DispatchOfflineMessage(done);
+    ASSERT_TRUE(RunUntil([&] { return saving->Completed(); }));
+    ASSERT_TRUE(saving->Saved());
+    EXPECT_EQ(saving->Saved()->deck.name, "Mine");
+  }
 }
 
 TEST_F(ServerCards, FeaturesAreClosedUntilTheServerOpensThem) {

@@ -66,6 +66,20 @@ TEST_F(GameServerLine, PassesOverMessagesThatANewerServerWordsOtherwise) {
       << "so many are told of once";
 }
 
+TEST_F(GameServerLine, EndsWithADamagedMessageAndComesBack) {
+  SignInAsAda();
+  ASSERT_TRUE(IsServed());
+  DisconnectReasons reason = DisconnectReasons::UNKNOWN;
+  const Subscription listening = hub->AddListener<SessionProvider::Disconnected>(
+      [&](const SessionProvider::Disconnected& end) { reason = end.Reason; });
+  peer.Send(ada, textOf(1).substr(1));
+  ASSERT_TRUE(RunUntil([&] { return !hub->Initialized(); }));
+  RunFor(0.1);
+  EXPECT_EQ(reason, DisconnectReasons::Error);
+  EXPECT_THAT(TakeComplaints(), ElementsAre(HasSubstr("damaged")));
+  EXPECT_TRUE(RunUntil([&] { return hub->Initialized(); }, 40));
+}
+
 TEST_F(GameServerLine, CanBeSignedInOnByADigestOfThePassword) {
   const GameServerPrefsTable& prefs = GameServerPrefs();
   for (const std::string& password : {ada.password, std::string("another")}) {
