@@ -214,7 +214,7 @@ Steps<ActionPtr> WendrikRepairAbility::Action(Context context) {
 
   co_yield Each(showUse("UseRepair"));
   co_yield Each(Repair(&player, item, {.undoNode = &undo}));
-  co_yield Make<ExhaustItem>(ItemTypes::Hammer, match);
+  co_yield Each(SpendItem(&player, ItemTypes::Hammer, &undo));
 }
 
 Steps<ActionPtr> WendrikRepairAbility::Undo(UndoNode* node, Context) {
@@ -225,7 +225,7 @@ Steps<ActionPtr> WendrikRepairAbility::Undo(UndoNode* node, Context) {
   co_yield ChangeAttribute(item, KavonAttributes::StatusList, node->GetAttributeValue(KavonAttributes::StatusList, {}));
   if (item.Parent() != player.satchel) co_yield Make<Move>(item, *player.satchel, match);
   if (!paidForItself) {
-    co_yield Each(RefundItem(&player, ItemTypes::Hammer));
+    co_yield Each(RefundItems(&player, ItemTypes::Hammer, node));
   }
 }
 
