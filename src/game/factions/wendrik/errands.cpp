@@ -163,6 +163,7 @@ Steps<ActionPtr> WendrikQuestAbility::complete(Entity* quest) {
     co_yield FireEvent("QuestCancelled", match);
     co_return;
   }
+  co_yield ClearUndoStack(match);
 
   const SequenceHelper sequence = SequenceFrom("CompleteQuest", {quest}, pawn());
   co_yield sequence.Start();

@@ -224,6 +224,38 @@ TEST_F(WandererAbilities, StepsTakenBackInARowRefreshTheItemsThatTheyHaveUsed) {
   EXPECT_EQ(Me().FreshItems(Boot), 1);
 }
 
+TEST_F(WandererAbilities, WhoCancelsCanStillTakeBackTheStepBefore) {
+  StartBare(Agitator, {Them, Third});
+  PutWarriors(Them, 1, Node(5));
+  PutWarriors(Third, 1, Node(5));
+  Entity& quest = PutCard(archetypes::TeaBootFox, *match->playmat->availableQuests);
+  SetHand(Us, {archetypes::AmbushBird});
+  for (ItemTypes type : {TeaPot, Boot, Torch, Sack}) Give(type);
+  Give(3, Hammer);
+  Daylight();
+  const std::pair<AbilityID, Entity*> abilities[] = {{abilities::WendrikQuestAbility, &quest},
+                                                     {abilities::WendrikAidAbility, &Warrior()},
+                                                     {abilities::InstigateAbility, &Warrior(Third)}};
+  for (const auto& [ability, target] : abilities) {
+    Entity& damaged = Give(Sword, {Damaged});
+    AskAgain();
+    const auto before = Position();
+    Use(abilities::WendrikRepairAbility, {&damaged});
+    Use(ability, {target});
+    Decline();
+    ASSERT_TRUE(CanUndo()) << ability.ToString();
+    Undo();
+    EXPECT_EQ(Position(), before);
+
+    Use(abilities::WendrikRepairAbility, {&damaged});
+    Use(ability, {target});
+    while (Prompt() != Prompts::WendrikDaylight) {
+      Prompt() == WendrikPrompts::QuestReward ? ChooseButton(WendrikPrompts::ScorePoints) : Choose(*Offered().front());
+    }
+    EXPECT_FALSE(CanUndo()) << ability.ToString();
+  }
+}
+
 TEST_F(WandererAbilities, ARelationshipImprovesByTheAidOfSingleTurns) {
   PutWarriors(Them, 1, Node(5));
   const struct {
