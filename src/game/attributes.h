@@ -153,7 +153,7 @@ struct TrackPositionInfo;
   KEY(ScenarioName, 500122, TextKey)                                                                               \
   KEY(EbblingServicePrices, 500123, MapKey<game::EbblingService, int>)                                             \
   KEY(OutcastType, 500125, EnumKey<OutcastTypes>)                                                                  \
-  KEY(FundsPaidForCurrentAction, 500126, ListKey<EntityID>)                                                        \
+  KEY(FundsPaidForCurrentAction, 500126, ListKey<EntityID>) /* on an undo node, whatever the step was paid with */ \
   KEY(ScoredSuits, 500127, ListKey<Suits>)                                                                         \
   KEY(ExhaustedCraftingSuits, 500128, MapKey<Suits, int>)                                                          \
   KEY(ZealwakeLocations, 500129, ListKey<EntityID>)     /* of lost gardens that are yet to be settled */           \

@@ -87,8 +87,10 @@ void addAttributes(Lines& lines, Entity& entity) {
   const auto attributes = entity.SerializeAttributes();
   for (const IAttribute& attribute : *attributes) {
     if (std::ranges::count(ignored, &attribute.Definition())) continue;
-    const std::string value = valueOf(attribute);
+    std::string value = valueOf(attribute);
     if (std::ranges::count(nothing, value)) continue;
+    // A set has no order.
+    if (&attribute.Definition() == &KavonAttributes::RememberedDominanceCards) std::ranges::sort(value);
     // These tell which cards were once shown or added. Which of two equal cards has been spent since is all the same.
     const bool withPlaces = &attribute.Definition() != &KavonAttributes::OutrageHand &&
                             &attribute.Definition() != &KavonAttributes::RevealedHand &&
@@ -566,7 +568,7 @@ TEST_P(ResumeSweep, AMatchThatIsLeftAtEveryQuestionEndsAsIfItNeverWas) {
 class UndoSweep : public Sweep {
  protected:
   // The latest of them. Notes only break ties: what a step leaves there may be written anew before anybody reads it.
-  static int MostAlike(const std::vector<Stop>& stops, const Stop& wanted) {
+  static int MostAlike(std::span<const Stop> stops, const Stop& wanted) {
     const auto likeness = [&](const Stop& stop) {
       // A march there and back leaves the view as it was, and once taken back it leaves a note: so they are counted.
       Lines differing;
@@ -578,21 +580,27 @@ class UndoSweep : public Sweep {
     return static_cast<int>(stops.rend() - std::ranges::max_element(stops.rbegin(), stops.rend(), {}, likeness)) - 1;
   }
 
-  // And does it again, until the match is decided.
-  void TakeBackEachStep() {
+  // At each question, takes back up to so many steps in a row, and does them again.
+  void TakeBack(int mostInARow) {
     VarneRandom random(GetParam().seed);
     std::vector<Stop> stops;
     for (StartGame(); !IsDecided();) {
       const int question = at;
       stops.push_back(Here());
-      if (CanUndo()) {
+      int then = question;
+      for (int steps = 0; steps < mostInARow && CanUndo(); ++steps) {
         ++undone;
+        const std::string from = Asking();
         Undo();
         CheckMirror();
         // That leads to a question that has been answered before, with all as it was then.
         const Stop back = Here();
-        const int then = MostAlike(stops, back);
-        ASSERT_TRUE(areSame(stops[then].view, back.view)) << "back at " << then << Where(stops, question);
+        ASSERT_GT(then, 0);
+        then = MostAlike(std::span(stops).first(then), back);
+        ASSERT_TRUE(areSame(stops[then].view, back.view))
+            << steps << " steps before, back from " << from << " at " << then << Where(stops, question);
+      }
+      if (then < question) {
         // Cards come back behind the others, and where the rules choose among equals they take the first.
         for (const auto& [card, pile] : stops[then].heldCards) {
           if (card->Parent() == pile) match->Run("sorting", Make<Move>(*card, *pile, *match));
@@ -610,13 +618,18 @@ class UndoSweep : public Sweep {
 };
 
 TEST_P(UndoSweep, AStepThatIsTakenBackLeavesNoTraceAndCanBeDoneAgain) {
-  TakeBackEachStep();
+  TakeBack(1);
+  EXPECT_GT(undone, 10);
+}
+
+TEST_P(UndoSweep, StepsThatAreTakenBackInARowEachLeadToATableThatThereWas) {
+  TakeBack(15);
   EXPECT_GT(undone, 10);
 }
 
 class ChallengeUndoSweep : public UndoSweep {};
 TEST_P(ChallengeUndoSweep, AStepThatIsTakenBackLeavesNoTraceAndCanBeDoneAgain) {
-  TakeBackEachStep();
+  TakeBack(1);
   EXPECT_GT(undone, 0);
 }
 

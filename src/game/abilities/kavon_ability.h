@@ -130,6 +130,13 @@ class KavonAbilityDefinition : public AbilityDefinition {
   const AbilityID abilityID;
 };
 
+// An ability that can't be taken back, but may be cancelled at a question of its own. The steps before it can be taken
+// back until it goes on from there. So it yields ClearUndoStack() itself, unless a battle does.
+class ICancellableAbility {
+ public:
+  virtual ~ICancellableAbility() = default;
+};
+
 // Enters the class of an ability in the factory, unless it stands there already.
 template <std::derived_from<KavonAbilityDefinition> Class>
 void RegisterAbility(const AbilityID& id) {

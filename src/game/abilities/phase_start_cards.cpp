@@ -111,8 +111,8 @@ class DusktrekAbility : public ExhaustingCardAbility, public IAbilityDefinitionW
                         move->step);
 
     // Only hostile warriors keep out a wanderer who has no boot left.
-    if (const auto boot = Make<ExhaustItem>(ItemTypes::Boot, match); pawnMeetsEnemy() && boot->CanBePaid(context)) {
-      co_yield boot;
+    if (pawnMeetsEnemy() && ItemExistsToExhaust(ItemTypes::Boot, match)->CanBePaid(context)) {
+      co_yield Each(SpendItem(&Player<WendrikPlayer>(), ItemTypes::Boot, move->step));
       if (move->step) co_yield move->step->ChangeAttribute(spentBoot, true);
     }
     co_yield ExhaustCard();
@@ -122,7 +122,7 @@ class DusktrekAbility : public ExhaustingCardAbility, public IAbilityDefinitionW
     co_yield Each(TakeBackMove(undoNode));
     co_yield Make<Unexhaust>(Carrier());
     if (undoNode->GetAttributeValue(spentBoot, false)) {
-      co_yield Each(RefundItem(&Player<WendrikPlayer>(), ItemTypes::Boot));
+      co_yield Each(RefundItems(&Player<WendrikPlayer>(), ItemTypes::Boot, undoNode));
     }
   }
 

@@ -10,6 +10,7 @@
 #include "engine/pickers/target_picker.h"
 #include "engine/undo/undo_ability.h"
 #include "foundation/messages/selection_answers.h"
+#include "game/abilities/kavon_ability.h"
 #include "game/attributes.h"
 #include "game/match/presentation_names.h"
 #include "game/match_utility.h"
@@ -28,7 +29,8 @@ ActionPtr PayAndRun(AbilityDefinition& ability, Context context, Aim target) {
   const auto steps = [&ability, &match, context = std::move(context), target]() -> Steps<ActionPtr> {
     co_yield ability.Cost(context);
     co_yield AsAction([&ability, running = context.WithTarget(target)] { return ability.Action(running); }, match);
-    if (!dynamic_cast<IAbilityDefinitionWithUndo*>(&ability) && !dynamic_cast<UndoAbility*>(&ability)) {
+    if (!dynamic_cast<IAbilityDefinitionWithUndo*>(&ability) && !dynamic_cast<UndoAbility*>(&ability) &&
+        !dynamic_cast<ICancellableAbility*>(&ability)) {
       co_yield ClearUndoStack(match);
     }
   };

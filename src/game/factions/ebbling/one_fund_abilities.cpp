@@ -119,6 +119,7 @@ Steps<ActionPtr> EbblingDrawAbility::Action(Context) {
   const auto commit = Make<CommitFunds>(trader(), 1);
   co_yield commit;
   if (!commit->succeeded) co_return;
+  co_yield ClearUndoStack(match);
   co_yield Make<Draw>(trader());
   countUse();
   co_yield AddGameLog(KavonGameLog("log.ebbling.draw").WithFaction(trader()).WithAmt(1), match);

@@ -26,7 +26,7 @@ class EbblingMoveAbility : public EbblingAbility, public IResumableAbility, publ
 };
 
 // Commits a fund for one battle.
-class EbblingBattleAbility : public EbblingAbility, public IResumableAbility {
+class EbblingBattleAbility : public EbblingAbility, public IResumableAbility, public ICancellableAbility {
  public:
   explicit EbblingBattleAbility(KavonMatch& match)
       : EbblingAbility(match, abilities::EbblingBattleAbility, "EbblingBattleAbility") {}
@@ -40,7 +40,7 @@ class EbblingBattleAbility : public EbblingAbility, public IResumableAbility {
 };
 
 // Commits a fund for a card.
-class EbblingDrawAbility : public EbblingAbility {
+class EbblingDrawAbility : public EbblingAbility, public ICancellableAbility {
  public:
   explicit EbblingDrawAbility(KavonMatch& match)
       : EbblingAbility(match, abilities::EbblingDrawAbility, "EbblingDrawAbility") {}

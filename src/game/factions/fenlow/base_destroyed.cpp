@@ -83,7 +83,7 @@ Steps<ActionPtr> UndoFenlowBaseDestroyed(UndoNode* node) {
     co_yield PlayFXAt(FXNames::DecreaseWarrior, player);
     co_yield PlayFXAt(FX::IncreaseOfficer, player);
   }
-  co_yield MoveAll(cards, *player.supporters);
+  for (Entity* card : cards) co_yield Each(TakeBackDiscard(card, player.supporters));
 }
 
 }  // namespace game

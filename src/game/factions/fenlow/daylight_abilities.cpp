@@ -219,7 +219,7 @@ Steps<ActionPtr> TrainAbility::Undo(UndoNode* node, Context) {
   SequenceHelper sequence("UndoTrain", match);
   sequence.Has(KavonAttributes::AnimationDestinationOverrides, {{cards.front()->entityID, player.hand->entityID}});
   co_yield sequence.Start();
-  co_yield MoveAll(cards, *player.hand);
+  for (Entity* card : cards) co_yield Each(TakeBackDiscard(card, player.hand));
   co_yield Make<Move>(*Noted(*node, KavonAttributes::ChosenEntity), *player.warriorArea, match);
   co_yield PlayFXAt(FX::DecreaseOfficer, player);
   co_yield PlayFXAt(FX::IncreaseWarrior, player);

@@ -99,7 +99,9 @@ Steps<ActionPtr> FenlowUndoSpreadSympathy(UndoNode* node) {
   Entity& clearing = *Noted(*node, KavonAttributes::ChosenEntity);
 
   if (Entity* token = SympathyIn(clearing)) co_yield Make<Move>(*token, *player.tokensArea, match);
-  co_yield MoveAll(Noted(*node, KavonAttributes::ChosenTargets), *player.supporters);
+  for (Entity* card : Noted(*node, KavonAttributes::ChosenTargets)) {
+    co_yield Each(TakeBackDiscard(card, player.supporters));
+  }
 }
 
 // ---- Revolt
@@ -238,7 +240,9 @@ Steps<ActionPtr> FenlowUndoRevolt(UndoNode* node) {
     }
   }
   co_yield MoveAll(Noted(*node, KavonAttributes::ChosenTargets), *clearing);
-  co_yield MoveAll(Noted(*node, KavonAttributes::PossibleAvailableSelections), *player.supporters);
+  for (Entity* card : Noted(*node, KavonAttributes::PossibleAvailableSelections)) {
+    co_yield Each(TakeBackDiscard(card, player.supporters));
+  }
   if (Entity* officer = Noted(*node, KavonAttributes::ChosenCardForExhausting)) {
     co_yield Make<Move>(*officer, *player.warriorArea, match);
     co_yield PlayFXAt(FX::DecreaseOfficer, player);

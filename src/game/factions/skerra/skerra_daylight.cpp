@@ -131,7 +131,8 @@ Steps<ActionPtr> SkerraDynastiesDaylightAction::announceTurmoil(DecreeTypes colu
     co_return;
   }
   const TurmoilContext reason = ProvideTurmoilContext(player, column, brokenSuit);
-  if (reason.log) co_yield AddGameLog(*reason.log, match);
+  // Taking back the last step takes back the line as well.
+  if (reason.log) co_yield AddGameLog(*reason.log, match, GetLatestUndoNode(match));
 
   Context offeredIn(player);
   auto pick = Make<SelectTargetsFrom>(player.GetDaylightAbilities(offeredIn), match);

@@ -233,7 +233,9 @@ Steps<ActionPtr> VessaCultPlayer::SettleLosses() {
     co_yield sequence.Stop();
   }
   co_yield ChangeAttribute(*this, KavonAttributes::ZealwakeLocations, std::vector<EntityID>());
-  if (lost > 0) match.CurrentPlayer()->SaveGame({});
+  if (lost == 0) co_return;
+  co_yield ClearUndoStack(match);  // taking back a step before would not bring the cards back
+  match.CurrentPlayer()->SaveGame({});
 }
 
 }  // namespace game

@@ -58,7 +58,6 @@ Steps<ActionPtr> WendrikAidAbility::Action(Context context) {
   const Entity* piece = GetAbilityEntityTarget(context);
   if (!piece) co_return;
   co_yield SetChosenAbility();
-  co_yield ClearUndoStack(match);  // before the save, so that this holds in a resumed match as well
   const auto record = Make<AidInfo>();
   record->playerToAid = OwnerOf(*piece).accountID;
   co_yield match.SetAidInfo(record);
@@ -77,6 +76,7 @@ Steps<ActionPtr> WendrikAidAbility::aid() {
     co_yield match.SetAidInfo(Make<AidInfo>());
     co_return;
   }
+  co_yield ClearUndoStack(match);
 
   const SequenceHelper sequence = [&] {
     Pieces exchanged = AsEntities(record->itemsToTake, match);

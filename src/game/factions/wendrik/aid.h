@@ -6,7 +6,7 @@ namespace game {
 
 // For any item, the wanderer gives a card of the clearing's suit to a player who is there, and may take an item that
 // this player has crafted. Their relationship improves. Each choice goes into the playmat's record of the aid.
-class WendrikAidAbility : public WendrikAbility, public IResumableAbility {
+class WendrikAidAbility : public WendrikAbility, public IResumableAbility, public ICancellableAbility {
  public:
   explicit WendrikAidAbility(KavonMatch& match)
       : WendrikAbility(match, abilities::WendrikAidAbility, "WendrikAidAbility") {}

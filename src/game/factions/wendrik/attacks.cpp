@@ -96,7 +96,7 @@ Steps<ActionPtr> WendrikStrikeAbility::Action(Context context) {
   line.WithFaction(player).WithFaction2(victim).WithPiece(*piece).WithSuit(clearing).WithZoom(clearing);
   co_yield AddGameLog(std::move(line), match, undo);
   co_yield player.RemoveThesePieces({piece}, player, /*combatRemove=*/false, /*makeHostile=*/true, undo);
-  co_yield Make<ExhaustItem>(ItemTypes::Crossbow, match);
+  co_yield Each(SpendItem(&player, ItemTypes::Crossbow, undo));
   co_yield Make<AssignNodeRulingFactions>(std::vector{&clearing}, match);
   co_yield FireEvent("PostStrike", match);
 }
@@ -110,7 +110,7 @@ Steps<ActionPtr> WendrikStrikeAbility::Undo(UndoNode* node, Context) {
   if (const std::optional<int> zone = node->GetAttributeValue(KavonAttributes::RelationshipStatus)) {
     co_yield ChangeAttribute(*player.GetRelationshipToken(Faction(piece)), KavonAttributes::RelationshipStatus, zone);
   }
-  co_yield Each(RefundItem(&player, ItemTypes::Crossbow));
+  co_yield Each(RefundItems(&player, ItemTypes::Crossbow, node));
   co_yield Each(KavonUndoActions::UndoChildNodes(node));
 }
 

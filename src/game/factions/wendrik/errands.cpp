@@ -163,6 +163,7 @@ Steps<ActionPtr> WendrikQuestAbility::complete(Entity* quest) {
     co_yield FireEvent("QuestCancelled", match);
     co_return;
   }
+  co_yield ClearUndoStack(match);
 
   const SequenceHelper sequence = SequenceFrom("CompleteQuest", {quest}, pawn());
   co_yield sequence.Start();
@@ -214,7 +215,7 @@ Steps<ActionPtr> WendrikRepairAbility::Action(Context context) {
 
   co_yield Each(showUse("UseRepair"));
   co_yield Each(Repair(&player, item, {.undoNode = &undo}));
-  co_yield Make<ExhaustItem>(ItemTypes::Hammer, match);
+  co_yield Each(SpendItem(&player, ItemTypes::Hammer, &undo));
 }
 
 Steps<ActionPtr> WendrikRepairAbility::Undo(UndoNode* node, Context) {
@@ -225,7 +226,7 @@ Steps<ActionPtr> WendrikRepairAbility::Undo(UndoNode* node, Context) {
   co_yield ChangeAttribute(item, KavonAttributes::StatusList, node->GetAttributeValue(KavonAttributes::StatusList, {}));
   if (item.Parent() != player.satchel) co_yield Make<Move>(item, *player.satchel, match);
   if (!paidForItself) {
-    co_yield Each(RefundItem(&player, ItemTypes::Hammer));
+    co_yield Each(RefundItems(&player, ItemTypes::Hammer, node));
   }
 }
 

@@ -23,7 +23,7 @@ class WendrikExploreAbility : public WendrikAbility, public IResumableAbility {
 };
 
 // The two items that a quest of the clearing's suit asks for earn two cards, or a point for each quest of that suit.
-class WendrikQuestAbility : public WendrikAbility {
+class WendrikQuestAbility : public WendrikAbility, public ICancellableAbility {
  public:
   explicit WendrikQuestAbility(KavonMatch& match)
       : WendrikAbility(match, abilities::WendrikQuestAbility, "WendrikQuestAbility") {}

@@ -5,8 +5,10 @@
 #include "engine/actions/change_attribute.h"
 #include "engine/actions/entity_actions.h"
 #include "engine/actions/sequence.h"
+#include "game/abilities/costs.h"
 #include "game/attributes.h"
 #include "game/cards/exhaust.h"
+#include "game/factions/pieces.h"
 #include "game/factions/wendrik/wendrik_player.h"
 #include "game/match/kavon_match.h"
 #include "game/rules/kavon_game_log.h"
@@ -52,11 +54,23 @@ Steps<ActionPtr> Repair(IWendrikPlayerProperties* player, Entity* item, RepairOp
   co_yield player->GetHUDItemVFXAction(*item, "Repair");
 }
 
-Steps<ActionPtr> RefundItem(WendrikPlayer* player, ItemTypes type) {
-  const std::vector<Entity*> exhausted = player->GetRefreshOptions();
-  const auto paid =
-      std::ranges::find_if(exhausted, [&](const Entity* item) { return ItemType(*item) == type && !IsDamaged(*item); });
-  if (paid != exhausted.end()) co_yield Make<Unexhaust>(**paid);
+Steps<ActionPtr> SpendItem(WendrikPlayer* player, ItemTypes type, UndoNode* step) {
+  const auto exhaust = Make<ExhaustItem>(type, player->match);
+  co_yield exhaust;
+  if (!step || !exhaust->item) co_return;
+  std::vector<EntityID> spent = step->GetAttributeValue(KavonAttributes::FundsPaidForCurrentAction, {});
+  spent.push_back(exhaust->item->entityID);
+  co_yield step->ChangeAttribute(KavonAttributes::FundsPaidForCurrentAction, std::move(spent));
+}
+
+Steps<ActionPtr> RefundItems(WendrikPlayer* player, ItemTypes type, UndoNode* step, int count) {
+  Pieces spent = Noted(*step, KavonAttributes::FundsPaidForCurrentAction);
+  if (spent.empty()) {  // Older saves don't tell which they were.
+    spent = player->GetRefreshOptions();
+    std::erase_if(spent, [&](const Entity* item) { return ItemType(*item) != type || IsDamaged(*item); });
+    spent = FirstOf(spent, count);
+  }
+  for (Entity* item : spent) co_yield Make<Unexhaust>(*item);
 }
 
 }  // namespace game

@@ -29,7 +29,9 @@ struct RepairOptions {
 // An item that is still exhausted afterwards stays in the satchel.
 Steps<ActionPtr> Repair(IWendrikPlayerProperties* player, Entity* item, RepairOptions options);
 
-// Takes back an ExhaustItem of a type that has no track. Such items are all alike, so the first one is refreshed.
-Steps<ActionPtr> RefundItem(WendrikPlayer* player, ItemTypes type);
+// Exhausts a fresh item of that type. The step notes down which it was; there is none where it can't be taken back.
+Steps<ActionPtr> SpendItem(WendrikPlayer* player, ItemTypes type, UndoNode* step);
+// Refreshes what the step has spent: so many items of a type that has no track.
+Steps<ActionPtr> RefundItems(WendrikPlayer* player, ItemTypes type, UndoNode* step, int count = 1);
 
 }  // namespace game

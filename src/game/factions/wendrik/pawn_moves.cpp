@@ -27,7 +27,7 @@ Steps<ActionPtr> WendrikMoveAbility::Action(Context) {
     co_yield move->NoteStep(this);
     if (move->step) co_yield move->step->ChangeAttribute(KavonAttributes::Cost, boots);
     co_yield move->Report();
-    for (int paid = 0; paid < boots; ++paid) co_yield Make<ExhaustItem>(ItemTypes::Boot, match);
+    for (int paid = 0; paid < boots; ++paid) co_yield Each(SpendItem(&player, ItemTypes::Boot, move->step));
     co_yield FireEvent("PostPaidMove", match);
   }
   co_yield ClearChosenAbility();
@@ -35,9 +35,7 @@ Steps<ActionPtr> WendrikMoveAbility::Action(Context) {
 
 Steps<ActionPtr> WendrikMoveAbility::Undo(UndoNode* node, Context) {
   co_yield Each(TakeBackMove(node));
-  for (int boots = node->GetAttributeValue(KavonAttributes::Cost, 0); boots > 0; --boots) {
-    co_yield Each(RefundItem(&wanderer(), ItemTypes::Boot));
-  }
+  co_yield Each(RefundItems(&wanderer(), ItemTypes::Boot, node, node->GetAttributeValue(KavonAttributes::Cost, 0)));
 }
 
 }  // namespace game

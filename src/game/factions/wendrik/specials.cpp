@@ -87,7 +87,7 @@ Steps<ActionPtr> HideoutAbility::Action(Context context) {
   const auto [undo, add] = match.CreateNewUndoEntry(player, this);
   co_yield add;
   co_yield undo.ChangeAttribute(KavonAttributes::ChosenTargets, IDsOf(items));
-  co_yield Make<ExhaustItem>(ItemTypes::Torch, match);
+  co_yield Each(SpendItem(&player, ItemTypes::Torch, &undo));
 
   const SequenceHelper sequence("Hideout", match);
   const auto caption = Make<LocalizableTextVariables>("playmat.repairXNumber",
@@ -106,7 +106,7 @@ Steps<ActionPtr> HideoutAbility::Action(Context context) {
 Steps<ActionPtr> HideoutAbility::Undo(UndoNode* node, Context) {
   WendrikPlayer& player = wanderer();
   co_yield Each(DamageItems(&player, Noted(*node, KavonAttributes::ChosenTargets)));
-  co_yield Each(RefundItem(&player, ItemTypes::Torch));
+  co_yield Each(RefundItems(&player, ItemTypes::Torch, node));
   co_yield ChangeAttribute(player, KavonAttributes::EndDaylight, false);
 }
 
@@ -123,7 +123,7 @@ std::shared_ptr<AIChoice> HideoutAbility::Evaluate(const KavonAIChoiceContext& c
 CostPtr SalvagerAbility::Cost(const Context&) {
   const bool isInClearing = place().GetAttributeValue(KavonAttributes::NodeType) == NodeTypes::Clearing;
   return BoolCost(isInClearing && !wanderer().GetCardsForSalvage().empty(), match)
-      ->Then(Make<ExhaustItem>(ItemTypes::Torch, match));
+      ->Then(ItemExistsToExhaust(ItemTypes::Torch, match));
 }
 
 TargetInformations SalvagerAbility::Targets(Context&) {
@@ -138,6 +138,7 @@ Steps<ActionPtr> SalvagerAbility::Action(Context context) {
   const auto [undo, add] = match.CreateNewUndoEntry(player, this);
   co_yield add;
   co_yield undo.ChangeAttribute(KavonAttributes::ChosenEntity, card->entityID);
+  co_yield Each(SpendItem(&player, ItemTypes::Torch, &undo));
 
   const SequenceHelper sequence("DayLabor", match);
   co_yield sequence.Start();
@@ -153,7 +154,7 @@ Steps<ActionPtr> SalvagerAbility::Undo(UndoNode* node, Context) {
   co_yield sequence.Start();
   co_yield PlayFXAt("UndoUseDayLabor", pawn());
   co_yield Make<Move>(*Noted(*node, KavonAttributes::ChosenEntity), *match.playmat->discard, match);
-  co_yield Each(RefundItem(&wanderer(), ItemTypes::Torch));
+  co_yield Each(RefundItems(&wanderer(), ItemTypes::Torch, node));
   co_yield sequence.Stop();
 }
 

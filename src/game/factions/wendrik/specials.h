@@ -48,7 +48,7 @@ class SalvagerAbility : public WendrikAbility, public IAbilityDefinitionWithUndo
 };
 
 // The agitator has one player in its clearing attack another. All pieces that fall count as removed by the agitator.
-class InstigateAbility : public WendrikAbility, public IResumableAbility {
+class InstigateAbility : public WendrikAbility, public IResumableAbility, public ICancellableAbility {
  public:
   explicit InstigateAbility(KavonMatch& match)
       : WendrikAbility(match, abilities::InstigateAbility, "InstigateAbility",

@@ -74,6 +74,26 @@ TEST_F(TraderAbilities, ABattleCountsOnlyOnceItIsPaidAndIsPaidOnce) {
   EXPECT_THAT(Me().PendingPaidFunds(), IsEmpty());
 }
 
+TEST_F(TraderAbilities, WhoCancelsCanStillTakeBackTheStepBefore) {
+  Fund(2);
+  Fund(1, Them);
+  PutWarriors(Us, 1, Node(5));
+  PutWarriors(Them, 1, Node(5));
+  Daylight();
+  const auto before = Position();
+  const std::pair<AbilityID, std::vector<Entity*>> abilities[] = {{EbblingBattleAbility, {First(Them, Node(5))}},
+                                                                  {EbblingDrawAbility, {}}};
+  for (const auto& [ability, targets] : abilities) {
+    Use(EbblingRecruitAbility, {&Node(6)});
+    Choose(*First(Us, *Me().funds));
+    Use(ability, targets);
+    Decline();
+    ASSERT_TRUE(CanUndo()) << ability.ToString();
+    Undo();
+    EXPECT_EQ(Position(), before);
+  }
+}
+
 TEST_F(TraderAbilities, ADrawIsFinal) {
   Fund(3);
   Daylight();

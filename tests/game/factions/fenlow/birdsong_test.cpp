@@ -1,3 +1,4 @@
+#include "engine/tc_attributes.h"
 #include "game/factions/fenlow/fenlow_prompts.h"
 #include "game/factions/fenlow/fenlow_test.h"
 #include "game/factions/fenlow/uprising.h"
@@ -180,6 +181,30 @@ TEST_F(FenlowBirdsong, RevoltClearsTheClearingAndIsTakenBack) {
   Reload();
   Undo();
   EXPECT_EQ(Position(), before);
+}
+
+TEST_F(FenlowBirdsong, ComputersForgetADominanceCardWhenItsDiscardIsTakenBack) {
+  StartBare();
+  Player(Them).SetAttribute(TCAttributes::IsAIPlayer, true);
+  PutSympathy({5, 8});
+  PutBase(1);
+  for (Entity* pile : {Fenlow().supporters, Fenlow().supporters, Fenlow().hand}) {
+    PutCard(archetypes::DominanceBird, *pile);
+  }
+  const auto remembered = [&] {
+    return Player(Them).GetAttributeValue(KavonAttributes::RememberedDominanceCards, {}).contains(Bird);
+  };
+  const std::pair<int, std::function<void()>> steps[] = {
+      {FenlowCheckpoints::Revolt, [&] { Choose(Node(5)); }},
+      {FenlowCheckpoints::Sympathy, [&] { Choose(Node(7)); }},
+      {Checkpoints::Daylight, [&] { Use(abilities::TrainAbility, {Fenlow().hand->Children().front()}); }}};
+  for (const auto& [checkpoint, step] : steps) {
+    JumpTo(Us, checkpoint);
+    step();
+    EXPECT_TRUE(remembered()) << checkpoint;
+    Undo();
+    EXPECT_FALSE(remembered()) << checkpoint;
+  }
 }
 
 TEST_F(FenlowBirdsong, RevoltWithAShortSupplyTakesBackOnlyWhatItPlaced) {

@@ -275,6 +275,13 @@ TEST_F(SkerraShortOfWarriors, AnAbilityAvertsTheTurmoil) {
   EXPECT_TRUE(IsAt("DaylightAction_Battle")) << Prompt();
 }
 
+TEST_F(SkerraShortOfWarriors, TakingBackTheLastStepTakesBackItsAnnouncement) {
+  ASSERT_EQ(LogKeys().back(), "Log.Turmoil.recruit.nowarriors");
+  Undo();
+  EXPECT_TRUE(IsAt("DaylightAction_Recruit")) << Prompt();
+  EXPECT_THAT(LogKeys(), Not(Contains("Log.Turmoil.recruit.nowarriors")));
+}
+
 TEST_F(SkerraShortOfWarriors, AReloadDoesNot) {
   Reload();
   ASSERT_TRUE(IsAt("DaylightAction_Recruit")) << Prompt();

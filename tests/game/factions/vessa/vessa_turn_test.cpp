@@ -138,5 +138,19 @@ TEST_F(CultTurn, RevealedCardsReturnInTimeToBeCraftedAndTheTurnIsForgotten) {
   EXPECT_THAT(Cult().GetAttributeValue(KavonAttributes::ScoredSuits, {}), IsEmpty());
 }
 
+TEST_F(CultTurn, ACardThatALostGardenHasCostIsFinalWithTheStepsBeforeIt) {
+  StartBare();
+  Fill(*Cult().hand, {Mouse, Mouse});
+  Fill(*Player(Them).hand, {Fox});
+  Player(Them).SetAttribute(KavonAttributes::FieldHospitalLocations, {{Node(5).entityID, {1}}});
+  JumpTo(Them, Checkpoints::Daylight);
+  ASSERT_TRUE(IsAt("FieldHospitalSelection"));
+  Cult().SetAttribute(KavonAttributes::ZealwakeLocations, {Node(5).entityID});
+  Choose(*Offered().front());
+  PlayUntil("OstrelBryxChoicePhase");
+  EXPECT_EQ(Count(Cult().hand), 1);
+  EXPECT_FALSE(CanUndo());
+}
+
 }  // namespace
 }  // namespace game

@@ -199,6 +199,63 @@ TEST_F(WandererAbilities, ARepairIsTakenBackAlsoWhereAHammerHasPaidForItself) {
   }
 }
 
+// Each step uses what the one before has left fresh, or brought.
+TEST_F(WandererAbilities, StepsTakenBackInARowRefreshTheItemsThatTheyHaveUsed) {
+  Entity& boots = PutCard(archetypes::RoadBootsFox, *Me().hand);
+  Entity& tea = Give(TeaPot, {Damaged});
+  Give(2, Hammer);
+  Give(Boot, {Exhausted});
+  Me().Wendrik()->MoveTo(Node(3));
+  Daylight();
+  const auto before = Position();
+  Use(abilities::CraftAbility, {&boots});
+  Use(abilities::WendrikRepairAbility, {&tea});
+  Use(abilities::WendrikMoveAbility);
+  Choose(Node(5));
+  for (int step = 0; step < 3; ++step) Undo();
+  EXPECT_EQ(Position(), before);
+
+  // An older save doesn't tell which boot it was.
+  Use(abilities::CraftAbility, {&boots});
+  Use(abilities::WendrikMoveAbility);
+  Choose(Node(5));
+  GetLatestUndoNode(*match)->RemoveAttribute(KavonAttributes::FundsPaidForCurrentAction);
+  Undo();
+  EXPECT_EQ(Me().FreshItems(Boot), 1);
+}
+
+TEST_F(WandererAbilities, WhoCancelsCanStillTakeBackTheStepBefore) {
+  StartBare(Agitator, {Them, Third});
+  PutWarriors(Them, 1, Node(5));
+  PutWarriors(Third, 1, Node(5));
+  Entity& quest = PutCard(archetypes::TeaBootFox, *match->playmat->availableQuests);
+  SetHand(Us, {archetypes::AmbushBird});
+  for (ItemTypes type : {TeaPot, Boot, Torch, Sack}) Give(type);
+  Give(3, Hammer);
+  Daylight();
+  const std::pair<AbilityID, Entity*> abilities[] = {{abilities::WendrikQuestAbility, &quest},
+                                                     {abilities::WendrikAidAbility, &Warrior()},
+                                                     {abilities::InstigateAbility, &Warrior(Third)}};
+  for (const auto& [ability, target] : abilities) {
+    Entity& damaged = Give(Sword, {Damaged});
+    AskAgain();
+    const auto before = Position();
+    Use(abilities::WendrikRepairAbility, {&damaged});
+    Use(ability, {target});
+    Decline();
+    ASSERT_TRUE(CanUndo()) << ability.ToString();
+    Undo();
+    EXPECT_EQ(Position(), before);
+
+    Use(abilities::WendrikRepairAbility, {&damaged});
+    Use(ability, {target});
+    while (Prompt() != Prompts::WendrikDaylight) {
+      Prompt() == WendrikPrompts::QuestReward ? ChooseButton(WendrikPrompts::ScorePoints) : Choose(*Offered().front());
+    }
+    EXPECT_FALSE(CanUndo()) << ability.ToString();
+  }
+}
+
 TEST_F(WandererAbilities, ARelationshipImprovesByTheAidOfSingleTurns) {
   PutWarriors(Them, 1, Node(5));
   const struct {
