@@ -20,6 +20,7 @@
 #include "foundation/localization/localizer.h"
 #include "game/attributes.h"
 #include "game/cheat_utils.h"
+#include "game/entities/entity_names.h"
 #include "game/factions/fenlow/fenlow_alliance_player.h"
 #include "game/match/kavon_match.h"
 #include "hud_test.h"
@@ -265,6 +266,25 @@ TEST_F(HudButtons, TheSecondPressOfTwoDoesntEndATurnThatTheFirstLeftOpenToUndo) 
     EXPECT_TRUE(evening->Root().ResponseSent());
     Restart();
   }
+}
+
+TEST_F(HudButtons, AKeyTakesBackOneStepAfterTheOther) {
+  StartMatch(Settings({Person(Factions::OstrelBryx), Computer(Factions::SkerraDynasties)}));
+  const auto steps = [&] { return std::ssize(Tree().GetPlaymatPile(EntityNames::UndoStack)->Children()); };
+  PlayUntil([&] { return steps() == 3; });
+  Stroke(Key::Right);
+  ASSERT_TRUE(SelectIfAllowed(Hud("Undo").Find<Button>()));
+  RunFor(1.5);
+  for (int left : {2, 1, 0}) {
+    Stroke(Key::Return);
+    ASSERT_TRUE(RunUntil([&] { return Question() && KavonSelectionResponder::Get().TakesInput(); }, 5));
+    RunFor(0.1);
+    EXPECT_EQ(steps(), left);
+  }
+  EXPECT_NE(SelectedControl(), Hud("Undo").Find<Button>()) << "There is nothing more to take back";
+  const auto asked = Question()->Share();
+  Stroke(Key::Return);
+  EXPECT_EQ(Question(), asked.get()) << "A press too many begins nothing";
 }
 
 TEST_F(HudButtons, OnceTheLastActionIsSpentTheFirstPressEndsTheTurn) {
