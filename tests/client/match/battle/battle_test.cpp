@@ -291,6 +291,26 @@ TEST_F(BattleOnScreen, ACraftedCardIsNotGivenUpByWhoLooksAtTheBoard) {
   expectNothingLeft();
 }
 
+TEST_F(BattleOnScreen, TheAbilityThatFightsGivesUpNoCraftedCard) {
+  seat({SkerraDynasties});
+  begin();
+  put(archetypes::HitWardBird, *player(OstrelBryx).persistentArea);
+  deploy(OstrelBryx, 3);
+  deploy(SkerraDynasties, 2);
+  fixRoll(OstrelBryx, 3);
+  fixRoll(SkerraDynasties, 2);
+  watch();
+  press("ability recruit");  // from then on there is somebody to attack
+  press("ability battle");
+  press();
+  const auto isAbility = [](const Sighted& each) { return each.Says("ability"); };
+  EXPECT_TRUE(std::ranges::none_of(ChoosableOnScreen(), isAbility));
+  press("putaside");
+  EXPECT_TRUE(std::ranges::none_of(ChoosableOnScreen(), isAbility));
+  press("return");
+  press("use none");
+}
+
 TEST_F(BattleOnScreen, ARecordThatIsIncompleteIsTriedOnce) {
   seat({SkerraDynasties});
   begin();
