@@ -16,6 +16,7 @@
 #include "client/match/data/piece_data.h"
 #include "client/match/host/exit_match.h"
 #include "client/match/hud/phase_button.h"
+#include "client/match/hud/player_pages.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/nodes/selection.h"
 #include "client/match/online/game_service.h"
@@ -24,6 +25,7 @@
 #include "client/match/online/play_online_match.h"
 #include "client/match/online/presence.h"
 #include "client/match/online/turn_timers.h"
+#include "client/match/prompts/selection_behaviours.h"
 #include "client/match/prompts/selection_prompts.h"
 #include "client/match/pump/match_hub.h"
 #include "client/match/results/game_results.h"
@@ -204,12 +206,31 @@ TEST_F(OnlineMatch, TheOwnTimeShowsOverEachQuestionAndLeavesTheCogFree) {
     Settle();
     EXPECT_EQ(timersShown(), 2);
     Picture("timer-over-question-" + EnumUtil::ToString(scope));
+    for (const int shown : {1, 2}) {
+      Scenes::Main().FindAll<match::SelectionPromptBehaviour>().at(0)->Event_MinimizingFunction();
+      Settle();
+      EXPECT_EQ(timersShown(), shown) << "while it is put aside, and after that";
+    }
     ClickTheCog();
     EXPECT_EQ(Screen(), "Settings");
     Stroke(Key::Escape);
     question->Dismiss();
     ASSERT_TRUE(RunUntil([&] { return asking.Ended(); }));
   }
+}
+
+TEST_F(OnlineMatch, KeysBeginOnAPageAtWhatItShowsAndNotAtBlockingItsPlayer) {
+  SitAt();
+  Stroke(Key::Right);
+  for (const auto* badge : OnThePlaymat<KavonOnlineStatusListener>()) {
+    const auto* seat = badge->Object().FindAbove<match::EntityView>();
+    if (match::IsComputer(*seat->Data()) || seat->Data() == MatchEntities().GetActiveLocalPlayer()) continue;
+    ASSERT_TRUE(SelectIfAllowed(seat->Object().Find<Button>()));
+  }
+  Stroke(Key::Return);
+  Settle();
+  ASSERT_THAT(Scenes::Main().FindAll<match::PlayerInformationPromptBehaviour>(), SizeIs(1));
+  EXPECT_EQ(SelectedControl()->Name(), "Turn");
 }
 
 TEST_F(OnlineMatch, ThePlacesThatPlayersTapAreToldAndRippleForTheOthers) {

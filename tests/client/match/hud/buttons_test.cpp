@@ -287,6 +287,19 @@ TEST_F(HudButtons, AKeyTakesBackOneStepAfterTheOther) {
   EXPECT_EQ(Question(), asked.get()) << "A press too many begins nothing";
 }
 
+TEST_F(HudButtons, AfterAWhileAnArrowPointsAtTheOnlyWayOnWhileThatIsOpen) {
+  StartDaylight();
+  PlayUntil([] { return Line() == "Go on, or take back your last step."; });
+  const SceneObject& arrow = *FindChild(Hud("PhaseButton"), "Idle");
+  EXPECT_FALSE(arrow.ActiveSelf());
+  RunFor(40);
+  for (const bool isOpen : {true, false, true}) {
+    Hud("PhaseButton").Find<Button>()->SetInteractable(isOpen);
+    RunFor(0.1);
+    EXPECT_EQ(arrow.ActiveSelf(), isOpen);
+  }
+}
+
 TEST_F(HudButtons, OnceTheLastActionIsSpentTheFirstPressEndsTheTurn) {
   for (const bool byKeys : {false, true}) {
     SCOPED_TRACE(byKeys);
