@@ -721,7 +721,7 @@ TEST_F(OnlineMatch, TurnsThatHaveEndedBeforeOneEntersLeadNowhere) {
 TEST_F(OnlineMatch, WhoComesBackToATurnByTurnMatchSeesTheOthersTurnsAtEaseOrSkipsThem) {
   HostedGame& game = SitAt("Casual");
   double atEase = 0;
-  for (const bool skips : {false, true}) {
+  for (const bool skips : {false, true, false}) {
     Execute(KavonExitMatch(/*resign=*/false));
     ASSERT_TRUE(RunUntil([] { return !Finder::TryFind<KavonMatchHub>(); }));
     const int left = game.Rules().playmat->OnTurn();
@@ -737,6 +737,11 @@ TEST_F(OnlineMatch, WhoComesBackToATurnByTurnMatchSeesTheOthersTurnsAtEaseOrSkip
       if (skips && match::TurnPace::Get().IsRecap()) OnThePlaymat<match::PhaseButton>().at(0)->Event_NextPhase();
       return match::Selection::Get().CurrentOffer() != nullptr;
     }));
+    // A press that comes just then is meant for what was shown, though the button may say the same as before.
+    const auto question = match::Selection::Get().CurrentChoice()->Share();
+    RunUntil([] { return false; }, 0.1);
+    OnThePlaymat<match::PhaseButton>().at(0)->Event_NextPhase();
+    EXPECT_FALSE(question->Root().ResponseSent());
     if (skips) EXPECT_LT(seconds, atEase * 2 / 3);
     EXPECT_GT(atEase = std::max(atEase, seconds), 20);
   }
