@@ -8,6 +8,7 @@
 #include "client/match/input/playmat_input.h"
 #include "client/match/model/entity_kinds.h"
 #include "client/match/nodes/choices.h"
+#include "client/match/prompts/selection_behaviours.h"
 #include "client/match/renderers/entity_values.h"
 #include "client/shell/prompts/display_prompt.h"
 #include "client/shell/settings/prefs.h"
@@ -403,6 +404,19 @@ TEST_F(HudButtons, APressThatWasMeantForTheLastQuestionSkipsNoOther) {
   EXPECT_FALSE(crafting->Root().ResponseSent());
   press();
   EXPECT_TRUE(crafting->Root().ResponseSent());
+}
+
+TEST_F(HudButtons, WhoMayLetAnAutomatedOpponentDrawIsToldThatItScores) {
+  for (const Factions other : {Factions::FenlowAlliance, Factions::AutomatedAlliance}) {
+    StartMatch(Settings({Person(Factions::OstrelBryx), Computer(Factions::SkerraDynasties), Computer(other)}));
+    PlayUntil([] { return Line() == "Choose an action."; });
+    Rules().Run(MatchThread::Cheats, CheatUtils::ReadCheat(Rules(), "card ostrel persistent shareddrawrabbit"));
+    PlayUntil([this] { return Question()->Kind() == "PlayInterrupt"; });
+    ChooseFirst();
+    EXPECT_EQ(TextOf(Scenes::Main().FindAll<EntitiesPromptBehaviour>().at(0)->Object(), "Panel/Description"),
+              other == Factions::AutomatedAlliance ? "An automated opponent scores 1 point instead." : "");
+    Restart();
+  }
 }
 
 TEST_F(HudButtons, APressThatChoosesNothingIsAnsweredWithAReason) {
