@@ -16,6 +16,7 @@
 #include "client/match/data/piece_data.h"
 #include "client/match/host/exit_match.h"
 #include "client/match/hud/phase_button.h"
+#include "client/match/hud/player_pages.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/nodes/selection.h"
 #include "client/match/online/game_service.h"
@@ -24,6 +25,7 @@
 #include "client/match/online/play_online_match.h"
 #include "client/match/online/presence.h"
 #include "client/match/online/turn_timers.h"
+#include "client/match/prompts/selection_behaviours.h"
 #include "client/match/prompts/selection_prompts.h"
 #include "client/match/pump/match_hub.h"
 #include "client/match/results/game_results.h"
@@ -204,12 +206,31 @@ TEST_F(OnlineMatch, TheOwnTimeShowsOverEachQuestionAndLeavesTheCogFree) {
     Settle();
     EXPECT_EQ(timersShown(), 2);
     Picture("timer-over-question-" + EnumUtil::ToString(scope));
+    for (const int shown : {1, 2}) {
+      Scenes::Main().FindAll<match::SelectionPromptBehaviour>().at(0)->Event_MinimizingFunction();
+      Settle();
+      EXPECT_EQ(timersShown(), shown) << "while it is put aside, and after that";
+    }
     ClickTheCog();
     EXPECT_EQ(Screen(), "Settings");
     Stroke(Key::Escape);
     question->Dismiss();
     ASSERT_TRUE(RunUntil([&] { return asking.Ended(); }));
   }
+}
+
+TEST_F(OnlineMatch, KeysBeginOnAPageAtWhatItShowsAndNotAtBlockingItsPlayer) {
+  SitAt();
+  Stroke(Key::Right);
+  for (const auto* badge : OnThePlaymat<KavonOnlineStatusListener>()) {
+    const auto* seat = badge->Object().FindAbove<match::EntityView>();
+    if (match::IsComputer(*seat->Data()) || seat->Data() == MatchEntities().GetActiveLocalPlayer()) continue;
+    ASSERT_TRUE(SelectIfAllowed(seat->Object().Find<Button>()));
+  }
+  Stroke(Key::Return);
+  Settle();
+  ASSERT_THAT(Scenes::Main().FindAll<match::PlayerInformationPromptBehaviour>(), SizeIs(1));
+  EXPECT_EQ(SelectedControl()->Name(), "Turn");
 }
 
 TEST_F(OnlineMatch, ThePlacesThatPlayersTapAreToldAndRippleForTheOthers) {
@@ -700,7 +721,7 @@ TEST_F(OnlineMatch, TurnsThatHaveEndedBeforeOneEntersLeadNowhere) {
 TEST_F(OnlineMatch, WhoComesBackToATurnByTurnMatchSeesTheOthersTurnsAtEaseOrSkipsThem) {
   HostedGame& game = SitAt("Casual");
   double atEase = 0;
-  for (const bool skips : {false, true}) {
+  for (const bool skips : {false, true, false}) {
     Execute(KavonExitMatch(/*resign=*/false));
     ASSERT_TRUE(RunUntil([] { return !Finder::TryFind<KavonMatchHub>(); }));
     const int left = game.Rules().playmat->OnTurn();
@@ -716,6 +737,11 @@ TEST_F(OnlineMatch, WhoComesBackToATurnByTurnMatchSeesTheOthersTurnsAtEaseOrSkip
       if (skips && match::TurnPace::Get().IsRecap()) OnThePlaymat<match::PhaseButton>().at(0)->Event_NextPhase();
       return match::Selection::Get().CurrentOffer() != nullptr;
     }));
+    // A press that comes just then is meant for what was shown, though the button may say the same as before.
+    const auto question = match::Selection::Get().CurrentChoice()->Share();
+    RunUntil([] { return false; }, 0.1);
+    OnThePlaymat<match::PhaseButton>().at(0)->Event_NextPhase();
+    EXPECT_FALSE(question->Root().ResponseSent());
     if (skips) EXPECT_LT(seconds, atEase * 2 / 3);
     EXPECT_GT(atEase = std::max(atEase, seconds), 20);
   }

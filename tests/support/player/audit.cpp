@@ -7,6 +7,7 @@
 #include "client/match/data/presentation_data.h"
 #include "client/match/data/template_lookup.h"
 #include "client/match/hud/ability_buttons.h"
+#include "client/match/hud/undo_button.h"
 #include "client/match/model/entity_kinds.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/nodes/choices.h"
@@ -100,7 +101,7 @@ std::vector<std::string> FocusFlaws(const std::vector<Sighted>& sighted) {
   if (!selected) return {"The focus is on nothing"};
   const auto isSensible = [&](const Sighted& seen) {
     if (!seen.object || (seen.object.Get() != selected && !selected->IsBelow(*seen.object))) return false;
-    return seen.glows || seen.Says("phasebutton") || selected->Find<AbilityButton>() ||
+    return seen.glows || seen.Says("phasebutton") || selected->Find<AbilityButton>() || selected->Find<UndoButton>() ||
            selected->FindAbove<KavonGenericPrompter>();
   };
   if (std::ranges::any_of(sighted, isSensible)) return {};

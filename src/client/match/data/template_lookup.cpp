@@ -3,8 +3,10 @@
 #include <algorithm>
 #include <utility>
 
+#include "client/match/pump/match_hub.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/attributes/core_attributes.h"
+#include "foundation/commands/finder.h"
 #include "foundation/localization/localizable_text.h"
 #include "game/attributes.h"
 #include "game/content/archetype_ids.h"
@@ -83,7 +85,9 @@ WendrikCharacterData::WendrikCharacterData(const EntityComponent& player)
     : TemplateLookupData({}, {&player.GetAttribute(Key::WendrikCharacter)}) {}
 
 bool HasCosmeticLook(Factions faction) {
-  return faction == Factions::SkerraDynasties && KavonPrefs().UseSkerraZozuzevarezCosmetic.Get();
+  if (faction != Factions::SkerraDynasties) return false;
+  const auto* match = Finder::TryFind<KavonMatchHub>();
+  return match ? match->ShowsSkerraCosmetic() : KavonPrefs().UseSkerraZozuzevarezCosmetic.Get();
 }
 
 WarriorAndPawnTemplateLookupData::WarriorAndPawnTemplateLookupData(const EntityComponent& piece)

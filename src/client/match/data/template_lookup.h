@@ -89,7 +89,7 @@ struct WendrikCharacterData : TemplateLookupData {
   explicit WendrikCharacterData(const EntityComponent& player);
 };
 
-// Whether this device shows the faction's warriors in their other look.
+// Whether this device shows the faction's warriors in their other look. A match keeps the one that it began with.
 bool HasCosmeticLook(Factions faction);
 
 // "Introduced", "Warrior" or "Pawn", the faction, the piece's tags; "Cosmetic" for a warrior in its other look.

@@ -7,8 +7,7 @@
 namespace client::match {
 
 void HintOnIdleTurn::dirtyUpdate() {
-  if (!hint) return;
-  hint->SetActive(false);
+  isIdle = false;
   int choices = -1;
   const bool hasUndo = Model()->HasUndo(&choices);
   if (choices != (hasUndo ? 1 : 0)) {
@@ -20,9 +19,12 @@ void HintOnIdleTurn::dirtyUpdate() {
 
 Steps<Wait> HintOnIdleTurn::showLater() {
   co_yield Seconds{inactiveDelay};
-  // In a battle it is off while the question is put aside.
-  co_yield Until{[this] { return OrThrow(Object().Find<Button>()).IsInteractable(); }};
-  if (hint) hint->SetActive(true);
+  isIdle = true;
+}
+
+// In a battle the button is off while the question is put aside.
+void HintOnIdleTurn::update() {
+  if (hint) hint->SetActive(isIdle && OrThrow(Object().Find<Button>()).IsInteractable());
 }
 
 DESCRIBE_RECORD(HintOnIdleTurn, void, MEMBER(inactiveDelay, "inactiveDelay"), MEMBER(hint, "hint"))

@@ -16,9 +16,11 @@ class HintOnIdleTurn final : public VersionedView<KavonSelectionResponder> {
  private:
   void start() override { SetModel(&KavonSelectionResponder::Get()); }
   void dirtyUpdate() override;
+  void update() override;
   Steps<Wait> showLater();
 
   RoutineHandle counter;
+  bool isIdle = false;
 };
 
 }  // namespace client::match

@@ -8,6 +8,7 @@
 #include "client/match/model/entity_kinds.h"
 #include "client/match/nodes/selection.h"
 #include "client/match/renderers/value_renderers.h"
+#include "client/match/selection/offers.h"
 #include "foundation/attributes/core_attributes.h"
 #include "foundation/localization/localizable_text.h"
 #include "foundation/localization/localizer.h"
@@ -66,6 +67,13 @@ bool AbilityButton::inProgress() const {
   const EntityComponent* player = GetParentPlayer(*ability());
   return ChosenFirst(*step) == ability()->ID() ||
          (player && player->GetAttributeValue(KavonAttributes::ChosenAbility) == ability()->ID());
+}
+
+// Other ways out of a question give something up, such as a crafted card in a battle. Only a button that says so may.
+bool AbilityButton::canCancel() const {
+  if (!inProgress() || !Model()->MayLeave()) return false;
+  const SelectionNode& step = *Selection::Get().CurrentChoice();
+  return LeadsBack(step) || GetCurrentPhaseState(step) == PhaseButtonTypes::Cancel;
 }
 
 void AbilityButton::dirtyUpdate() {

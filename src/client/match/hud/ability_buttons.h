@@ -50,7 +50,7 @@ class AbilityButton final : public ResponderView, public IKavonTooltipSource {
   void tellHinter(bool selectable) const;
   EntityComponent* ability() const;
   bool inProgress() const;
-  bool canCancel() const { return inProgress() && Model()->MayLeave(); }
+  bool canCancel() const;
 };
 
 // In a view of a player: keeps one button below its object for each ability that the player is ever offered, in that

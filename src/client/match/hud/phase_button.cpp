@@ -141,6 +141,8 @@ void PhaseButton::dirtyUpdate() {
   // Whoever sees a new word on the button may have begun to press it for the old one.
   if (type != PhaseButtonTypes::Disabled && std::exchange(shown, type) != type)
     looks().Change(OrThrow(Object().Find<Button>()));
+  // Who skips what has happened doesn't mean the question that it leads to, which may have the same word.
+  if (TurnPace::Get().IsRecap()) shown = PhaseButtonTypes::Disabled;
 }
 
 void PhaseButton::showNextPlayer(bool endsTurn) {

@@ -4,6 +4,7 @@
 
 #include "client/core/scene/or_throw.h"
 #include "client/match/data/presentation_data.h"
+#include "client/match/hud/undo_button.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/nodes/selection.h"
 #include "client/match/sequences/watching.h"
@@ -37,6 +38,7 @@ void InputContextAutoSelection::dirtyUpdate() {
     pause = now - leftAt;
   } else {
     leftAt = now;
+    leftBy = SelectedControl();
   }
   if (Model()->HasSelection()) selecting = Start(selectAnew());
 }
@@ -50,6 +52,7 @@ Steps<Wait> InputContextAutoSelection::selectAnew() {
   // By then the buttons know whether they can be used.
   co_yield NextFrame{};
   const double waited = std::exchange(pause, 0);
+  if (mayTakeBackMore()) co_return contexts.Look.End();
   const Selectable* const before = SelectedControl();
   // Of a question in a prompt, the table has only the way back to one that was put aside.
   if (!Model()->AsksInPrompt()) {
@@ -71,6 +74,12 @@ bool InputContextAutoSelection::personHasJustMoved() const {
   const auto& [movedAt, movedTo] = OrThrow(BesideEventSystem<AxialSelectionNavigator>()).LastMove();
   return IsUsable(SelectedControl()) && movedTo.Get() == SelectedControl() && movedAt > leftAt &&
          Clock::Main().UnscaledTime() - movedAt < justNow;
+}
+
+// Whoever has taken a step back may go on with the one before it. That press must not begin something else.
+bool InputContextAutoSelection::mayTakeBackMore() const {
+  return IsUsable(leftBy.Get()) && leftBy->Object().Find<UndoButton>() &&
+         OrThrow(BesideEventSystem<AxialSelectionNavigator>()).LastMove().at < leftAt && SelectIfAllowed(leftBy.Get());
 }
 
 int InitialSelectionFilteredPriority::getPriority() const {

@@ -11,7 +11,7 @@ namespace client::match {
 // Beside the table's input context: with each new step its best control is selected again, once the choices glow. A
 // prompt or a page that is open over the table keeps the selection until it closes, and what the person has just
 // selected between two questions stays. Who taps Return while others play doesn't mean what a question then begins
-// with, on the table or in a prompt.
+// with, on the table or in a prompt. Undo stays selected while there is more to take back.
 class InputContextAutoSelection final : public VersionedView<KavonSelectionResponder> {
  public:
   RECORD(InputContextAutoSelection);
@@ -22,11 +22,13 @@ class InputContextAutoSelection final : public VersionedView<KavonSelectionRespo
   Steps<Wait> selectAnew();
 
   bool personHasJustMoved() const;
+  bool mayTakeBackMore() const;
 
   RoutineHandle selecting;
   bool waits = false;
-  double leftAt = 0;  // the last step that was answered
-  double pause = 0;   // how long nothing was asked before the question that has just opened
+  double leftAt = 0;       // the last step that was answered
+  Ref<Selectable> leftBy;  // what keys could press then
+  double pause = 0;        // how long nothing was asked before the question that has just opened
 };
 
 // While a lesson wants the entity of its view.

@@ -4,6 +4,7 @@
 #include <array>
 
 #include "client/match/model/kavon_entities.h"
+#include "client/match/prompts/selection_behaviours.h"
 #include "client/match/views/seat_views.h"
 #include "client/shell/prompts/prompter.h"
 #include "platform/scene/scene_json.h"
@@ -11,9 +12,11 @@
 namespace client::match {
 namespace {
 
+// A question that is put aside covers nothing.
 bool isShown(KavonModalScope scope) {
   const auto* prompter = KavonGenericPrompter::For(scope);
-  return prompter && prompter->IsPrompting();
+  const auto* aside = SelectionPromptBehaviour::Minimized();
+  return prompter && prompter->IsPrompting() && !(aside && aside->Prompt() == prompter->CurrentPrompt());
 }
 
 }  // namespace

@@ -1,5 +1,7 @@
 #include "client/match/prompts/selection_behaviours.h"
 
+#include <algorithm>
+
 #include "client/core/data/value_data.h"
 #include "client/match/model/entity_kinds.h"
 #include "client/match/selection/responder.h"
@@ -21,15 +23,25 @@ namespace client::match {
 void SelectionPromptBehaviour::initialize() {
   const bool mayDismiss = Prompt()->MayDismiss();
   if (dismissButton) dismissButton->SetActive(mayDismiss);
-  if (dismissButton && mayDismiss) withWayOut = this;
   const auto& step = Prompt()->Step;
   const bool isHarmless = !step || LeadsBack(*step) || (dismissButton && !dismissingGivesUp);
   OrThrow(Object().Find<HardwareBackEvents>()).SetEnabled(mayDismiss && isHarmless);
 }
 
+SelectionPromptBehaviour* SelectionPromptBehaviour::Minimized() {
+  const auto& all = Listed<SelectionPromptBehaviour>::All();
+  const auto found = std::ranges::find_if(all, [](const auto* each) { return IsLive(*each) && each->isAside(); });
+  return found == all.end() ? nullptr : *found;
+}
+
+bool SelectionPromptBehaviour::ShowsWayOut() {
+  return std::ranges::any_of(Listed<SelectionPromptBehaviour>::All(), [](const auto* each) {
+    return IsLive(*each) && !each->isAside() && each->dismissButton && each->dismissButton->ActiveSelf();
+  });
+}
+
 void SelectionPromptBehaviour::Event_MinimizingFunction() {
-  const bool aside = Minimized() != this;
-  minimized = aside ? this : nullptr;
+  const bool aside = !isAside();
   panel->SetActive(!aside);
   handle->SetActive(aside);
   OrThrow(Object().Find<CreateInputContext>()).SetEnabled(!aside);

@@ -9,6 +9,7 @@
 #include "client/ui/prompts/prompt_behaviour.h"
 #include "client/ui/views/unit_view.h"
 #include "client/ui/wiring/model_events.h"
+#include "platform/ui/live.h"
 
 namespace platform {
 class Button;
@@ -30,18 +31,20 @@ class SelectionPromptBehaviour final : public PromptBehaviour<SelectionPrompt> {
   // gamepads reach the table, and that button.
   Ref<SceneObject> panel, handle;
 
-  // The one that is put aside now, or none. Whatever else covers the board steps aside with it.
-  static SelectionPromptBehaviour* Minimized() { return minimized.Get(); }
+  // One that is put aside now, or none. Whatever else covers the board steps aside with it.
+  static SelectionPromptBehaviour* Minimized();
   void Event_MinimizingFunction();
   // Whether a question is open whose prompt has a button to leave it, so that no other is needed.
-  static bool ShowsWayOut() { return withWayOut && withWayOut.Get() != minimized.Get(); }
+  static bool ShowsWayOut();
 
   RECORD(SelectionPromptBehaviour);
 
  private:
   void initialize() override;
+  bool isAside() const { return handle && handle->ActiveSelf(); }
 
-  static inline Ref<SelectionPromptBehaviour> minimized, withWayOut;
+  // Cards that are looked at may lie beside the question, and either may be put aside.
+  const Listed<SelectionPromptBehaviour> listed{*this};
 };
 
 // In a prompt about an entity: keeps its object where that is seen, if it has a view.

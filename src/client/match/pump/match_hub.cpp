@@ -12,6 +12,7 @@
 #include "client/match/sequences/watching.h"
 #include "client/online/session/session_provider.h"
 #include "client/shell/achievements/offline_challenges.h"
+#include "client/shell/settings/prefs.h"
 #include "client/ui/views/view_manager.h"
 #include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
@@ -64,6 +65,7 @@ void KavonMatchHub::onStart() {
       throw;
     }
   });
+  showsSkerraCosmetic = KavonPrefs().UseSkerraZozuzevarezCosmetic.Get();
 }
 
 void KavonMatchHub::initialize(const SerializedGameState& state) {

@@ -33,6 +33,8 @@ class KavonMatchHub : public Component {
   GameOptionsData& Options() const;
   // The persons at this device: the user in an online match, and in a local one everybody but the computers.
   std::vector<AccountID> LocalPersons() const;
+  // Whether the dynasties have their other look, as the user wished when the match began.
+  bool ShowsSkerraCosmetic() const { return showsSkerraCosmetic; }
 
   // The tree and its views are there and the curtain is still down: the time to place the camera. The first sequence
   // plays when the curtain has gone.
@@ -50,6 +52,7 @@ class KavonMatchHub : public Component {
 
   DataCompositionPtr matchData;
   Subscription listening;
+  bool showsSkerraCosmetic = false;
 };
 
 }  // namespace client::match

@@ -45,9 +45,10 @@ std::string draws(const EntityComponent& entity, EntityValues& values) {
   return std::to_string(1 + extraDraws(entity, values));
 }
 
-std::string trackPoints(const EntityComponent& entity, EntityValues&) {
+std::string trackPoints(const EntityComponent& entity, EntityValues& values) {
   const auto* track = entity.TryGetOne<TrackInfoData>();
   if (!track) return {};
+  if (values.Fill(entity, "{MayScore}") == "false") return "0";
   return std::to_string(
       std::max(0, track->GetTrackInfoForSlot(track->MaxCount() - track->CurrentCount() - 1).victoryPoints));
 }
@@ -106,7 +107,7 @@ std::string means(const EntityComponent& player, EntityValues& values) {
     return left == "0" && faction == Factions::OstrelBryx && !hasBirdInHand(player, values) ? "None" : left;
   }
   if (values.Fill(player, "{#Funds}") == "0") return "0";
-  return tokensOnBoard(TokenTypes::TradePost, values) > 0 ? "Post" : "";
+  return tokensOnBoard(TokenTypes::TradePost, values) > 0 && values.Fill(player, "{MayScore}") == "true" ? "Post" : "";
 }
 
 // Whoever is buying something from the traders, or none.
@@ -130,6 +131,9 @@ std::string cardText(const EntityComponent& card, EntityValues& values) {
     if (const EntityComponent* customer = buyer(values)) viewer = customer;
   }
   if (!viewer) viewer = entities.GetActiveLocalPlayer();
+  const std::string scores = viewer ? values.Fill(*viewer, ".scores.{MayScore}") : "";
+  if (const std::string key = description->GetKeyForFaction(Factions::Invalid) + scores; !scores.empty() && L::Has(key))
+    return L::LT(key);
   values.Consult(entities.GetPlayerPile(Factions::SkerraDynasties, EntityNames::ActiveLeader));
   return description->GetDescriptionForFaction(
       viewer ? viewer->GetAttributeValue(KavonAttributes::Faction, Factions::Invalid) : Factions::Invalid);

@@ -1,6 +1,8 @@
 #include "client/match/selection/common_commands.h"
 
+#include <algorithm>
 #include <memory>
+#include <string>
 
 #include "client/core/data/value_data.h"
 #include "client/match/data/game_options_data.h"
@@ -13,6 +15,7 @@
 #include "client/match/pump/match_hub.h"
 #include "client/match/selection/entity_list_command.h"
 #include "client/match/selection/hints.h"
+#include "client/match/sequences/watching.h"
 #include "client/ui/views/view_manager.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/localization/localizer.h"
@@ -106,7 +109,12 @@ class SelectAPlayerCommand final : public PickOneCommand {
   bool autoAdvance() override { return takeOnlyChoice(); }
   void enterNode() override {
     offerEntities();
-    ask<SelectAPlayerPrompt>(KavonModalScope::PlaymatSelections);
+    const auto& question = ask<SelectAPlayerPrompt>(KavonModalScope::PlaymatSelections);
+    // To some questions, an automated opponent is another answer than a player with a hand.
+    const std::string key = (Node().Prompt() ? Node().Prompt()->id : "") + ".automated";
+    const auto isAutomated = [this](EntityID offered) { return IsAutomated(entities[offered]); };
+    if (L::Has(key) && std::ranges::any_of(list().AvailableSelections(), isAutomated))
+      question.PromptData->Add<BasicDescription>(L::LT(key));
   }
 };
 

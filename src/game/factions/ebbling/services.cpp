@@ -168,6 +168,7 @@ Steps<ActionPtr> BuyEbblingServices::chooseCard(Purchase purchase) {
   pick->Ask(buyer, Prompts::BuyHandCard);
   pick->kind = "ChooseEbblingHandCard";
   pick->forced = false;
+  pick->Has(KavonAttributes::StepTwoSelectionPhaseButton, {{buyer.entityID, PhaseButtonTypes::Cancel}});
   co_yield pick;
   if (!pick->succeeded) co_return;
   purchase->chosenHandCard = pick->targets.front()->entityID;

@@ -24,11 +24,17 @@ namespace {
 // The client shows the columns as the selection phases that follow the one of the birdsong.
 int selectionPhaseOf(DecreeTypes column) { return static_cast<int>(column) + 2; }
 
+// Whatever is chosen may be taken back before its further steps are answered.
+OrderedMap<EntityID, PhaseButtonTypes> waysBack(const TargetMap& offer) {
+  OrderedMap<EntityID, PhaseButtonTypes> buttons;
+  for (const auto& [choice, steps] : offer) buttons[choice] = PhaseButtonTypes::Cancel;
+  return buttons;
+}
+
 // A question of the decree. Its context is the one in which the abilities were offered: they may have left notes there.
 std::shared_ptr<SelectTargetsFrom> decreeQuestion(TargetMap offer, const Context& offeredIn, std::string_view prompt,
                                                   Match& match) {
-  OrderedMap<EntityID, PhaseButtonTypes> buttons;
-  for (const auto& [choice, steps] : offer) buttons[choice] = PhaseButtonTypes::Cancel;
+  auto buttons = waysBack(offer);
   auto pick = Make<SelectTargetsFrom>(std::move(offer), match);
   pick->Ask(*offeredIn.source, prompt);
   pick->context = offeredIn;
@@ -135,11 +141,14 @@ Steps<ActionPtr> SkerraDynastiesDaylightAction::announceTurmoil(DecreeTypes colu
   if (reason.log) co_yield AddGameLog(*reason.log, match, GetLatestUndoNode(match));
 
   Context offeredIn(player);
-  auto pick = Make<SelectTargetsFrom>(player.GetDaylightAbilities(offeredIn), match);
+  TargetMap offer = player.GetDaylightAbilities(offeredIn);
+  auto buttons = waysBack(offer);
+  buttons[player.entityID] = PhaseButtonTypes::MoveToEvening;
+  auto pick = Make<SelectTargetsFrom>(std::move(offer), match);
   pick->Ask(player, reason.prompt, reason.variables);
   pick->context = offeredIn;
   pick->forced = false;
-  pick->Has(KavonAttributes::StepTwoSelectionPhaseButton, {{player.entityID, PhaseButtonTypes::MoveToEvening}});
+  pick->Has(KavonAttributes::StepTwoSelectionPhaseButton, std::move(buttons));
   co_yield Targeting(Make<SkerraDynastiesResolveDaylightAction>(player, column), pick);
   if (pick->succeeded) co_return;
   decreeIsOver = true;

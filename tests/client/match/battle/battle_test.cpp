@@ -24,6 +24,7 @@
 #include "client/match/prompts/selection_behaviours.h"
 #include "client/match/pump/message_consumer.h"
 #include "client/match/selection/validators.h"
+#include "client/match/sequences/reveals.h"
 #include "client/shell/saves/save_meta_data_provider.h"
 #include "client/shell/settings/prefs.h"
 #include "client/ui/views/container_view.h"
@@ -40,6 +41,7 @@
 #include "game/board/assign_node_ruling_factions.h"
 #include "game/board/kavon_board.h"
 #include "game/content/archetype_ids.h"
+#include "game/entities/entity_names.h"
 #include "game/entities/kavon_playmat.h"
 #include "game/factions/wendrik/wendrik_player.h"
 #include "game/match/kavon_match.h"
@@ -259,6 +261,30 @@ TEST_F(BattleOnScreen, TheHandMakesRoomForTheSceneAndShowsWhileThePlayerLooksAtT
   press("no ambush");
 }
 
+TEST_F(BattleOnScreen, AQuestionStaysPutAsideWhileCardsAreLookedAtAndPutAsideToo) {
+  KavonPrefs().QuickBattle.Set(true);
+  seat({SkerraDynasties});
+  begin();
+  put(archetypes::HitWardBird, *player(OstrelBryx).persistentArea);
+  deploy(OstrelBryx, 3);
+  deploy(SkerraDynasties, 2);
+  attack(OstrelBryx, 3, SkerraDynasties, 2);
+  watch();
+  const Button& corner = *Scenes::Main().Find<PhaseButton>()->Object().Find<Button>();
+  press("putaside");
+  Execute(
+      std::make_shared<RevealCardPileCommand>(OstrelBryx, EntityNames::Hand, std::vector<std::string>{"RevealHand"}));
+  watch();
+  for (const std::string_view word : {"putaside", "return", "cancel ok"}) {
+    press(word);
+    EXPECT_FALSE(corner.IsInteractable()) << word;
+  }
+  press("return");
+  EXPECT_TRUE(corner.IsInteractable());
+  press("use none");
+  expectNothingLeft();
+}
+
 TEST_F(BattleOnScreen, ACraftedCardIsNotGivenUpByWhoLooksAtTheBoard) {
   seat({SkerraDynasties});
   begin();
@@ -289,6 +315,26 @@ TEST_F(BattleOnScreen, ACraftedCardIsNotGivenUpByWhoLooksAtTheBoard) {
   press("use none");
   watch();
   expectNothingLeft();
+}
+
+TEST_F(BattleOnScreen, TheAbilityThatFightsGivesUpNoCraftedCard) {
+  seat({SkerraDynasties});
+  begin();
+  put(archetypes::HitWardBird, *player(OstrelBryx).persistentArea);
+  deploy(OstrelBryx, 3);
+  deploy(SkerraDynasties, 2);
+  fixRoll(OstrelBryx, 3);
+  fixRoll(SkerraDynasties, 2);
+  watch();
+  press("ability recruit");  // from then on there is somebody to attack
+  press("ability battle");
+  press();
+  const auto isAbility = [](const Sighted& each) { return each.Says("ability"); };
+  EXPECT_TRUE(std::ranges::none_of(ChoosableOnScreen(), isAbility));
+  press("putaside");
+  EXPECT_TRUE(std::ranges::none_of(ChoosableOnScreen(), isAbility));
+  press("return");
+  press("use none");
 }
 
 TEST_F(BattleOnScreen, ARecordThatIsIncompleteIsTriedOnce) {

@@ -12,8 +12,11 @@
 #include "client/match/hud/undo_button.h"
 #include "client/match/magnifier/beside.h"
 #include "client/match/prompts/selection_prompts.h"
+#include "client/match/renderers/value_renderers.h"
 #include "client/match/selection/hints.h"
+#include "client/match/sequences/watching.h"
 #include "client/ui/views/container_view.h"
+#include "foundation/localization/localizer.h"
 #include "game/attributes.h"
 #include "game/board/kavon_board.h"
 #include "game/content/archetype_ids.h"
@@ -291,6 +294,16 @@ TEST_F(Lords, EveryPageHasAllItsTextsAndAnAutomatedOpponentsTellsItsDifficultyAn
     }
     StartMatch(settings);
     ASSERT_TRUE(Settle());
+    for (const EntityComponent* clearing : Tree().Clearings()) {
+      for (const EntityComponent* piece : clearing->Children()) {
+        const auto type = piece->GetAttributeValue(KavonAttributes::BuildingType);
+        const EntityComponent* owner = Tree().GetPlayerByAccount(piece->OwningPlayerID());
+        if (!type || !owner || !IsAutomated(*owner)) continue;
+        EXPECT_NE(ViewManager::Get().ViewFor(piece->ID()).Object().FindBelow<EntityTooltip>()->GetLocalizedTooltip(),
+                  L::LT("tooltip.piece." + EnumUtil::ToString(*type)))
+            << "The rules of a person explain it";
+      }
+    }
     for (const auto& [faction, personality] : table) {
       if (faction == Wendrik) continue;
       SCOPED_TRACE(EnumUtil::ToString(faction));

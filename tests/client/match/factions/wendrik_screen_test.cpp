@@ -10,10 +10,13 @@
 #include "client/match/hud/hud_test.h"
 #include "client/match/model/entity_kinds.h"
 #include "client/match/prompts/selection_prompts.h"
+#include "client/match/renderers/value_renderers.h"
 #include "client/shell/settings/prefs.h"
 #include "client/ui/views/unit_view.h"
 #include "client/ui/views/update_manager.h"
+#include "engine/match/match_thread.h"
 #include "game/attributes.h"
+#include "game/cheat_utils.h"
 #include "game/content/archetype_ids.h"
 #include "game/factions/pieces.h"
 #include "game/factions/wendrik/wendrik_player.h"
@@ -146,6 +149,20 @@ TEST_F(WendrikScreen, AllOpenQuestsAreShownAndTheChosenOneIsCompleted) {
   EXPECT_THAT(points(), ElementsAre("+1", "+2", testing::_));
 
   EXPECT_THAT(shown("Own/Player/Panel", "Next"), ElementsAre("1 aid: +1"));
+  Rules().Run(MatchThread::Cheats, CheatUtils::ReadCheat(Rules(), "card wendrik hand roadbootsfox"));
+  RunFor(0.5);
+  const auto promises = [] {
+    std::set<std::string> found;
+    for (EntityTooltip* tooltip : Hud("Own/Player").FindAllBelow<EntityTooltip>())
+      if (const std::string text = tooltip->GetLocalizedTooltip();
+          text.find("score") != text.npos || text.find("point") != text.npos)
+        found.insert(text);
+    for (const UnitView* card : Hud("Own/Player").FindAllBelow<UnitView>())
+      if (const std::string text = EntityValues().Fill(*card->Data(), "{CardText}"); text.find("score") != text.npos)
+        found.insert(text);
+    return found;
+  };
+  EXPECT_THAT(promises(), testing::Contains("Take a boot and score 1 point."));
   EntityComponent& wanderer = *Tree().GetPlayerByFaction(Factions::Wendrik);
   MutableAttributes coalition;
   coalition.SetAttribute(KavonAttributes::ActivatedDominance, Suits::Fox);
@@ -154,6 +171,7 @@ TEST_F(WendrikScreen, AllOpenQuestsAreShownAndTheChosenOneIsCompleted) {
   RunFor(0.5);
   EXPECT_THAT(points(), ElementsAre("+0", "+0", "+0")) << "in a coalition";
   EXPECT_THAT(shown("Own/Player/Panel", "Next"), IsEmpty());
+  EXPECT_THAT(promises(), IsEmpty());
 }
 
 TEST_F(WendrikScreen, AKindThatWasFoundBeforeIsShownButCannotBeTaken) {

@@ -8,6 +8,7 @@
 #include "client/match/input/playmat_input.h"
 #include "client/match/model/entity_kinds.h"
 #include "client/match/nodes/choices.h"
+#include "client/match/prompts/selection_behaviours.h"
 #include "client/match/renderers/entity_values.h"
 #include "client/shell/prompts/display_prompt.h"
 #include "client/shell/settings/prefs.h"
@@ -20,6 +21,7 @@
 #include "foundation/localization/localizer.h"
 #include "game/attributes.h"
 #include "game/cheat_utils.h"
+#include "game/entities/entity_names.h"
 #include "game/factions/fenlow/fenlow_alliance_player.h"
 #include "game/match/kavon_match.h"
 #include "hud_test.h"
@@ -267,6 +269,38 @@ TEST_F(HudButtons, TheSecondPressOfTwoDoesntEndATurnThatTheFirstLeftOpenToUndo) 
   }
 }
 
+TEST_F(HudButtons, AKeyTakesBackOneStepAfterTheOther) {
+  StartMatch(Settings({Person(Factions::OstrelBryx), Computer(Factions::SkerraDynasties)}));
+  const auto steps = [&] { return std::ssize(Tree().GetPlaymatPile(EntityNames::UndoStack)->Children()); };
+  PlayUntil([&] { return steps() == 3; });
+  Stroke(Key::Right);
+  ASSERT_TRUE(SelectIfAllowed(Hud("Undo").Find<Button>()));
+  RunFor(1.5);
+  for (int left : {2, 1, 0}) {
+    Stroke(Key::Return);
+    ASSERT_TRUE(RunUntil([&] { return Question() && KavonSelectionResponder::Get().TakesInput(); }, 5));
+    RunFor(0.1);
+    EXPECT_EQ(steps(), left);
+  }
+  EXPECT_NE(SelectedControl(), Hud("Undo").Find<Button>()) << "There is nothing more to take back";
+  const auto asked = Question()->Share();
+  Stroke(Key::Return);
+  EXPECT_EQ(Question(), asked.get()) << "A press too many begins nothing";
+}
+
+TEST_F(HudButtons, AfterAWhileAnArrowPointsAtTheOnlyWayOnWhileThatIsOpen) {
+  StartDaylight();
+  PlayUntil([] { return Line() == "Go on, or take back your last step."; });
+  const SceneObject& arrow = *FindChild(Hud("PhaseButton"), "Idle");
+  EXPECT_FALSE(arrow.ActiveSelf());
+  RunFor(40);
+  for (const bool isOpen : {true, false, true}) {
+    Hud("PhaseButton").Find<Button>()->SetInteractable(isOpen);
+    RunFor(0.1);
+    EXPECT_EQ(arrow.ActiveSelf(), isOpen);
+  }
+}
+
 TEST_F(HudButtons, OnceTheLastActionIsSpentTheFirstPressEndsTheTurn) {
   for (const bool byKeys : {false, true}) {
     SCOPED_TRACE(byKeys);
@@ -370,6 +404,19 @@ TEST_F(HudButtons, APressThatWasMeantForTheLastQuestionSkipsNoOther) {
   EXPECT_FALSE(crafting->Root().ResponseSent());
   press();
   EXPECT_TRUE(crafting->Root().ResponseSent());
+}
+
+TEST_F(HudButtons, WhoMayLetAnAutomatedOpponentDrawIsToldThatItScores) {
+  for (const Factions other : {Factions::FenlowAlliance, Factions::AutomatedAlliance}) {
+    StartMatch(Settings({Person(Factions::OstrelBryx), Computer(Factions::SkerraDynasties), Computer(other)}));
+    PlayUntil([] { return Line() == "Choose an action."; });
+    Rules().Run(MatchThread::Cheats, CheatUtils::ReadCheat(Rules(), "card ostrel persistent shareddrawrabbit"));
+    PlayUntil([this] { return Question()->Kind() == "PlayInterrupt"; });
+    ChooseFirst();
+    EXPECT_EQ(TextOf(Scenes::Main().FindAll<EntitiesPromptBehaviour>().at(0)->Object(), "Panel/Description"),
+              other == Factions::AutomatedAlliance ? "An automated opponent scores 1 point instead." : "");
+    Restart();
+  }
 }
 
 TEST_F(HudButtons, APressThatChoosesNothingIsAnsweredWithAReason) {

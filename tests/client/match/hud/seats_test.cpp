@@ -272,6 +272,20 @@ TEST_F(HudSeats, AKeyOpensTheOwnPageAndTurnsItUnlessSomethingElseIsOpen) {
   EXPECT_EQ(pages().size(), 1u);
 }
 
+TEST_F(HudSeats, TheDynastiesKeepTheirLookUntilTheMatchIsLeft) {
+  for (const char* look : {"SkerraDynasties", "SkerraDynastiesCosmetic"}) {
+    StartFour();
+    KavonPrefs().UseSkerraZozuzevarezCosmetic.Set(true);
+    const EntityComponent& warrior = *Pile(SkerraDynasties, "WarriorArea").Children()[0];
+    // As in a battle that comes later.
+    const EntityComponent& copy = Tree().CreateTemporaryEntity(warrior.EntityName(), warrior);
+    for (const EntityComponent* shown :
+         std::initializer_list<const EntityComponent*>{&warrior, &copy, &Player(SkerraDynasties)})
+      EXPECT_EQ(EntityValues().Fill(*shown, "{Figure}"), look) << shown->EntityName();
+    Restart();
+  }
+}
+
 TEST_F(HudSeats, PatternsAnswerForAttributesPilesAndTracks) {
   StartFour();
   EntityComponent& player = Player(OstrelBryx);

@@ -183,6 +183,9 @@ TEST_F(TraderServices, ACardChangesHandsAndComesBack) {
   const auto before = Position();
   EXPECT_THAT(EnabledButtons(), ElementsAre(0, 2));
   Buy(HandCard);
+  EXPECT_EQ(
+      Question().attributes->GetAttributeValue(KavonAttributes::StepTwoSelectionPhaseButton, {})[Player(Them).entityID],
+      PhaseButtonTypes::Cancel);
   Decline();
   Buy(HandCard);
   Choose(card);

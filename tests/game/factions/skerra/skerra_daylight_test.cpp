@@ -271,6 +271,8 @@ TEST_F(SkerraShortOfWarriors, AnAbilityAvertsTheTurmoil) {
   EXPECT_THAT(Log(), Contains(testing::HasSubstr("for the Rallier in a")));
   ASSERT_TRUE(IsAt("notEnoughWarriors"));
   Entity& card = *Seat().persistentArea->Children().at(0);
+  EXPECT_THAT(Question().attributes->GetAttributeValue(KavonAttributes::StepTwoSelectionPhaseButton, {}),
+              Contains(testing::Pair(Offered().at(0)->entityID, PhaseButtonTypes::Cancel)));
   Choose(card, {TargetsOf(card).at(0)});
   EXPECT_TRUE(IsAt("DaylightAction_Battle")) << Prompt();
 }
