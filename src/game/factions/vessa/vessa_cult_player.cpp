@@ -233,7 +233,7 @@ Steps<ActionPtr> VessaCultPlayer::SettleLosses() {
     co_yield sequence.Stop();
   }
   co_yield ChangeAttribute(*this, KavonAttributes::ZealwakeLocations, std::vector<EntityID>());
-  if (lost > 0) match.CurrentPlayer()->SaveGame({});
+  if (lost > 0) match.CurrentPlayer()->SaveGame({.force = true});
 }
 
 }  // namespace game
