@@ -563,6 +563,62 @@ TEST_P(ResumeSweep, AMatchThatIsLeftAtEveryQuestionEndsAsIfItNeverWas) {
   EXPECT_TRUE(areSame(story, Story()));
 }
 
+// ---- By mail
+
+// Whoever is asked plays on at their own device, from what the one before has handed in: that is the last save.
+class MailSweep : public Sweep {
+ protected:
+  // The question, by its number, and the table.
+  Lines Call() const {
+    Lines call = View();
+    call.push_back(fmt::format("~ number {}", Question().counter));
+    return call;
+  }
+
+  void Open(SaveData record) {
+    savedFile = std::move(record);
+    savedFile->playerStates.clear();
+    Reload();
+  }
+
+  // It may be the one who is asked. Then the computer answers, and somebody else is asked.
+  void GiveUp(Factions leaver) {
+    const Lines call = Call();
+    const bool isAsked = Asked() == leaver;
+    match->HandleResignGameAsync(Player(leaver).accountID, KavonMatch::ResignationType::Resign);
+    Open(*match->saveData);
+    ASSERT_TRUE(Player(leaver).IsAI());
+    ASSERT_THAT(LogKeys(), Contains("Log.AISwap.Resign"));
+    ASSERT_TRUE(isAsked || areSame(call, Call()));
+  }
+
+ private:
+  void beforeStart() override { match->matchInitData->options["matchType"] = "Casual"; }
+};
+
+TEST_P(MailSweep, WhoeverIsAskedNextFindsThatVeryQuestion) {
+  VarneRandom random(GetParam().seed);
+  std::vector<Stop> stops;
+  for (StartGame(); !IsDecided();) {
+    const Factions before = Asked();
+    stops.push_back(Here());
+    stops.back().reply = Decide(random);
+    Give(stops.back().reply, at);
+    if (IsDecided() || Asked() == before) continue;
+
+    const Lines call = Call();
+    const SaveData handedIn = *match->saveData;
+    std::vector<KavonPlayerEntity*> persons = match->players;
+    std::erase_if(persons, &KavonPlayerEntity::IsAI);
+    if (random.Next(4) == 0 && persons.size() > 1) {
+      const Factions leaver = random.Element(persons)->faction;
+      ASSERT_NO_FATAL_FAILURE(GiveUp(leaver)) << EnumUtil::ToString(leaver) << " gives up" << Where(stops, at);
+    }
+    Open(handedIn);
+    ASSERT_TRUE(areSame(call, Call())) << Where(stops, at);
+  }
+}
+
 // ---- Taking back
 
 class UndoSweep : public Sweep {
@@ -670,6 +726,7 @@ TEST_P(LookingSweep, AskingWhatAbilitiesCostAndOfferChangesNothing) {
 std::string nameOf(const testing::TestParamInfo<Game>& game) { return "Seed" + std::to_string(game.param.seed); }
 
 INSTANTIATE_TEST_SUITE_P(Random, ResumeSweep, testing::ValuesIn(games({{1, 7}, {2, 9}})), nameOf);
+INSTANTIATE_TEST_SUITE_P(Random, MailSweep, testing::ValuesIn(games({{6, 7}, {7, 9}})), nameOf);
 INSTANTIATE_TEST_SUITE_P(Random, UndoSweep, testing::ValuesIn(games({{3, 7}, {4, 10}})), nameOf);
 INSTANTIATE_TEST_SUITE_P(Random, LookingSweep, testing::Values(Game{5, 7}), nameOf);
 
@@ -692,6 +749,7 @@ INSTANTIATE_TEST_SUITE_P(Wanderers, LookingSweep, testing::Values(gamesOfWandere
 const Game gamesOfTheCult[] = {{21, 7, {OstrelBryx, SkerraDynasties, FenlowAlliance, VessaCult}},
                                {22, 9, {OstrelBryx, Wendrik, VessaCult}}};
 INSTANTIATE_TEST_SUITE_P(Cult, ResumeSweep, testing::ValuesIn(gamesOfTheCult), nameOf);
+INSTANTIATE_TEST_SUITE_P(Cult, MailSweep, testing::ValuesIn(gamesOfTheCult), nameOf);
 INSTANTIATE_TEST_SUITE_P(Cult, UndoSweep, testing::ValuesIn(gamesOfTheCult), nameOf);
 INSTANTIATE_TEST_SUITE_P(Cult, LookingSweep, testing::Values(gamesOfTheCult[0]), nameOf);
 
@@ -700,6 +758,7 @@ const Game gamesOfTraders[] = {
     {32, 10, {OstrelBryx, SkerraDynasties, VessaCult, EbblingCompany}},
 };
 INSTANTIATE_TEST_SUITE_P(Traders, ResumeSweep, testing::ValuesIn(gamesOfTraders), nameOf);
+INSTANTIATE_TEST_SUITE_P(Traders, MailSweep, testing::ValuesIn(gamesOfTraders), nameOf);
 INSTANTIATE_TEST_SUITE_P(Traders, UndoSweep, testing::ValuesIn(gamesOfTraders), nameOf);
 INSTANTIATE_TEST_SUITE_P(Traders, LookingSweep, testing::Values(gamesOfTraders[0]), nameOf);
 
@@ -712,6 +771,8 @@ const Game gamesOfAutomatedOpponents[] = {
     {45, 30, {MechanicalOstrel, ElectricSkerra, Wendbot, VessaCult}, {}, 8, /*hasTraits=*/false},
 };
 INSTANTIATE_TEST_SUITE_P(Automated, ResumeSweep, testing::ValuesIn(gamesOfAutomatedOpponents), nameOf);
+INSTANTIATE_TEST_SUITE_P(Automated, MailSweep,
+                         testing::Values(Game{48, 30, {ElectricSkerra, VessaCult, EbblingCompany}, {}, 6}), nameOf);
 
 std::vector<Game> firstRoundsOfChallenges() {
   std::vector<Game> rounds;

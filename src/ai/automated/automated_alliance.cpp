@@ -80,6 +80,8 @@ Steps<ActionPtr> AutomatedAllianceBirdsongAction::execute() {
   if (OrderSuit(player) != Suits::Bird) co_yield Each(revolt());
   if (!hasRevolted) co_yield Each(publicPity());
   co_yield player.SetCurrentTurnLocation(Checkpoints::BirdsongDone);
+  // The hits of a wanderer save the game in the midst of the revolt. Resumed there, it would revolt again.
+  if (hasRevolted) player.SaveGame({.force = true});
 }
 
 Steps<ActionPtr> AutomatedAllianceBirdsongAction::publicPity() {
@@ -97,6 +99,7 @@ Steps<ActionPtr> AutomatedAllianceDaylightAction::execute() {
   if (!isAt(AllianceStage::SurpriseRevolt)) co_return;
   if (OrderSuit(player) == Suits::Bird) co_yield Each(revolt());
   co_yield player.SetCurrentTurnLocation(Checkpoints::DaylightDone);
+  if (hasRevolted) player.SaveGame({.force = true});
 }
 
 Steps<ActionPtr> AutomatedAllianceEveningAction::execute() {

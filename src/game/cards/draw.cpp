@@ -125,6 +125,7 @@ Steps<ActionPtr> drawThenDiscard(KavonPlayerEntity* player, int amount) {
     co_yield AddGameLog(amount > 1 ? KavonGameLog("Log.Draw").WithFaction(*player).WithAmt(amount)
                                    : KavonGameLog("Log.DrawOne").WithFaction(*player),
                         match);
+    player->SaveGame({.clearDisplayActions = true});  // or a resumed match might draw others
   }
   co_yield DiscardDownToHandLimit(*player);
   co_yield ChangeAttribute(*match.playmat, KavonAttributes::HasDrawnForReconnect, false);

@@ -155,8 +155,8 @@ class KavonMatch : public Match, public IHasUndoableActions, public IHasGameLogs
   enum class ResignationType { Timeout, Resign };
   void HandleResignGame() override;
   void HandleResignGame(const AccountID& account, ResignationType type);
-  // The same for a host that hears of it by another road than the match, once for each account. Saves the turn or,
-  // where the player was being asked, answers what ends with the computer's answer.
+  // The same for a host that hears of it by another road than the match, once for each account. Saves it, and answers
+  // what ends when the computer has answered what the player was asked.
   RoutineHandle HandleResignGameAsync(const AccountID& account, ResignationType type);
   void HandleIdleResignFromGame(const AccountID& account) override;
   bool HasResigned(const AccountID& account);
@@ -200,7 +200,7 @@ class KavonMatch : public Match, public IHasUndoableActions, public IHasGameLogs
 
  private:
   RoutineHandle handSeatOver(const AccountID& account, ResignationType type);
-  void saveWithOpenQuestion();
+  void handSeatOverInSave(const AccountID& account, ResignationType type);
   void resumeGame();
 
   OrderedSet<AccountID> resignedPlayers;  // by HandleResignGameAsync()

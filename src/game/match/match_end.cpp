@@ -8,11 +8,14 @@
 #include "engine/match/save_data.h"
 #include "engine/tc_attributes.h"
 #include "foundation/messages/game_flow.h"
+#include "foundation/messages/match_state.h"
 #include "game/entities/kavon_playmat.h"
 #include "game/match/kavon_match.h"
 #include "game/match/match_analytics.h"
+#include "game/match/saved_game.h"
 #include "game/records/game_messages.h"
 #include "game/rules/kavon_game_log.h"
+#include "game/setup/match_init_data.h"
 
 // How players leave a match, and how it ends.
 namespace game {
@@ -44,39 +47,41 @@ void KavonMatch::HandleIdleResignFromGame(const AccountID& account) {
   if (host.removeIdlePlayer) host.removeIdlePlayer(account);
 }
 
-void KavonMatch::HandleResignGame(const AccountID& account, ResignationType type) { handSeatOver(account, type); }
+void KavonMatch::HandleResignGame(const AccountID& account, ResignationType type) {
+  MatchAnalytics::GameResigned(*this, account, type == ResignationType::Timeout);
+  handSeatOver(account, type);
+}
 
 RoutineHandle KavonMatch::HandleResignGameAsync(const AccountID& account, ResignationType type) {
   if (!resignedPlayers.insert(account)) return {};
+  MatchAnalytics::GameResigned(*this, account, type == ResignationType::Timeout);
   const RoutineHandle answering = handSeatOver(account, type);
-  if (!answering.Ended()) return answering;
   if (!forceGameOver) {
-    saveWithOpenQuestion();
+    handSeatOverInSave(account, type);
   } else if (cleanupGame) {
     cleanupGame({}, {});
   }
-  return {};
+  return answering;
 }
 
-// A resumed match puts its open question again, and under the same number.
-void KavonMatch::saveWithOpenQuestion() {
+// A resumed match goes on from where the rules have last saved: a step that is under way has done half of its work, and
+// would do that once more. So the computer gets the seat in that state, too.
+void KavonMatch::handSeatOverInSave(const AccountID& account, ResignationType type) {
   if (!saveData) return;
-  const int next = playmat->GetAttributeValue(TCAttributes::SelectionCounter, -1);
-  int open = lastSelectionMessageV2.empty() ? next : 0;
-  for (const auto& [asked, question] : lastSelectionMessageV2) open = std::max(open, question->counter);
-  playmat->SetAttribute(TCAttributes::SelectionCounter, open);
-  SavePlayerTurn({.nextPlayer = activeAccountID,
-                  .gameState = WholeState()->GetState(),
-                  .turn = saveData->turnNumber,
-                  .clearDisplayActions = true});
-  playmat->SetAttribute(TCAttributes::SelectionCounter, next);
+  const auto settings = GetSavedGameMatchInitData(saveData, matchInitData->KavonClone());
+  settings->saveData = nullptr;
+  KavonMatch saved;
+  saved.Configure(settings);
+  saved.SetupMatch();
+  saved.handSeatOver(account, type);
+  saveData->currentState = Stored<SerializedGameState>::Frozen(saved.WholeState()->GetState());
+  SavePlayerTurn({.nextPlayer = saveData->activePlayer, .turn = saveData->turnNumber});
 }
 
 // Answers the routine in which the computer answers what the player was asked.
 RoutineHandle KavonMatch::handSeatOver(const AccountID& account, ResignationType type) {
   KavonPlayerEntity* player = GetPlayerEntity(account);
   if (!player) throw std::invalid_argument("Nobody plays for the account that resigns: " + account.ToString());
-  MatchAnalytics::GameResigned(*this, account, type == ResignationType::Timeout);
   if (IsSolo() || IsTutorial() || IsPassAndPlay()) {
     player->SetAttribute(TCAttributes::Points, resigned);
     forceGameOver = true;

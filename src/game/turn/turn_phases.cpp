@@ -53,6 +53,10 @@ std::vector<Entity*> exhaustedPiecesInSupply(KavonPlayerEntity& player) {
 Steps<ActionPtr> PlayerTurnPhase::execute() {
   // What an ability or a script in progress has caused follows when that has been resumed.
   if (!ReconnectablePhaseUtils::IsMidAbility(player) && !ReconnectablePhaseUtils::IsMidScript(player)) {
+    // A revolt, which is a matter of birdsong, hits the wanderers before anything follows from it.
+    if (player.CurrentTurnLocation() < BirdsongDone) {
+      co_yield Each(ReconnectablePhaseUtils::ReconnectDamageThreeActions(&player));
+    }
     // Between the actions of daylight the field hospital has the first claim to a card, also in a resumed turn.
     if (const int location = player.CurrentTurnLocation(); location > Daylight && location < DaylightDone) {
       co_yield Each(player.DeferredFieldHospital());

@@ -108,6 +108,30 @@ TEST_F(AutomatedAllianceScript, AnOutrageThatAnOlderSaveNotedInTheSupplyIsForgot
   EXPECT_TRUE(AbilityTriggerUtils::RemoveAbilityCanUndo(Player(OstrelBryx)));
 }
 
+TEST_F(AutomatedAllianceScript, AMatchLeftAtWhatFollowsARevoltDoesNotRevoltAgain) {
+  for (Suits order : {Fox, Bird}) {
+    SCOPED_TRACE(EnumUtil::ToString(order));
+    StartBare({.others = {Wendrik, EbblingCompany}});
+    for (KavonBoardNode* node : match->playmat->board->nodes) {
+      if (Entity* pawn = node->GetChild("Wendrik")) pawn->MoveTo(Node(0));
+    }
+    PutSympathy({0, 9});
+    PutToken(EbblingCompany, TokenTypes::TradePost, Node(0));
+    Entity& funds = *Player(EbblingCompany).GetChild(EntityNames::Funds);
+    for (Factions owner : {EbblingCompany, AutomatedAlliance}) PutWarriors(owner, 2, funds);
+    SetDeck({order});
+    JumpTo(AutomatedAlliance, Checkpoints::Birdsong);
+    ASSERT_EQ(Asked(), Wendrik);
+    AnswerByDefault();
+    ASSERT_EQ(Asked(), EbblingCompany);
+    const std::vector<int> sympathy = Sympathy();
+    Reload();
+    EXPECT_EQ(Asked(), EbblingCompany);
+    EXPECT_EQ(Sympathy(), sympathy);
+    EXPECT_THAT(Bases(), ElementsAre(0));
+  }
+}
+
 TEST_F(AutomatedAllianceScript, OrganizesByItsLevelAndRecruitsAtEachBase) {
   const struct {
     Table table;

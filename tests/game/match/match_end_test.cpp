@@ -77,28 +77,27 @@ TEST_F(MatchEnd, LeavesTheSeatToTheComputerWhileOthersPlay) {
   EXPECT_THROW(match->HandleResignGame(AccountID::New(), KavonMatch::ResignationType::Resign), std::invalid_argument);
 }
 
-TEST_F(MatchEnd, AHostThatIsToldElsewhereHasTheTurnSavedWithItsOpenQuestion) {
+TEST_F(MatchEnd, AHostThatIsToldElsewhereHasTheMatchSavedAsItStoodBeforeItsOpenQuestion) {
   Begin("Casual");
   const AccountID first = Player(OstrelBryx).accountID, second = Player(SkerraDynasties).accountID;
+  match->playmat->SetAttribute(TCAttributes::SelectionCounter, 5);
   match->SaveInitialState(first, match->WholeState()->GetState(), {{first, "Ann", true}, {second, "Bob", true}});
+  match->playmat->SetAttribute(TCAttributes::OnTurn, 3);  // by a step that goes on after the answer
   auto pick = Make<IntTarget>(3, *match);
   pick->Ask(Player(SkerraDynasties), "how.many");
   Run(pick);
-  const int open = match->lastSelectionMessage->counter;
-  const int next = match->playmat->GetAttributeValue(TCAttributes::SelectionCounter, 0);
-  ASSERT_GT(next, open);
 
-  std::vector<int> counters;
+  std::vector<std::pair<int, int>> saved;
   match->host.writeSaveData = [&](const SaveData& record, bool) {
-    counters.push_back(
-        record.currentState.Read()->entities.attributes->GetAttributeValue(TCAttributes::SelectionCounter, 0));
+    const auto playmat = record.currentState.Read()->entities.attributes;
+    saved.emplace_back(playmat->GetAttributeValue(TCAttributes::SelectionCounter, 0),
+                       playmat->GetAttributeValue(TCAttributes::OnTurn, 0));
   };
   for (int time = 0; time < 2; ++time) {
     EXPECT_TRUE(match->HandleResignGameAsync(first, KavonMatch::ResignationType::Resign).Ended());
   }
   EXPECT_TRUE(match->HasResigned(first));
-  EXPECT_THAT(counters, ElementsAre(open)) << "once for each account";
-  EXPECT_EQ(match->playmat->GetAttributeValue(TCAttributes::SelectionCounter, 0), next);
+  EXPECT_THAT(saved, ElementsAre(std::pair(match->lastSelectionMessage->counter, 0))) << "once for each account";
 
   const RoutineHandle answering = match->HandleResignGameAsync(second, KavonMatch::ResignationType::Resign);
   EXPECT_TRUE(answering.Ended()) << "nobody is left to play";

@@ -212,6 +212,7 @@ Entity& EbblingCompanyPlayer::GetRemoveDestination(Entity& piece, KavonPlayerEnt
 Steps<ActionPtr> EbblingCompanyPlayer::SettleLosses() {
   for (Entity* post : AsEntities(GetAttributeValue(KavonAttributes::EbblingLostTradePosts, {}), match)) {
     co_yield Each(EbblingTradePostDestroyed(this, post));
+    match.CurrentPlayer()->SaveGame({.force = true});  // or a resumed match would ask for the same funds again
   }
 }
 

@@ -47,7 +47,7 @@ Steps<ActionPtr> EbblingCompanySetup::GoTo(EbblingCompanyPlayer* player, int ste
 }
 
 Steps<ActionPtr> EbblingCompanySetup::execute() {
-  if (checkpoint() < WarriorsStep) {
+  if (checkpoint() < PricesStep) {
     co_yield Each(GoTo(&player, WarriorsStep));
   }
   for (int at = checkpoint(); at <= ConfirmationStep && !match.forceGameOver; at = checkpoint()) {

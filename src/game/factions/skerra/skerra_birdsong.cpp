@@ -55,6 +55,7 @@ Steps<ActionPtr> SkerraDynastiesBirdsongAction::begin() {
     co_yield Make<Draw>(player);
     co_yield ClearUndoStack(match);  // the player has seen the card
     co_yield AddGameLog(KavonGameLog("Log.Special.Birdsong.Draw").WithFaction(player), match);
+    player.SaveGame({.clearDisplayActions = true});  // or a resumed match might draw another one
   }
   co_yield Make<BirdsongActivations>(player);
   if (!isAt(Checkpoints::Birdsong)) co_return;  // An earlier step was taken back.

@@ -235,7 +235,7 @@ Steps<ActionPtr> VessaCultPlayer::SettleLosses() {
   co_yield ChangeAttribute(*this, KavonAttributes::ZealwakeLocations, std::vector<EntityID>());
   if (lost == 0) co_return;
   co_yield ClearUndoStack(match);  // taking back a step before would not bring the cards back
-  match.CurrentPlayer()->SaveGame({});
+  match.CurrentPlayer()->SaveGame({.force = true});
 }
 
 }  // namespace game

@@ -2,6 +2,7 @@
 #include "game/factions/fenlow/fenlow_prompts.h"
 #include "game/factions/fenlow/fenlow_test.h"
 #include "game/factions/fenlow/uprising.h"
+#include "game/factions/wendrik/wendrik_player.h"
 #include "game/match/prompts.h"
 #include "game/records/hint_strength.h"
 
@@ -232,6 +233,24 @@ TEST_F(FenlowBirdsong, RevoltAgainstAPawnLeavesItAndIsFinalWithAllBeforeIt) {
   EXPECT_EQ(pawn.Parent(), &Node(5));
   EXPECT_EQ(Fenlow().BasesOnMap(), 2);
   EXPECT_FALSE(CanUndo());
+}
+
+TEST_F(FenlowBirdsong, RevoltAsksTheWandererFirstAlsoInAResumedMatch) {
+  Start({Us, Factions::Wendrik, Factions::EbblingCompany});
+  FinishSetup();
+  match->GetPlayerOfType<WendrikPlayer>()->Wendrik()->MoveTo(Node(5));
+  PutSympathy({5});
+  PutToken(Factions::EbblingCompany, TokenTypes::TradePost, Node(5));
+  Entity& funds = *Player(Factions::EbblingCompany).GetChild(EntityNames::Funds);
+  for (Factions owner : {Us, Factions::EbblingCompany}) PutWarriors(owner, 2, funds);
+  Fill(*Fenlow().supporters, {Fox, Fox});
+  JumpTo(Us, FenlowCheckpoints::Revolt);
+  Choose(Node(5));
+  ASSERT_EQ(Asked(), Factions::Wendrik);
+  Reload();
+  EXPECT_EQ(Asked(), Factions::Wendrik);
+  AnswerByDefault();
+  EXPECT_EQ(Asked(), Factions::EbblingCompany);
 }
 
 TEST_F(FenlowBirdsong, NothingIsSpentWhereThePieceIsMissing) {

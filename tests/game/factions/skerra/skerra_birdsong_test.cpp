@@ -1,4 +1,6 @@
+#include "game/factions/pieces.h"
 #include "game/factions/skerra/skerra_test.h"
+#include "runtime/entropy.h"
 
 namespace game {
 namespace {
@@ -50,6 +52,26 @@ TEST_F(SkerraBirdsong, NoStepBeforeTheDrawCanBeTakenBack) {
   Decline();
   ASSERT_EQ(LogKeys().back(), "Log.Special.Birdsong.Draw");
   EXPECT_FALSE(CanUndo());
+}
+
+TEST_F(SkerraBirdsong, WhoeverLeavesAfterADrawFindsTheSameHand) {
+  PutCard(archetypes::RuleTallyBird, *Seat().persistentArea);
+  const struct {
+    int checkpoint;
+    std::size_t held;
+  } cases[] = {{Checkpoints::Birdsong, 0}, {Checkpoints::Evening, 5}};
+  for (const auto& [checkpoint, held] : cases) {
+    SCOPED_TRACE(checkpoint);
+    SetHand(Skerra, std::vector(held, Fox));
+    // The draw shuffles them.
+    for (Entity* card : std::vector(match->playmat->deck->Children())) card->MoveTo(match->playmat->discard);
+    JumpTo(Skerra, checkpoint);
+    const std::vector<EntityID> hand = IDsOf(Seat().hand->Children());
+    ASSERT_EQ(hand.size(), held + 1);
+    entropy::Fix(2);
+    Reload();
+    EXPECT_EQ(IDsOf(Seat().hand->Children()), hand);
+  }
 }
 
 TEST_F(SkerraBirdsong, AddsTwoCardsOfWhichOneMayBeABirdAndTakesBackTheLastOfAColumn) {
