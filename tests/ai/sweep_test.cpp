@@ -91,10 +91,12 @@ void addAttributes(Lines& lines, Entity& entity) {
     if (std::ranges::count(nothing, value)) continue;
     // A set has no order.
     if (&attribute.Definition() == &KavonAttributes::RememberedDominanceCards) std::ranges::sort(value);
-    // These tell which cards were once shown or added. Which of two equal cards has been spent since is all the same.
+    // These tell which cards were once shown or added, and which sawmills have worked. Which of two equal ones has been
+    // spent or lost since is all the same.
     const bool withPlaces = &attribute.Definition() != &KavonAttributes::OutrageHand &&
                             &attribute.Definition() != &KavonAttributes::RevealedHand &&
-                            &attribute.Definition() != &KavonAttributes::DecreesAssignedThisTurn;
+                            &attribute.Definition() != &KavonAttributes::DecreesAssignedThisTurn &&
+                            &attribute.Definition() != &KavonAttributes::PlacedWoodThisTurnAtSawmills;
     lines.push_back(fmt::format("{} {} = {}", entity.name, attribute.Definition().Name(),
                                 withLabels(value, entity.match, withPlaces)));
   }
@@ -654,7 +656,7 @@ class UndoSweep : public Sweep {
         ASSERT_GT(then, 0);
         then = MostAlike(std::span(stops).first(then), back);
         ASSERT_TRUE(areSame(stops[then].view, back.view))
-            << steps << " steps before, back from " << from << " at " << then << Where(stops, question);
+            << "from " << from << " to " << back.prompt << ", not as at " << then << Where(stops, question);
       }
       if (then < question) {
         // Cards come back behind the others, and where the rules choose among equals they take the first.

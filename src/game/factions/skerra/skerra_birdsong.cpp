@@ -158,6 +158,8 @@ Steps<ActionPtr> SkerraDynastiesBirdsongAction::proclaimDecree() {
                                 player.GetAttributeValue(KavonAttributes::RemainingActions, 0));
   co_yield ChangeAttribute(player, KavonAttributes::RemainingActions, 0);
   co_yield ChangeAttribute(*match.playmat, KavonAttributes::SelectionPhase, 0);
+  // Without a card to add, nobody was asked: taking this back would lead straight here again.
+  if (player.AssignedThisTurn().empty()) co_yield Make<Move>(undo, *match.GetRedoEntity(), match);
 }
 
 }  // namespace game

@@ -1,5 +1,7 @@
 #include "game/factions/vessa/convert_and_sanctify.h"
 
+#include <algorithm>
+
 #include "engine/actions/entity_actions.h"
 #include "engine/actions/events.h"
 #include "engine/actions/sequence.h"
@@ -26,6 +28,9 @@ Pieces replaceable(PieceTypes type, const KavonBoardNode& clearing, const VessaC
 
 Steps<ActionPtr> removeWithEffect(Entity* piece, std::string effect, VessaCultPlayer* cult, UndoNode* undo) {
   co_yield undo->ChangeAttribute(KavonAttributes::ChosenTargets, IDsOf({piece}));
+  // The first piece of a faction stands for it in questions, so this one has to come back to its place.
+  const auto position = std::ranges::find(piece->Parent()->Children(), piece) - piece->Parent()->Children().begin();
+  co_yield undo->ChangeAttribute(KavonAttributes::Index, static_cast<int>(position));
   co_yield MoveCameraTo(*piece->Parent(), {.suppressForPlayer = cult});
   co_yield PlayFXAt(effect, *piece);
   co_yield cult->RemoveThesePieces({piece}, *cult, /*combatRemove=*/false, /*makeHostile=*/true, undo);
@@ -33,7 +38,7 @@ Steps<ActionPtr> removeWithEffect(Entity* piece, std::string effect, VessaCultPl
 
 // The enemy's piece comes back, and so does all that its owner lost with it.
 Steps<ActionPtr> restoreRemoved(Entity* piece, Entity* clearing, UndoNode* node) {
-  co_yield Make<Move>(*piece, *clearing, piece->match);
+  co_yield Make<Move>(*piece, *clearing, piece->match, node->GetAttributeValue(KavonAttributes::Index, Move::End));
   co_yield Each(KavonUndoActions::UndoChildNodes(node));
 }
 

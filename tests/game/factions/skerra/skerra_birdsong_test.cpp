@@ -39,6 +39,7 @@ TEST_F(SkerraBirdsong, ADrawIsToldOnlyWhenThereIsACardToDraw) {
   for (Entity* card : std::vector(match->playmat->deck->Children())) card->MoveTo(match->playmat->box);
   JumpTo(Skerra, Checkpoints::Birdsong);
   EXPECT_THAT(LogKeys(), Not(Contains("Log.Special.Birdsong.Draw")));
+  EXPECT_FALSE(CanUndo()) << "there was no card to add either";
 
   Entity& discarded = PutCard(Fox, *match->playmat->discard);
   JumpTo(Skerra, Checkpoints::Birdsong);

@@ -101,6 +101,7 @@ TEST_F(CultConspiracies, SanctifyScoresAndIsTakenBackWithAllThatTheBaseCost) {
   Fill(*Player(Rebels).GetChild(EntityNames::Supporters), {Fox, Mouse});
   PutAcolytes(3);
   Conspire();
+  const std::vector<Entity*> pieces = Node(5).Children();
   const auto before = Position();
 
   Use(sanctify, {&base});
@@ -111,6 +112,7 @@ TEST_F(CultConspiracies, SanctifyScoresAndIsTakenBackWithAllThatTheBaseCost) {
   EXPECT_EQ(Count(Cult().lostSouls), 1) << "the supporter";
   Undo();
   EXPECT_EQ(Position(), before);
+  EXPECT_EQ(Node(5).Children(), pieces) << "the first stands for the others in questions";
 }
 
 TEST_F(CultConspiracies, ABattleIsPaidAndToldOnceThoughItIsLeftAtTheAmbush) {
