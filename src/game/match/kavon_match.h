@@ -155,8 +155,8 @@ class KavonMatch : public Match, public IHasUndoableActions, public IHasGameLogs
   enum class ResignationType { Timeout, Resign };
   void HandleResignGame() override;
   void HandleResignGame(const AccountID& account, ResignationType type);
-  // The same for a host that hears of it by another road than the match, once for each account. Saves it, and answers
-  // what ends when the computer has answered what the player was asked.
+  // The same for a host that hears of it by another road than the match, once for each account. Saves the match, and
+  // answers what ends with the computer's answer, where the player was being asked.
   RoutineHandle HandleResignGameAsync(const AccountID& account, ResignationType type);
   void HandleIdleResignFromGame(const AccountID& account) override;
   bool HasResigned(const AccountID& account);
