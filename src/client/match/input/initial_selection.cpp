@@ -52,7 +52,7 @@ Steps<Wait> InputContextAutoSelection::selectAnew() {
   // By then the buttons know whether they can be used.
   co_yield NextFrame{};
   const double waited = std::exchange(pause, 0);
-  if (mayTakeBackMore()) co_return contexts.Look.End();
+  if (keepsUndo()) co_return contexts.Look.End();
   const Selectable* const before = SelectedControl();
   // Of a question in a prompt, the table has only the way back to one that was put aside.
   if (!Model()->AsksInPrompt()) {
@@ -77,7 +77,7 @@ bool InputContextAutoSelection::personHasJustMoved() const {
 }
 
 // Whoever has taken a step back may go on with the one before it. That press must not begin something else.
-bool InputContextAutoSelection::mayTakeBackMore() const {
+bool InputContextAutoSelection::keepsUndo() const {
   return IsUsable(leftBy.Get()) && leftBy->Object().Find<UndoButton>() &&
          OrThrow(BesideEventSystem<AxialSelectionNavigator>()).LastMove().at < leftAt && SelectIfAllowed(leftBy.Get());
 }

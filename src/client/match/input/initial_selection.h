@@ -22,7 +22,7 @@ class InputContextAutoSelection final : public VersionedView<KavonSelectionRespo
   Steps<Wait> selectAnew();
 
   bool personHasJustMoved() const;
-  bool mayTakeBackMore() const;
+  bool keepsUndo() const;
 
   RoutineHandle selecting;
   bool waits = false;

@@ -144,7 +144,6 @@ AbilityList FenlowAllianceBirdsongAction::generalAbilities() const {
 // The player is asked at least once, and again as long as there is anything to choose, if only to take back.
 Steps<ActionPtr> FenlowAllianceBirdsongAction::revolts() {
   for (bool goOn = player.tpMatchInitData->canRevolt; goOn;) {
-    co_yield Each(ReconnectablePhaseUtils::ReconnectDamageThreeActions(&player));
     co_yield AbilityTriggerUtils::PostRemoveAbilityTriggers(player);
 
     const Clearings clearings = player.GetAvailableNodesForRevolt();
