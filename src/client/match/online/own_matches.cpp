@@ -40,6 +40,9 @@ double now() { return Clock::Main().RealTime(); }
 
 bool mayLead() { return Whereabouts::InMenus() && !Whereabouts::InSettings(); }
 
+// Also where a sign-in was lost, but not once they have signed out.
+bool hasUser() { return AccountProvider::Token() || AccountProvider::Find().LocalToken(); }
+
 // What the next start of the program has to know, as lists of ids in JSON text.
 struct Remembered {
   // Those that the service may not have heard yet to be given up.
@@ -186,12 +189,12 @@ Steps<Wait> OwnMatches::askAndTell(GameID game) {
 }
 
 Steps<Wait> OwnMatches::offer(GameID game) {
-  co_yield Until{mayLead};
+  co_yield Until{[] { return mayLead() && hasUser(); }};
   const auto question = std::make_shared<ConfirmOrDenyPrompt>("disconnect.answers");
   const RoutineHandle asking = Execute(DisplayKavonPrompt(KavonModalScope::MenusModals, question));
   // It ends with these steps, which news may stop.
   const Subscription ending(question.get(), [asking](void*) { asking.Stop(); });
-  const auto isOver = [question, asking] { return question->Resolved() || asking.Ended(); };
+  const auto isOver = [question, asking] { return question->Resolved() || asking.Ended() || !hasUser(); };
   // They may lose the seat while they think about it.
   const auto hasSeat = std::make_shared<std::optional<bool>>(true);
   while (!isOver() && *hasSeat != false)

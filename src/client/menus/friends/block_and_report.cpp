@@ -132,7 +132,9 @@ void ChatSocialPromptBehaviour::initialize() {
 void ChatSocialPromptBehaviour::Event_AddPlayerAsFriend() { goOnWith(RunAddFriendFlow(account)); }
 
 void ChatSocialPromptBehaviour::Event_BlockPlayer() {
-  goOnWith(isBlocked(account) ? RunReportPlayerFlow(name, account) : RunBlockAccountFlow(name, account));
+  // The friendship may have outlasted the first time.
+  const bool isDone = isBlocked(account) && !PlatformProvider::Find().IsFriendOrPendingInvitation(account.ToString());
+  goOnWith(isDone ? RunReportPlayerFlow(name, account) : RunBlockAccountFlow(name, account));
 }
 
 void ChatSocialPromptBehaviour::goOnWith(Steps<Wait> flow) {

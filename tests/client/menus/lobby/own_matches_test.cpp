@@ -494,6 +494,25 @@ TEST_F(OwnMatchesTest, WhoLosesTheSeatWhileTheyThinkAboutTheWayBackIsTold) {
   EXPECT_EQ(Screen(), "Landing");
 }
 
+TEST_F(OwnMatchesTest, WhoSignsOutIsAskedAboutTheWayBackOnceTheyAreSignedInAgain) {
+  LaunchAsAda();
+  HostedGame& live = Begin("Live");
+  ASSERT_TRUE(Enter(live).Succeeded() && RunToQuestion());
+  service.network.GoAway();
+  Await("Way Back");
+  Click("Panel/Buttons/Deny", "Landing");
+  service.network.ComeBack();
+  Await("Question");
+  AccountProvider::Find().Out();
+  AccountProvider::Find().Forget();
+  Await("Landing");
+  RunFor(10);
+  EXPECT_EQ(Screen(), "Landing");
+  SignInAtOnce(ada);
+  Await("Question");
+  EXPECT_EQ(Text("Panel/Content/Message"), L::LT("disconnect.answers"));
+}
+
 TEST_F(OwnMatchesTest, WhoseConnectionBreaksOnTheWayToTheTableIsBroughtThere) {
   LaunchAsAda();
   BobCreates(2);
