@@ -31,6 +31,13 @@ const EntityComponent* entityAbove(const Component& priority) {
 
 }  // namespace
 
+void InputContextAutoSelection::start() {
+  SetModel(&KavonSelectionResponder::Get());
+  taps = Model()->OnAttemptSubmitSelection.Listen([this](EntityID tapped) {
+    if (tapped == UndoAbilityID()) undo = SelectedControl();
+  });
+}
+
 void InputContextAutoSelection::dirtyUpdate() {
   selecting.Stop();
   const double now = Clock::Main().UnscaledTime();
@@ -38,7 +45,6 @@ void InputContextAutoSelection::dirtyUpdate() {
     pause = now - leftAt;
   } else {
     leftAt = now;
-    leftBy = SelectedControl();
   }
   if (Model()->HasSelection()) selecting = Start(selectAnew());
 }
@@ -77,9 +83,12 @@ bool InputContextAutoSelection::personHasJustMoved() const {
 }
 
 // Whoever has taken a step back may go on with the one before it. That press must not begin something else.
-bool InputContextAutoSelection::keepsUndo() const {
-  return IsUsable(leftBy.Get()) && leftBy->Object().Find<UndoButton>() &&
-         OrThrow(BesideEventSystem<AxialSelectionNavigator>()).LastMove().at < leftAt && SelectIfAllowed(leftBy.Get());
+bool InputContextAutoSelection::keepsUndo() {
+  const bool keeps = IsUsable(undo.Get()) && undo->Object().Find<UndoButton>() &&
+                     OrThrow(BesideEventSystem<AxialSelectionNavigator>()).LastMove().at < leftAt &&
+                     SelectIfAllowed(undo.Get());
+  if (!keeps) undo = nullptr;
+  return keeps;
 }
 
 int InitialSelectionFilteredPriority::getPriority() const {

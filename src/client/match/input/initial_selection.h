@@ -17,18 +17,19 @@ class InputContextAutoSelection final : public VersionedView<KavonSelectionRespo
   RECORD(InputContextAutoSelection);
 
  private:
-  void start() override { SetModel(&KavonSelectionResponder::Get()); }
+  void start() override;
   void dirtyUpdate() override;
   Steps<Wait> selectAnew();
 
   bool personHasJustMoved() const;
-  bool keepsUndo() const;
+  bool keepsUndo();
 
   RoutineHandle selecting;
+  Subscription taps;
+  Ref<Selectable> undo;  // while keys have pressed it last
   bool waits = false;
-  double leftAt = 0;       // the last step that was answered
-  Ref<Selectable> leftBy;  // what keys could press then
-  double pause = 0;        // how long nothing was asked before the question that has just opened
+  double leftAt = 0;  // the last step that was answered
+  double pause = 0;   // how long nothing was asked before the question that has just opened
 };
 
 // While a lesson wants the entity of its view.

@@ -288,6 +288,26 @@ TEST_F(HudButtons, AKeyTakesBackOneStepAfterTheOther) {
   EXPECT_EQ(Question(), asked.get()) << "A press too many begins nothing";
 }
 
+TEST_F(HudButtons, AKeyTakesBackStepsOfPromptsToo) {
+  for (Factions faction : {Factions::VessaCult, Factions::EbblingCompany}) {
+    SCOPED_TRACE(EnumUtil::ToString(faction));
+    StartMatch(Settings({Person(faction), Computer(Factions::FenlowAlliance)}));
+    PlayUntil([this] { return Question()->Prompt() && Question()->Prompt()->id.ends_with("SetupUndo"); });
+    const Button* const undo = Hud("Undo").Find<Button>();
+    Stroke(Key::Right);
+    ASSERT_TRUE(SelectIfAllowed(Hud("Undo").Find<Button>()));
+    RunFor(1.5);
+    int taken = 0;
+    for (; IsLive(Hud("Undo")) && taken < 9; ++taken) {
+      EXPECT_EQ(SelectedControl(), undo) << taken << " " << Question()->Prompt()->id;
+      Stroke(Key::Return);
+      ASSERT_TRUE(Settle());
+    }
+    EXPECT_GT(taken, 1);
+    Restart();
+  }
+}
+
 TEST_F(HudButtons, AfterAWhileAnArrowPointsAtTheOnlyWayOnWhileThatIsOpen) {
   StartDaylight();
   PlayUntil([] { return Line() == "Go on, or take back your last step."; });
