@@ -473,28 +473,7 @@ TEST_F(OwnMatchesTest, WhoseMatchBeginsWhileTheServiceIsAwayMayGoOn) {
   EXPECT_TRUE(RunUntil([this] { return IsAtTable(); }, 60));
 }
 
-TEST_F(OwnMatchesTest, WhoLosesTheSeatWhileTheyThinkAboutTheWayBackIsTold) {
-  LaunchAsAda();
-  HostedGame& live = Begin("Live");
-  ASSERT_TRUE(Enter(live).Succeeded() && RunToQuestion());
-  service.network.GoAway();
-  Await("Way Back");
-  Click("Panel/Buttons/Deny", "Landing");
-  service.network.ComeBack();
-  Await("Question");
-  EXPECT_EQ(Text("Panel/Content/Message"), L::LT("disconnect.answers"));
-  service.network.GoAway();
-  RunFor(10);
-  EXPECT_EQ(Screen(), "Question") << "Nobody knows";
-  Picture("match_goes_on");
-  live.Resign(ada);  // as the timer does
-  service.network.ComeBack();
-  EXPECT_EQ(TakeMessage(), L::LT("match.seatgone"));
-  RunFor(10);
-  EXPECT_EQ(Screen(), "Landing");
-}
-
-TEST_F(OwnMatchesTest, WhoSignsOutIsAskedAboutTheWayBackOnceTheyAreSignedInAgain) {
+TEST_F(OwnMatchesTest, WhoThinksAboutTheWayBackMaySignOutAndIsToldWhenTheSeatIsLost) {
   LaunchAsAda();
   HostedGame& live = Begin("Live");
   ASSERT_TRUE(Enter(live).Succeeded() && RunToQuestion());
@@ -507,10 +486,20 @@ TEST_F(OwnMatchesTest, WhoSignsOutIsAskedAboutTheWayBackOnceTheyAreSignedInAgain
   AccountProvider::Find().Forget();
   Await("Landing");
   RunFor(10);
-  EXPECT_EQ(Screen(), "Landing");
+  EXPECT_EQ(Screen(), "Landing") << "Nobody is signed in";
   SignInAtOnce(ada);
   Await("Question");
   EXPECT_EQ(Text("Panel/Content/Message"), L::LT("disconnect.answers"));
+
+  service.network.GoAway();
+  RunFor(10);
+  EXPECT_EQ(Screen(), "Question") << "Nobody knows";
+  Picture("match_goes_on");
+  live.Resign(ada);  // as the timer does
+  service.network.ComeBack();
+  EXPECT_EQ(TakeMessage(), L::LT("match.seatgone"));
+  RunFor(10);
+  EXPECT_EQ(Screen(), "Landing");
 }
 
 TEST_F(OwnMatchesTest, WhoseConnectionBreaksOnTheWayToTheTableIsBroughtThere) {
