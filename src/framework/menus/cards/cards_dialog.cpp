@@ -225,7 +225,7 @@ void CardsDialog::DeleteDeck() {
 
 Steps<Wait> CardsDialog::save() {
   SerializableDeck sent = deck.Deck();
-  const auto& decks = Finder::FindOrThrow<DroskDecksSource>().All();
+  const auto decks = Finder::FindOrThrow<DroskDecksSource>().All();
   // Those are the server's to change.
   if (const DeckPtr* held = decks.Find(sent.deckID)) sent.attributes = (*held)->Attributes();
   auto& server = Finder::FindOrThrow<GameServer>();
