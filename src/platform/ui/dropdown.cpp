@@ -154,12 +154,14 @@ void Dropdown::choose(int option) {
 }
 
 void Dropdown::Close() {
+  // It lies elsewhere, and would stay and take every click where the list goes first, with its screen.
+  if (cover) cover->Destroy();
+  cover = nullptr;
   if (!open) return;
   EventSystem* events = EventSystem::Current();
   const bool selectedInList = events && events->Selected() && events->Selected()->IsBelow(*open);
   open->Destroy();
-  if (cover) cover->Destroy();
-  open = cover = nullptr;
+  open = nullptr;
   if (selectedInList) events->Select(&Object());
 }
 

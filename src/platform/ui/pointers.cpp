@@ -53,6 +53,7 @@ void Pointers::KeepFingersFromClicking() {
 void Pointers::Clear() {
   for (auto& [id, pointer] : std::exchange(pointers, {})) {
     pointer.currentRaycast = {};
+    pointer.takenAway = true;
     ReleasePointer(pointer, true);
   }
   restsAt = vec2(nowhere);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "platform/app.h"
 #include "platform/device/device.h"
@@ -117,9 +118,10 @@ void TextInput::Focus() {
 void TextInput::begin() {
   if (focused || !IsInteractable() || !ActiveAndEnabled()) return;
   focused = true;
-  status = KeyboardStatus::Typing;
+  // Who was interrupted goes on where they were: the next letter must not replace what they have written.
+  if (std::exchange(status, KeyboardStatus::Typing) != KeyboardStatus::LostFocus)
+    SetMarked(multiLine ? text.size() : 0, text.size());
   textBefore = text;
-  SetMarked(0, text.size());
   Window::Main().SetTextInput(true);
 }
 
@@ -127,7 +129,6 @@ void TextInput::EndEdit() {
   if (!focused) return;
   focused = false;
   if (status == KeyboardStatus::Typing) status = KeyboardStatus::LostFocus;
-  mark = caret;
   Window::Main().SetTextInput(false);
   // Whoever hears of it may begin again.
   if (!Destroyed()) OnEndEdit.Raise(text);

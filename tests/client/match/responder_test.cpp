@@ -309,6 +309,22 @@ TEST_F(Responder, ADraggedCardIsPlayedAboveTheGutterOrOnItsTarget) {
   EXPECT_THAT(*answers, IsEmpty());
 }
 
+TEST_F(Responder, ADragThatAnotherDeviceEndsPlaysNothing) {
+  InputScript& script = Platform::Main().Script();
+  const auto hold = [](bool down) {
+    return [down](InputState& input) {
+      down ? input.mouseButtons.Press(InputState::MouseButton::Left)
+           : input.mouseButtons.Release(InputState::MouseButton::Left);
+    };
+  };
+  askFirst({hand[0], hand[1]}, {});
+  const vec2 place = pointOf(hand[0]);
+  script.Move(place).Do(hold(true)).Move({640, 300}).Move({640, 400}).Wait(2);
+  play(script.Stroke(Key::Tab).Wait(2).Do(hold(false)).Wait(20));
+  EXPECT_THAT(*answers, IsEmpty());
+  EXPECT_EQ(pointOf(hand[0]), place);
+}
+
 TEST_F(Responder, AStepIsShownOnlyOnceTheLastHasEnded) {
   secondsToLeave = 1;
   ask(step({hand[0], hand[1]}, "TestTraced"), true);

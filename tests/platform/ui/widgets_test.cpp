@@ -354,6 +354,18 @@ TEST_F(DropdownTest, ALongListShowsWhatIsChosen) {
   EXPECT_TRUE(isVisible("5"));
 }
 
+TEST_F(DropdownTest, AnOpenListLeavesNothingBehindWhenItsScreenGoes) {
+  SceneObject& screen = Add("Screen", {50, 390, 500, 80});
+  dropdown.Object().SetParent(&screen);
+  dropdown.Open();
+  RunFrame();
+  screen.Destroy();
+  RunFrame();
+  std::vector<PointerHit> hits;
+  events->RaycastAll({900, 100}, hits);
+  EXPECT_THAT(hits, IsEmpty()) << "nobody could click on anything any more";
+}
+
 TEST_F(DropdownTest, ValuesStayWithinTheOptions) {
   dropdown.SetValue(7);
   dropdown.SetValue(2);
@@ -447,6 +459,23 @@ TEST_F(TextInputTest, AClickElsewhereEndsTheTypingAndEscapeTakesItBack) {
   Script().Click(CenterOf(input.Object())).Type("!").Stroke(Key::Escape);
   Play();
   EXPECT_THAT(ends, ElementsAre("Foxes", "Foxes"));
+}
+
+TEST_F(TextInputTest, WhoeverIsInterruptedGoesOnWhereTheyWere) {
+  const auto interrupt = [&] {
+    events->Select(nullptr);  // as when a dialog opens
+    events->Select(&input.Object());
+  };
+  input.Focus();
+  Script().Type("The mills").Stroke(Key::Left);
+  Play();
+  interrupt();
+  Script().Type("er");
+  Play();
+  EXPECT_EQ(input.Text(), "The millers");
+  input.SetMarked(0, 3);
+  interrupt();
+  EXPECT_EQ(input.MarkedText(), "The");
 }
 
 TEST_F(TextInputTest, OneThatGoesWhileSomebodyTypesTellsNobody) {

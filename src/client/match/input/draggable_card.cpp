@@ -73,7 +73,8 @@ void DraggableCard::StopDrag(const PointerData& pointer) {
   KavonSelectionResponder& responder = KavonSelectionResponder::Get();
   if (seeksTarget) {
     if (!TapViewsAbove(pointer.currentRaycast.object.Get())) responder.AttemptCancel();
-  } else if (pointer.position.y >= gutterScreenFraction * static_cast<float>(Window::Main().Size().y)) {
+  } else if (!pointer.takenAway &&
+             pointer.position.y >= gutterScreenFraction * static_cast<float>(Window::Main().Size().y)) {
     responder.AttemptSubmitSelection(Data()->ID());
   }
 }
