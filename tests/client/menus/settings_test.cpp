@@ -6,6 +6,7 @@
 #include "client/match/results/game_results.h"
 #include "client/menus/settings/rule_book.h"
 #include "client/shell/saves/save_meta_data_provider.h"
+#include "client/shell/service/server_flows.h"
 #include "client/shell/settings/prefs.h"
 #include "client/ui/layout/platform_layout.h"
 #include "foundation/commands/command_util.h"
@@ -310,6 +311,29 @@ TEST_F(SettingsScreen, AMatchIsLeftSavedContinuedAndResigned) {
   Click("Panel/Buttons/Resign");
   ASSERT_NO_FATAL_FAILURE(ReachLandingBy("Panel/Buttons/Confirm"));
   EXPECT_EQ(SavedGames(), 0u);
+}
+
+TEST_F(SettingsScreen, AnOpenListGivesWayToAMessage) {
+  LaunchToLanding();
+  Click("Buttons/Settings");
+  const auto interrupt = [this] {
+    ASSERT_TRUE(Dropdown::Opened());
+    Execute(ShowMessage("disconnect.defaultReason", {}, KavonModalScope::Application));
+    Await("Message");
+    EXPECT_FALSE(Dropdown::Opened());
+  };
+  Click(PathOf("General/Scale/Dropdown"));
+  interrupt();
+  Click("Panel/Buttons/Ok");
+  EXPECT_EQ(Screen(), "Settings");
+
+  Stroke(Key::Down);
+  EventSystem::Current()->Select(&Setting<Dropdown>("General/Scale").Object());
+  Stroke(Key::Return);
+  interrupt();
+  Stroke(Key::Escape);
+  EXPECT_EQ(Screen(), "Settings");
+  EXPECT_EQ(EventSystem::Current()->Selected(), &Setting<Dropdown>("General/Scale").Object());
 }
 
 TEST_F(SettingsScreen, AMatchThatEndsBehindTheRulesLeadsOverItsResultsToTheLanding) {

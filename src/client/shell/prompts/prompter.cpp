@@ -118,8 +118,9 @@ Steps<Wait> KavonGenericPrompter::open(Display* display) {
   }
   while (!display->backdrop.Ended()) co_yield NextFrame{};
   display->prompt->TheySeenMe = true;
-  if (const auto* screen = dynamic_cast<const KavonTopLevelMenuPrompt*>(display->prompt.get()))
-    Whereabouts::Arrive(screen->Location());
+  // Another one may have come meanwhile.
+  const auto* screen = dynamic_cast<const KavonTopLevelMenuPrompt*>(display->prompt.get());
+  if (screen && !screen->Resolved()) Whereabouts::Arrive(screen->Location());
 }
 
 Steps<Wait> KavonGenericPrompter::close(Display* display) {
@@ -157,11 +158,7 @@ bool KavonGenericPrompter::isAlone(const Display& display) const {
 void KavonGenericPrompter::leave(const Display& display) {
   const bool wasOnTop = !shown.empty() && shown.back() == &display;
   std::erase(shown, &display);
-  if (!wasOnTop || Destroyed()) return;
-  if (!shown.empty())
-    onShowModalBG.Raise(shown.back()->wishes.ShowModalBG);
-  else if (std::ranges::none_of(displays, &Display::waiting))
-    onShowModalBG.Raise(false);
+  if (wasOnTop && !shown.empty() && !Destroyed()) onShowModalBG.Raise(shown.back()->wishes.ShowModalBG);
 }
 
 void KavonGenericPrompter::forget(const Display& display) {
@@ -171,7 +168,10 @@ void KavonGenericPrompter::forget(const Display& display) {
   if (display.instance) display.instance->DestroyNow();
   if (!display.waiting && !display.prompt->Resolved()) display.prompt->Dismiss();
   displays.remove_if([&](const Display& each) { return &each == &display; });
-  if (!Destroyed()) placeBackground();
+  if (Destroyed()) return;
+  placeBackground();
+  // Also where it had stayed only for this one, which has never begun.
+  if (shown.empty() && std::ranges::none_of(displays, &Display::waiting)) onShowModalBG.Raise(false);
 }
 
 void KavonGenericPrompter::placeBackground() const {

@@ -47,6 +47,12 @@ class KavonGenericPrompter final : public Component {
   // The prompt on top, or none.
   IPrompt* CurrentPrompt() const { return shown.empty() ? nullptr : shown.back()->prompt.get(); }
   bool IsPrompting() const { return !shown.empty(); }
+  // From the back to the front.
+  std::vector<IPrompt*> ShownPrompts() const {
+    std::vector<IPrompt*> prompts;
+    for (const Display* each : shown) prompts.push_back(each->prompt.get());
+    return prompts;
+  }
 
   // Begins a display, which has ended when the prompt's template is gone. Flows use DisplayKavonPrompt().
   RoutineHandle Prompt(PromptPtr prompt, KavonPromptDisplayData displayData);

@@ -7,7 +7,9 @@
 
 #include "client/ui/navigation/axial_navigator.h"
 #include "client/ui/navigation/composite_input_module.h"
+#include "platform/platform.h"
 #include "platform/scene/scene_json.h"
+#include "platform/ui/dropdown.h"
 #include "platform/ui/text_input.h"
 
 namespace client::ui {
@@ -117,11 +119,27 @@ void InputContextManager::showNewest() {
   const auto blocks = [](const Entry& entry) { return entry.context->Layer == InputContext::TopLayer; };
   const auto front = std::find_if_not(stack.rbegin(), stack.rend(), blocks);
   if (std::exchange(shown, front->context) == front->context) return;
+  // An open list would lie over what comes now, and take its first click and its Escape.
+  if (Dropdown* open = Dropdown::Opened()) {
+    for (Entry& entry : stack)
+      if (entry.lastSelection && entry.lastSelection->IsBelow(open->Object())) entry.lastSelection = &open->Object();
+    open->Close();
+  }
   if (std::exchange(front->isSeen, true)) {
     Look.End();  // who closes a dialog at once knows what is behind it
   } else {
     Look.Begin();
   }
+}
+
+// Whoever still types into a form that something has covered hasn't looked up yet. Without a field that has the keys, a
+// window hears of strokes only, and of no text.
+void InputContextManager::onUpdate() {
+  const auto isForm = [](const Entry& entry) { return entry.lastSelection && entry.lastSelection->Find<TextInput>(); };
+  const auto writes = [](const auto& stroke) { return Key::A <= stroke.key && stroke.key <= Key::Digit9; };
+  if (!IsTyping() && std::ranges::any_of(stack, isForm) &&
+      std::ranges::any_of(Platform::Main().Input().strokes, writes))
+    Look.Begin();
 }
 
 bool InputContextManager::TakesPress(const Selectable* control) {

@@ -118,6 +118,7 @@ class InputContextManager final : public Component {
     bool isSeen = false;
   };
 
+  void onUpdate() override;
   void remove(const InputContextPtr& context);
   void showNewest();
 

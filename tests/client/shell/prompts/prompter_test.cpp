@@ -126,6 +126,13 @@ TEST_F(PrompterTest, TheBackgroundFollowsThePromptOnTopAndStopsPointers) {
   lower->Stop();
   Settle();
   EXPECT_TRUE(reachesButton());
+
+  const auto ask = [] { return Execute(DisplayKavonPrompt(modals, std::make_shared<ConfirmOrDenyPrompt>("?"))); };
+  const RoutineHandle first = ask(), waiting = ask();
+  EXPECT_FALSE(reachesButton());
+  first.Stop();
+  waiting.Stop();
+  EXPECT_TRUE(reachesButton());
 }
 
 TEST_F(PrompterTest, OnePrompterMayServeAllAndEndWithAnAnimationOfItsOwn) {

@@ -10,6 +10,7 @@
 #include "platform/ui/button.h"
 #include "platform/ui/image.h"
 #include "platform/ui/scroll_view.h"
+#include "platform/ui/text_input.h"
 #include "runtime/object_path.h"
 
 namespace client::ui {
@@ -177,6 +178,24 @@ TEST_F(NavigationTest, WhatHasJustComeTakesNoReturnUntilAPersonCanHaveSeenIt) {
               RunFor(0.45);
             }),
             1);
+}
+
+TEST_F(NavigationTest, WhoStillTypesIntoWhatIsCoveredAnswersNothing) {
+  auto& field = Add("Field", {0, 0, 50, 50}).Add<TextInput>();
+  Button& yes = AddButton("Yes", {100, 0, 50, 50});
+  int answers = 0;
+  const Subscription counting = yes.OnClick.Listen([&] { ++answers; });
+  Begin();
+  events->Select(&field.Object());
+  const Subscription question = Stack(1, {&yes});
+  for (const Key key : {Key::A, Key::B, Key::C, Key::Space, Key::D, Key::E, Key::Space, Key::F, Key::Return}) {
+    RunFor(0.3);
+    Stroke(key);
+  }
+  EXPECT_EQ(answers, 0);
+  RunFor(0.8);
+  Stroke(Key::Return);
+  EXPECT_EQ(answers, 1);
 }
 
 TEST_F(NavigationTest, AKeyThatOnlyShowsTheSelectionIsNoLookAtItYet) {
