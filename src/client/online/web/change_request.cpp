@@ -10,6 +10,20 @@ namespace {
 
 constexpr double pauseBetweenLooks = 1;  // in seconds
 
+// Steps that use a command and run beside it, within a time limit: they must not outlive it.
+class Part {
+ public:
+  explicit Part(Steps<Wait> steps) : steps(AsCommand(std::move(steps)) | WithExceptionHandling() | WithInterrupt()) {}
+  Part(const Part&) = delete;
+  ~Part() { steps->Interrupt(); }
+
+  ErrorInfo Status() const { return steps->Status(); }
+  Steps<Wait> RunFor(double seconds) const { return StepsOf(steps | InterruptAfter(seconds)); }
+
+ private:
+  const std::shared_ptr<InterruptableCommand> steps;
+};
+
 }  // namespace
 
 void ChangeRequest::settle(ErrorInfo outcome, bool isCertain) {
@@ -23,12 +37,12 @@ void ChangeRequest::settle(const WebResponseData& answer) {
   settle(answer.Success() ? ErrorInfo::NONE : failure, !answer.MayHaveCounted());
 }
 
-// All of it ends with this command, which it uses.
 Steps<Wait> ChangeRequest::execute() {
-  const FailablePtr sending = AsCommand(send()) | WithExceptionHandling() | InterruptAfter(patience);
-  co_yield Each(StepsOf(sending));
-  if (sending->Status().Exception) settle(sending->Status());
-  co_yield Each(StepsOf(AsCommand(lookUntilSettled()) | WithExceptionHandling() | InterruptAfter(patienceForLooks())));
+  const Part sending(send());
+  co_yield Each(sending.RunFor(patience));
+  if (sending.Status().Exception) settle(sending.Status());
+  const Part looking(lookUntilSettled());
+  co_yield Each(looking.RunFor(patienceForLooks()));
 }
 
 Steps<Wait> ChangeRequest::lookUntilSettled() {

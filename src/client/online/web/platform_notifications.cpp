@@ -49,8 +49,8 @@ PlatformNotificationsSource::PlatformNotificationsSource(std::string notificatio
 PlatformNotificationsSource::~PlatformNotificationsSource() { polling.Stop(); }
 
 void PlatformNotificationsSource::Request() {
-  if (notificationURL.empty()) return takeList({});
   if (!followUser() && (initialized || loading)) return;
+  if (notificationURL.empty()) return takeList({});
   polling.Stop();
   loading = false;
   polling = Execute(poll());

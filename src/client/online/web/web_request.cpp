@@ -77,7 +77,7 @@ void KvlWebRequestCommand::finish(const HttpResponse& answer) {
     // A query may name a session.
     if (answer.status != 404 || !Ignore404)
       LogError("{}, {}", error.ToString(), request.address.substr(0, request.address.find('?')));
-  } else if (isForService && response->IsPage()) {
+  } else if ((isForService || !request.onlyReads) && response->IsPage()) {
     response->ErrorMessage = "A page came in place of the service's answer";
     error = FailureWith(NetworkError, *response->ErrorMessage);
     LogWarning("{}: {}", *response->ErrorMessage, request.address.substr(0, request.address.find('?')));

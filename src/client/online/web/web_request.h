@@ -32,7 +32,10 @@ struct WebResponseData {
   bool HasNetworkError() const { return ErrorMessage.has_value(); }
   bool Success() const { return !HasHttpError() && !HasNetworkError(); }
   // What stands between here and a service, as a firewall does, answers with a page of its own. No service does.
-  bool IsPage() const { return Data.starts_with('<'); }
+  bool IsPage() const {
+    const std::size_t first = Data.find_first_not_of("\xEF\xBB\xBF \t\r\n");  // it may begin with the mark of UTF-8
+    return first != Data.npos && Data[first] == '<';
+  }
   // It may have been carried out, though nobody has said so. The two statuses are a proxy's, which got no answer
   // itself.
   bool MayHaveCounted() const { return Sent && (Code == 502 || Code == 504 || (HasNetworkError() && !HasHttpError())); }
@@ -49,7 +52,7 @@ struct WebResponseData {
 class KvlWebRequestCommand : public IFailable {
  public:
   // The codes of Status(), beside those of the handler: a status of 400 and above, which is logged too; and no network,
-  // no whole answer, or a page in place of one to a request with the user's token.
+  // no whole answer, or a page in place of one, where the request has the user's token or may change something.
   static constexpr int HttpError = 900951;
   static constexpr int NetworkError = 900952;
   static constexpr int DefaultTimeoutSeconds = 30;

@@ -154,6 +154,9 @@ TEST_F(NotificationsTest, WithoutAServiceTheListIsEmptyAtOnce) {
   Ask("");
   notifications.Request();
   EXPECT_EQ(Listed(), "");
+  hub.DispatchOfflineMessage(notice('a'));
+  notifications.Request();
+  EXPECT_EQ(Listed(), "a") << "pushed, and still to be read";
 }
 
 }  // namespace
