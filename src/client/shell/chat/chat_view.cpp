@@ -77,6 +77,8 @@ void ChatView::Event_SendChatMessage() {
     messageInput->SetText("");
   }
   messageInput->Focus();
+  // The next letter must not replace a line that can't be sent yet.
+  messageInput->SetMarked(messageInput->Text().size(), messageInput->Text().size());
 }
 
 void ChatView::typingEnded(KeyboardStatus how) {

@@ -294,6 +294,28 @@ TEST_F(Chat, InAMatchItStandsBesideThePlayAndKeepsALineThatCantBeSent) {
   Write("Still there?");
   EXPECT_EQ(View().messageInput->Text(), "Still there?");
   EXPECT_FALSE(View().sendButton->Interactable());
+  Write("!");
+  EXPECT_EQ(View().messageInput->Text(), "Still there?!");
+}
+
+TEST_F(Chat, ALineThatWasWrittenOnADeadConnectionIsPostedOnceTheLobbyIsBack) {
+  LaunchAsAda();
+  service.network.Fail({.fault = Fault::Delay, .line = Line::Lobby, .about = "LobbyChatMessages", .seconds = 5});
+  EnterLobby();
+  ClickInChat("Open");
+  Write("hello");
+  RunUntil([] { return false; }, 8);
+  EXPECT_THAT(Lines(), ElementsAre("Ada+1001: hello")) << "The lines so far were told before it came";
+  service.network.Fail({.fault = Fault::Ignore, .line = Line::Lobby, .about = "AddLobbyChat"});
+  Write("anyone?");
+  Platform::Main().Script().Type("half a li");
+  Settle();
+  service.network.HangUp(Line::Lobby);
+  EXPECT_TRUE(RunUntil([&] { return Screen() == "Online Games" && Lines().size() == 2; }, 20));
+  Settle();
+  Write("ne");
+  RunUntil([] { return false; }, 2);
+  EXPECT_THAT(Lines(), ElementsAre("Ada+1001: hello", "Ada+1001: anyone?", "Ada+1001: half a line"));
 }
 
 TEST_F(Chat, ALineThatWasWrittenOnADeadConnectionIsPostedOnceTheMatchGoesOn) {
