@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "client/online/account/account_provider.h"
 #include "client/shell/prompts/display_prompt.h"
 #include "client/shell/service/server_flows.h"
 #include "client/ui/prompts/stock_prompts.h"
@@ -43,6 +44,17 @@ void CardsDialog::onStart() {
   beginDeck();
   // Until the server has told of others.
   isBegun = false;
+  const auto left = std::exchange(Finder::FindOrThrow<DroskDecksSource>().LeftUnsaved, std::nullopt);
+  if (!left || left->owner != AccountProvider::ID()) return;
+  deck.Open(left->deck, /*isSaved=*/false);
+  deckName->SetText(left->deck.name);
+  tellSize("framework.cards.unsaved");
+}
+
+void CardsDialog::onDestroy() {
+  auto* decks = Finder::TryFind<DroskDecksSource>();
+  if (decks && deck.Changed() && Finder::TryFind<AccountProvider>())
+    decks->LeftUnsaved = {AccountProvider::ID(), deck.Deck()};
 }
 
 Steps<Wait> CardsDialog::show() {

@@ -71,6 +71,7 @@ class CardsDialog final : public DialogRenderer, public IHandleErrorInfo {
  private:
   void onStart() override;
   void onUpdate() override;
+  void onDestroy() override;
   Steps<Wait> show() override;
   void reactToBackKey() override { Leave(); }
   void refresh();

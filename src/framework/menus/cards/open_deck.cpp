@@ -19,10 +19,10 @@ void OpenDeck::change() {
   markDirty();
 }
 
-void OpenDeck::Open(SerializableDeck opened) {
+void OpenDeck::Open(SerializableDeck opened, bool isSaved) {
   deck = std::move(opened);
   change();
-  changed = false;
+  changed = !isSaved;
 }
 
 void OpenDeck::Begin(std::string name) { Open({.deckID = DeckID::New(), .name = std::move(name)}); }

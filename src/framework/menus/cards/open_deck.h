@@ -16,7 +16,7 @@ class OpenDeck final : public VersionedModel {
   const OrderedMap<ArchetypeID, int>& Counts() const { return counts; }
   int Size() const;
 
-  void Open(SerializableDeck opened);
+  void Open(SerializableDeck opened, bool isSaved = true);
   // An empty one with this name.
   void Begin(std::string name);
   // The server has it as it is.

@@ -84,7 +84,10 @@ class AchievementStatuses final : public DroskSource {
  private:
   ObjectPtr question() override { return std::make_shared<GetAchievements>(); }
   void listenTo(SessionProvider& hub) override;
-  void forget() override { statuses.clear(); }
+  void forget() override {
+    statuses.clear();
+    justCompleted = {};
+  }
 
   void take(const ListAchievements& list);
   // Passes over what isn't in the list.

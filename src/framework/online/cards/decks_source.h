@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <memory>
+#include <optional>
 #include <vector>
 
 #include "client/online/session/session_commands.h"
@@ -84,6 +85,12 @@ class DroskDecksSource final : public DroskSource {
  public:
   // A component that hears what the server refuses.
   Ref<IHandleErrorInfo> ErrorHandler;
+  // What its owner had not saved yet when a match took the screen away.
+  struct Unsaved {
+    AccountID owner;
+    SerializableDeck deck;
+  };
+  std::optional<Unsaved> LeftUnsaved;
 
   // Empty before the answer.
   const OrderedMap<DeckID, DeckPtr>& All() const { return all; }

@@ -1,6 +1,10 @@
 #include <gmock/gmock.h>
 
 #include "client/core/data/text_data.h"
+#include "client/match/host/exit_match.h"
+#include "client/match/online/own_matches.h"
+#include "client/shell/scenes/whereabouts.h"
+#include "foundation/commands/command_util.h"
 #include "foundation/util/text.h"
 #include "framework/menus/cards/card_handle.h"
 #include "framework/menus/start/program.h"
@@ -240,6 +244,21 @@ TEST_F(Cards, KnownCardsShowBeforeTheServerAnswersAndChangesAreNotLost) {
   EXPECT_THAT(OnTable(), HasSubstr("Fox Sweep 1"));
   Picture("framework-cards-offline");
   TakeComplaints();
+}
+
+TEST_F(Cards, ADeckThatIsNotSavedAsALiveMatchBeginsIsStillThereAfterIt) {
+  OpenCards();
+  ClickAt(Owned(0));
+  const std::string changed = OnTable();
+  service.games.Start({.players = {{&ada}, {&service.accounts.Add("Bob")}}, .matchType = "Live"});
+  match::OwnMatches::Find().Seek();
+  ASSERT_TRUE(RunUntil([] { return Whereabouts::Now() == Place::Match; }));
+  Execute(match::KavonExitMatch(/*resign=*/true));
+  Await("Home");
+  Settle();
+  Click("Dialogs/Home/Look/Buttons/Cards");
+  EXPECT_EQ(OnTable(), changed);
+  EXPECT_THAT(Remark(), HasSubstr("isn't saved"));
 }
 
 TEST_F(Cards, NobodyHasToWaitForAServerThatDoesNotAnswer) {
