@@ -163,7 +163,9 @@ ActionPtr KavonPlayerEntity::TransitionCurrentTurnLocation(int from, int to, boo
 }
 
 void KavonPlayerEntity::SaveGame(const SaveOptions& options) {
-  if ((IsAI() && !options.force) || !match.saveData || !match.ShouldStoreGame()) return;
+  // By mail, whoever is asked in the computer's turn opens the match from its last save, and must find that question.
+  const bool isNeeded = options.force || !IsAI() || match.MatchType() == KavonMatchTypes::CasualType;
+  if (!isNeeded || !match.saveData || !match.ShouldStoreGame()) return;
   const auto state = match.WholeState()->GetState();
   match.SavePlayerTurn({.completedTurnPlayer = accountID,
                         .nextPlayer = options.nextPlayer ? options.nextPlayer : accountID,

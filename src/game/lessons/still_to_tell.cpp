@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstddef>
 #include <map>
+#include <set>
 
 #include "foundation/localization/localizable_text.h"
 
@@ -34,6 +35,7 @@ std::vector<bool> StillToTell(const std::vector<KavonTutorialAction>& steps, con
   std::vector<bool> isLeft(steps.size());
   std::size_t nextStop = steps.size();
   std::map<int, std::size_t> hidden;
+  std::set<int> pointedInto;  // by the steps that are left
   for (std::size_t at = steps.size(); at-- > 0;) {
     const KavonTutorialAction& step = steps[at];
     const int id = step.id.value_or(0);
@@ -44,11 +46,13 @@ std::vector<bool> StillToTell(const std::vector<KavonTutorialAction>& steps, con
       hidden[id] = at;
       continue;
     }
-    // A call to action that nothing hides has opened nothing.
+    // A call to action that nothing hides has opened nothing, unless what comes later points into it.
     const auto hiding = hidden.find(id);
-    const bool stands = hiding == hidden.end() ? step.kind != CallToAction : nextStop < hiding->second;
+    const bool stands =
+        hiding == hidden.end() ? step.kind != CallToAction || pointedInto.contains(id) : nextStop < hiding->second;
     isLeft[at] = at >= next || (stands && !passes(step));
     if (isLeft[at]) {
+      if (step.index) pointedInto.insert(*step.index);
       if (hiding != hidden.end()) isLeft[hiding->second] = true;
       if (step.kind == CallToAction || passes(step)) nextStop = at;
     }

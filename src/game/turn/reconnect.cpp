@@ -60,7 +60,8 @@ bool IsMidScript(const KavonPlayerEntity& player) {
 Steps<ActionPtr> ReconnectActions(KavonPlayerEntity* player) {
   if (!IsMidAbility(*player)) co_return;
   const EntityID chosen = player->GetAttributeValue(KavonAttributes::ChosenAbility);
-  co_yield Each(ReconnectDamageThreeActions(player));
+  // A sweep hits the wanderers last: whoever was asked before them is waited for.
+  if (!player->GetAttributeValue(KavonAttributes::ChosenCraftCard)) co_yield Each(ReconnectDamageThreeActions(player));
   co_yield Each(ReconnectCombat(player));
 
   auto* ability = dynamic_cast<AbilityDefinition*>(FindEntity(player->match, chosen));

@@ -35,8 +35,8 @@ std::vector<Beat> openRequests(const std::vector<Cue>& cues, const KavonPlaymat&
     if (cue == cues.end()) continue;
     for (const Step& step : StepsAmong(cue->beats)) {
       const KavonTutorialAction& record = step.Record();
-      const bool asks =
-          record.dialogType == TutorialDialogType::Persistent || record.kind == TutorialStepKind::VisualHighlight;
+      const bool asks = record.dialogType == TutorialDialogType::Persistent ||
+                        record.kind == TutorialStepKind::VisualHighlight || record.kind == TutorialStepKind::ShowHint;
       if (!asks && record.kind != TutorialStepKind::HideTutorialAction) continue;
       std::erase_if(open, [&](const Step& earlier) { return earlier.Record().id == record.id; });
       if (asks) open.push_back(step);

@@ -51,6 +51,7 @@ class BirdsongChoice : public KavonAction {
     pick->kind = std::move(kind);
     pick->forced = false;
     pick->Has(KavonAttributes::GeneralPhaseButton, button);
+    pick->Has(KavonAttributes::StepTwoSelectionPhaseButton, StepTwoPhaseButtons(abilities));
   }
 
   // Marks clearings with the suits of the supporters that they cost: as attributes, and as signs.
