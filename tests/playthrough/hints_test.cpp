@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include <algorithm>
 #include <cstdlib>
 #include <filesystem>
 #include <string>
@@ -13,6 +14,7 @@
 #include "game/rules/first_time_hints.h"
 #include "runtime/loop.h"
 #include "support/player/playthrough_test.h"
+#include "support/player/sight.h"
 #include "tutorials/register.h"
 
 namespace client::match {
@@ -31,10 +33,12 @@ class HintsOnScreen : public PlaythroughTest {
     StartMatch(Settings({Person(Wendrik), Computer(SecondWendrik), Computer(EbblingCompany), Computer(OstrelBryx)}));
     ScriptedPlayer player(1);
     player.takesAdvice = true;
-    if (const char* folder = std::getenv("VORN_PICTURES"))
-      player.onScreen = [=, this](const std::string& name) {
+    player.onScreen = [this](const std::string& name) {
+      if (const char* folder = std::getenv("VORN_PICTURES"))
         SavePicture(std::filesystem::path(folder) / (name + ".png"));
-      };
+      if (name.find("ftt.service.intro") != std::string::npos)
+        EXPECT_TRUE(std::ranges::none_of(ChoosableOnScreen(), &Sighted::glows)) << "it can't be chosen yet: " << name;
+    };
     player.Play(5);
 
     KavonPlayerEntity& person = *Rules().GetHumanPlayer();

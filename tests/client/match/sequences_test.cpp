@@ -28,9 +28,11 @@
 #include "client/match/pump/message_consumer.h"
 #include "client/match/sequences/banner.h"
 #include "client/match/sequences/noop_sequence.h"
+#include "client/match/sequences/pass_to_player.h"
 #include "client/match/sequences/reveals.h"
 #include "client/match/sequences/turn_pace.h"
 #include "client/match/sequences/watching.h"
+#include "client/match/shop/shop.h"
 #include "client/online/session/session_provider.h"
 #include "client/shell/prompts/display_prompt.h"
 #include "client/shell/prompts/prompter.h"
@@ -548,6 +550,46 @@ TEST_F(Presentation, TheNextSeatStaysHiddenUntilTheCurtainIsDismissed) {
   EXPECT_EQ(Tree().GetActiveLocalPlayer(), &decree());
   EXPECT_TRUE(seesHandOf(SkerraDynasties));
   EXPECT_FALSE(seesHandOf(OstrelBryx));
+}
+
+TEST_F(Presentation, WhatOneSeatWasLookingAtIsPutAwayForTheNext) {
+  ASSERT_TRUE(StartMatch(Settings({Person(OstrelBryx), Person(SkerraDynasties)})).Succeeded());
+  const auto curtain = [] {
+    const IPrompt* prompt = shown(KavonModalScope::MenusModals);
+    return prompt && prompt->TheySeenMe;
+  };
+  const auto passOn = [&] {
+    while (RunUntil([&] { return Question() || curtain(); }, 60) && !curtain()) {
+      AnswerAtRandom();
+      RunFor(0.1);
+    }
+    RunFor(3);
+    shown(KavonModalScope::MenusModals)->Dismiss();
+    RunFor(2);
+  };
+  const EntityComponent& opponent = *Tree().GetPlayerByFaction(SkerraDynasties);
+  while (Tree().GetActiveLocalPlayer() != &opponent) passOn();
+  while (Tree().GetActiveLocalPlayer() == &opponent) passOn();
+  Execute(std::make_shared<RevealCardPileCommand>(SkerraDynasties, "Hand", std::vector<std::string>{"RevealHand"}));
+  while (Tree().GetActiveLocalPlayer() != &opponent) passOn();
+
+  EXPECT_FALSE(shown(KavonModalScope::PlaymatReveals));
+  const auto& hand = Tree().GetPlayerPile(SkerraDynasties, "Hand")->Children();
+  EXPECT_FALSE(hand.empty());
+  for (const EntityComponent* card : hand) EXPECT_TRUE(dynamic_cast<UnitView*>(ViewManager::Get().Find(card->ID())));
+
+  // The discards open beside the curtain, also while it is about to fall.
+  const auto isPassing = [] {
+    return dynamic_cast<PassToPlayerSequence*>(Finder::FindOrThrow<MatchCommandQueue>().CurrentCommand().get());
+  };
+  while (!isPassing()) {
+    if (Question()) AnswerAtRandom();
+    RunFor(0.1);
+  }
+  Execute(RunViewDiscardFlow());
+  RunUntil([] { return std::ranges::count(shown(KavonModalScope::MenusModals)->TemplateLookupTags, "PassAndPlay"); });
+  passOn();
+  EXPECT_FALSE(shown(KavonModalScope::MenusModals));
 }
 
 TEST_F(Presentation, WhoTakesTheDeviceIsToldWhyAndWhoMayWinSoon) {

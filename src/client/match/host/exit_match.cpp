@@ -15,6 +15,7 @@
 #include "client/match/results/game_results.h"
 #include "client/shell/prompts/display_prompt.h"
 #include "client/shell/scenes/change_scene.h"
+#include "client/shell/scenes/whereabouts.h"
 #include "client/ui/prompts/stock_prompts.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
@@ -36,8 +37,8 @@ Steps<Wait> leaveByChoice(bool resign) {
   VarneMatch& host = Finder::FindOrThrow<VarneMatch>();
   const auto options = Shared(KavonMatchHub::Get().Options());
   options->Resigned = resign;
-  co_yield resign ? host.Resign() : host.LeavePlaymatWithoutResigning();
-  co_yield returnAfterMatch(options) | BehindCurtain();
+  co_yield Each(GoOnAfter(resign ? host.Resign() : host.LeavePlaymatWithoutResigning(),
+                          StepsOf(returnAfterMatch(options) | BehindCurtain())));
 }
 
 Steps<Wait> leaveDueToError(std::string errorKey) {
@@ -71,9 +72,9 @@ std::string_view DisconnectReason(std::string_view errorKey) {
   }
   static constexpr std::pair<std::string_view, std::string_view> reasons[] = {
       {"Duplicate connection", "disconnect.duplicateLogin"},
-      {"Couldn't activate player.", "multiplayer.live.matchResigned"},
-      {"Timed out", "multiplayer.live.matchResigned"},
-      {"Player Cannot Be Activated", "multiplayer.live.matchResigned"},
+      {"Couldn't activate player.", "dialogmessages.continuegame.failure.gameended"},
+      {"Timed out", "dialogmessages.continuegame.failure.gameended"},
+      {"Player Cannot Be Activated", "dialogmessages.continuegame.failure.gameended"},
       {"Connection timed out", "rankedselect.errors.connectfailed"},
       {"Reloaded in vain", "disconnect.reloadedInVain"},
   };
@@ -92,6 +93,13 @@ Steps<Wait> ReturnToLanding() {
   StopPump();
   co_yield KavonChangeScene(KavonSceneNames::Menus, /*forced=*/true);
   if (auto* menus = Finder::TryFind<IMenuFlows>()) co_yield menus->RunLandingFlow();
+}
+
+Steps<Wait> GoOnAfter(Steps<Wait> parting, Steps<Wait> next) {
+  const Ref<VarneMatch> host = &Finder::FindOrThrow<VarneMatch>();
+  co_yield std::move(parting);
+  while (Whereabouts::Now() == Place::EnteringMatch) co_yield NextFrame{};
+  if (host) co_yield Each(std::move(next));
 }
 
 RoutineHandle LeaveMatch(Steps<Wait> way) {

@@ -35,6 +35,9 @@ class IMenuFlows {
 // the match. While somebody is leaving already they aren't run, and the answer has ended.
 RoutineHandle LeaveMatch(Steps<Wait> way);
 
+// For those steps: `next` follows once the host has taken leave. Who is led to another match meanwhile stays there.
+Steps<Wait> GoOnAfter(Steps<Wait> parting, Steps<Wait> next);
+
 // The player leaves: gives up, or has the match kept for later. Where the rules have ended it, and only its last turns
 // are still being shown, those are skipped for the results.
 Steps<Wait> KavonExitMatch(bool resign);

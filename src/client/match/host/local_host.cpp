@@ -59,6 +59,9 @@ void KavonVarneMatch::Configure(std::shared_ptr<KavonMatchInitData> settings) {
   keepsSave = options.ShouldCreateSave();
   if (keepsSave) claim = savedGames().Claim(settings->gameID);
   goesOnFromSave = settings->saveData != nullptr;
+  // Only now does a new match take the place of the saved one: until here, something could keep it from beginning.
+  if (keepsSave && !goesOnFromSave)
+    if (const auto replaced = savedGames().GetSaveForGame(settings->gameID)) savedGames().DeleteSave(*replaced);
   const std::vector<AccountID> persons = settings->GetAccountIDs(/*human=*/true);
   localAccountID = User();
   if (!localAccountID && !persons.empty() && !options.IsPassAndPlay()) localAccountID = persons.front();

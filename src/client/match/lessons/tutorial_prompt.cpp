@@ -5,8 +5,10 @@
 #include <string_view>
 #include <utility>
 
+#include "client/core/scene/or_throw.h"
 #include "client/match/hud/prompt_line.h"
-#include "client/shell/prompts/prompter.h"
+#include "client/ui/navigation/axial_navigator.h"
+#include "client/ui/navigation/create_input_context.h"
 #include "client/ui/navigation/input_context.h"
 #include "foundation/localization/localizable_text.h"
 #include "foundation/localization/localizer.h"
@@ -43,8 +45,7 @@ std::string picturePathOf(const std::string& image) {
 // A selected control takes these keys itself.
 bool continueKeyWasPressed() {
   const EventSystem* events = EventSystem::Current();
-  const KavonGenericPrompter* settings = KavonGenericPrompter::For(KavonModalScope::Settings);
-  if ((events && events->Selected()) || (settings && settings->IsPrompting())) return false;
+  if (events && events->Selected()) return false;
   const auto& keys = Platform::Main().Input().keys;
   const bool pressed = keys.Pressed(Key::Return) || keys.Pressed(Key::KeypadEnter) || keys.Pressed(Key::Space);
   auto* contexts = BesideEventSystem<InputContextManager>();
@@ -83,7 +84,11 @@ void TutorialPromptBehaviour::initialize() {
 void TutorialPromptBehaviour::onUpdate() {
   if (!prompt) return;
   draw();
-  if (prompt->TheySeenMe && continueKeyWasPressed()) Event_Continue();
+  // Keys go to a page or a question that covers its button.
+  const auto* button = buttons->FindBelow<Selectable>();
+  const bool isInFront = button && !IsOutOfSight(*button);
+  OrThrow(buttons->Find<CreateHeirarchicalInputContext>()).SetEnabled(isInFront);
+  if (prompt->TheySeenMe && isInFront && continueKeyWasPressed()) Event_Continue();
 }
 
 void TutorialPromptBehaviour::draw() {

@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <memory>
+#include <optional>
 #include <ranges>
 #include <string>
 #include <utility>
@@ -26,6 +27,7 @@
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
+#include "foundation/localization/localizer.h"
 #include "foundation/messages/live_match.h"
 #include "platform/scene/scene_json.h"
 
@@ -36,8 +38,11 @@ constexpr double secondsBetweenAttempts = 10;
 
 std::string othersIn(const SaveMetaData& game, AccountID local) {
   std::vector<std::string> names;
-  for (const AccountIDUsernameMetadata& seat : game.names)
-    if (seat.accountID != local) names.push_back(NameInSentence(seat.username));
+  for (const AccountIDUsernameMetadata& seat : game.names) {
+    // Computers are named by a key.
+    const std::optional<std::string> localized = seat.accountID ? std::nullopt : L::TryLocalize(seat.username);
+    if (seat.accountID != local) names.push_back(NameInSentence(localized.value_or(seat.username)));
+  }
   return fmt::to_string(fmt::join(names, ", "));
 }
 
@@ -46,8 +51,7 @@ bool waitsFor(const SaveMetaData& game, AccountID player) {
 }
 
 Steps<Wait> moveToPBMPlaymat(GameID game) {
-  co_yield Finder::FindOrThrow<VarneMatch>().LeavePlaymatWithoutResigning();
-  co_yield Each(ChangeToOnlineMatch(game));
+  co_yield Each(GoOnAfter(Finder::FindOrThrow<VarneMatch>().LeavePlaymatWithoutResigning(), ChangeToOnlineMatch(game)));
 }
 
 }  // namespace

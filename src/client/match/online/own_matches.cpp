@@ -33,7 +33,7 @@ namespace {
 // In seconds. A sentence has to be read, and whoever gives up a seat isn't kept for long. A question is put anew where
 // the connection has died unnoticed, and that takes a while to show.
 constexpr double secondsBeforeCheck = 1, secondsBetweenChecks = 5, secondsToRead = 5, patienceForWord = 5,
-                 patienceForSeat = 10, hostsPassOnWithin = 15;
+                 patienceForSeat = 10, patienceForNotices = 11, hostsPassOnWithin = 15;
 constexpr std::size_t mostKept = 20;
 
 double now() { return Clock::Main().RealTime(); }
@@ -268,9 +268,10 @@ Steps<Wait> OwnMatches::resign(GameID game) {
 
 Steps<Wait> OwnMatches::tellOfLoss(GameID game) {
   co_yield Until{Whereabouts::InMenus};
-  // A notice tells how a match has ended. After a start the first ones are still on their way.
-  const auto haveCome = [] { return Notifications::Find().Initialized(); };
-  if (!haveCome()) co_yield AsCommand(Until{haveCome}) | InterruptAfter(patienceForWord);
+  // A notice tells how a match has ended. After a start or an outage it is still on its way. What the lobby has closed
+  // has had no end.
+  if (!matches.at(game).expected)
+    co_yield AsCommand(Until{[game] { return isToldByNotice(game); }}) | InterruptAfter(patienceForNotices);
   LogInfo("The user has lost the seat in the match {}", game.ToString());
   if (!isToldByNotice(game)) {
     co_yield Until{[this] { return Whereabouts::InMenus() && losses.MayCome(); }};

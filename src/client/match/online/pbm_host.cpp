@@ -20,6 +20,7 @@
 #include "engine/match/save_data.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
+#include "foundation/commands/wait_command.h"
 #include "foundation/json/json.h"
 #include "foundation/messages/live_match.h"
 #include "foundation/messages/selection_request.h"
@@ -50,6 +51,13 @@ std::shared_ptr<KvlWebRequestCommand> postingOf(ActiveGameState game) {
   return std::make_shared<SubmitWWWPostingJSON>(address, JSON::ToJSON(game), AccountProvider::TokenHeader());
 }
 
+// Whoever waits for the request at the table sees so. Who is called to another match meanwhile can play there.
+Steps<Wait> runAt(Ref<PBMMatch> table, CommandPtr request) {
+  const RoutineHandle running = Execute(std::move(request));
+  co_yield AsCommand(Until{[table, running] { return !table || running.Ended(); }}) | WithServerSpinner();
+  co_yield running;
+}
+
 // It outlives the table, so nobody has to wait there. The service is asked before each try, and after it: the game may
 // have gone on elsewhere, and a turn may arrive though its answer doesn't.
 Steps<Wait> sendTurn(AccountID user, ActiveGameState game, Ref<PBMMatch> table) {
@@ -61,13 +69,13 @@ Steps<Wait> sendTurn(AccountID user, ActiveGameState game, Ref<PBMMatch> table) 
   while (true) {
     if (AccountProvider::Find().Renewing()) co_yield While{[] { return AccountProvider::Find().Renewing(); }};
     const auto looking = GameServiceQuery("gamestate?gameID=" + game.gameID.ToString(), ActiveGameState::LongestText);
-    co_yield looking | WithServerSpinner();
+    co_yield Each(runAt(table, looking));
     if (hasExpired(*looking)) continue;
     const std::optional<bool> isLate = hasGoneOn(game, looking->Response());
     if (isLate == true) break;
     if (isLate == false && !std::exchange(wasTried, true)) {
       const auto posting = postingOf(game);
-      co_yield posting | WithServerSpinner();
+      co_yield Each(runAt(table, posting));
       const int code = posting->Response().Code;
       mayHaveArrived |= code < 400 || code >= 500;
       wasTried = !hasExpired(*posting);

@@ -166,6 +166,8 @@ Steps<Wait> PlayVarneOnlineMatch::setupSessionRelay() {
     co_return;
   }
 
+  // A host without a table would have nobody to speak to.
+  if (!Finder::TryFind<KavonMatchHub>()) throw std::runtime_error("The playmat was left meanwhile.");
   host = &Content::Main().Load<Template>("match/online/host")->Instantiate().Add<VarneOnlineMatch>();
   host->Configure(seat, std::move(socket), Reloads);
 }
@@ -238,6 +240,8 @@ Steps<Wait> KavonPlayTurnCommand::ask() {
   const WebResponseData& answer = request->Response();
   status = FailureOf(*request);
   mayHaveCounted = answer.Success() || answer.MayHaveCounted();
+  // Who is still signed in gets another token in a while.
+  if (answer.RefusesToken() && AccountProvider::Token()) status.Code = KvlWebRequestCommand::NetworkError;
   if (YesOrNo(answer) == false || answer.Code == notImplemented) status.Code = GameEnded;
   if (status.Succeeded() && !JSON::TryDeserialize(answer.Text(), session))
     status = {PlayVarneOnlineMatch::NoContext, nullptr, "The answer can't be read"};
@@ -265,9 +269,15 @@ Steps<Wait> KavonPlayTurnCommand::execute() {
 
 Steps<Wait> KavonCheckForReconnectableLiveGameCommand::execute() {
   if (Prefs().GameURL.Get().empty()) co_return;
+  const std::uint64_t signIn = AccountProvider::Find().SignInNumber();
   const auto request = GameServiceRequest(ForThisGame("checkforreconnectablelivegame"));
   request->Ignore404 = true;
   co_yield request;
+  // It is about whoever was signed in then.
+  if (AccountProvider::Find().SignInNumber() != signIn) {
+    error = CoreErrors::GENERIC_INTERRUPTION;
+    co_return;
+  }
   const WebResponseData& answer = request->Response();
   // Any other refusal says that there is none.
   if (answer.RefusesToken() || FailureOf(*request).Code == KvlWebRequestCommand::NetworkError)

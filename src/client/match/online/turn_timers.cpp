@@ -38,14 +38,17 @@ int KavonTimerManager::TimeLeftTo(AccountID player) const {
 double KavonTimerManager::Running::Seconds() const { return Clock::Main().Uptime() - since; }
 
 // The service's clock and that of this device may differ by minutes. So a timer runs from the moment at which it came,
-// unless it may have been running before the match was entered: then the two clocks have to do.
+// less the time by which it came later than others did: the line may have stood still. One that may have been running
+// before the match was entered is another matter: then the two clocks have to do.
 void KavonTimerManager::show(const DisplayTimer& timer) {
   const auto known = currentDisplayTimers.find(timer.accountID);
   if (known != currentDisplayTimers.end() && known->second.timer.timerID == timer.timerID) return;
-  double age = 0;
+  const double lag = Clock::Main().Uptime() - static_cast<double>(timer.startedAt) / 1000;
+  leastLag = std::min(leastLag.value_or(lag), lag);
+  double age = lag - *leastLag;
   if (Whereabouts::Now() == Place::EnteringMatch)
-    age = std::clamp(static_cast<double>(Clock::Main().UtcMilliseconds() - timer.startedAt) / 1000, 0.0,
-                     std::max(0.0, static_cast<double>(timer.waitTime)));
+    age = static_cast<double>(Clock::Main().UtcMilliseconds() - timer.startedAt) / 1000;
+  age = std::clamp(age, 0.0, std::max(0.0, static_cast<double>(timer.waitTime)));
   currentDisplayTimers.insert_or_assign(timer.accountID, Running{timer, Clock::Main().Uptime() - age});
 }
 

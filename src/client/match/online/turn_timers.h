@@ -42,6 +42,8 @@ class KavonTimerManager final : public Component {
     double since;  // by the clock's Uptime()
   };
   std::map<AccountID, Running> currentDisplayTimers;
+  // By how much this device's uptime is ahead of the service's clock, as the quickest message has it.
+  std::optional<double> leastLag;
   std::vector<Subscription> listening;
 };
 

@@ -104,6 +104,7 @@ EndedMatch* EndedMatches::find(GameID game) {
 }
 
 const EndedMatch* EndedMatches::NextToTell() const {
+  if (AccountProvider::ID() != owner) return nullptr;  // somebody else has just signed in
   const auto found = std::ranges::find(matches, false, &EndedMatch::wasTold);
   return found == matches.end() ? nullptr : &*found;
 }

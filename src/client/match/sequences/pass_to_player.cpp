@@ -11,6 +11,7 @@
 #include "client/match/data/playmat_data.h"
 #include "client/match/data/template_lookup.h"
 #include "client/match/model/kavon_entities.h"
+#include "client/match/prompts/selection_prompts.h"
 #include "client/match/pump/match_hub.h"
 #include "client/match/renderers/entity_values.h"
 #include "client/match/sequences/generic_sequence.h"
@@ -18,12 +19,14 @@
 #include "client/match/sequences/watching.h"
 #include "client/match/views/local_player_views.h"
 #include "client/shell/prompts/display_prompt.h"
+#include "client/shell/prompts/prompter.h"
 #include "client/ui/navigation/input_context.h"
 #include "engine/messages/messages.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/messages/match_state.h"
 #include "game/attributes.h"
 #include "game/rules/kavon_game_log.h"
+#include "platform/ui/rich_text.h"
 #include "runtime/scene.h"
 
 namespace client::match {
@@ -40,12 +43,25 @@ const Message* carried(const std::vector<CommandPtr>& children) {
   return last;
 }
 
+// What the last one was looking at is not for the next, and holds views that the next one's own cards need. Beside the
+// curtain there are also notices, which stay.
+void putPagesAway() {
+  using enum KavonModalScope;
+  for (const KavonModalScope scope : {PlaymatReveals, CombatSelections, Menus, MenusModals}) {
+    for (IPrompt* page : KavonGenericPrompter::For(scope)->ShownPrompts()) {
+      const auto* cards = dynamic_cast<SelectionPrompt*>(page);
+      if (cards ? !cards->Step : scope != MenusModals) page->Dismiss();
+    }
+  }
+}
+
 // Over all that a match shows, and under the settings. It stays when the match is left from there.
 Steps<Wait> untilCurtainIsDismissed(DataCompositionPtr data) {
   const Subscription atEase = TurnPace::Get().AtEase();
   const auto curtain = std::make_shared<FlavoredDismissablePrompt>(data, std::vector<std::string>{"PassAndPlay"});
   const RoutineHandle display = Execute(DisplayKavonPrompt(KavonModalScope::MenusModals, curtain));
   while (!curtain->TheySeenMe && !display.Ended()) co_yield NextFrame{};
+  putPagesAway();
   // Whoever hands the device on may still be tapping, and would open another's hand.
   const auto hasGone = [=] { return curtain->Resolved() || display.Ended(); };
   co_yield WithstandTapping() | WithInterruptOnAction(hasGone);
@@ -84,7 +100,7 @@ DataCompositionPtr wordsFor(const EntityComponent& player, const std::string& na
   std::string message = L::LT("prompts.passtoplayer.secret");
   if (!news.empty()) message += "<br>";
   for (const std::string& each : news) message += "<br>" + each;
-  return Compose(BasicName(L::LT(reason, {name})), BasicDescription(message), faction);
+  return Compose(BasicName(L::LT(reason, {AsPlainText(name)})), BasicDescription(message), faction);
 }
 
 // As a shared match opens, everybody is still looking: its first seat needs the curtain, too. True once for each match.

@@ -8,6 +8,7 @@
 #include "client/match/selection/prompt_commands.h"
 #include "client/match/sequences/reveals.h"
 #include "client/match/sequences/watching.h"
+#include "client/shell/prompts/prompter.h"
 #include "game/attributes.h"
 #include "platform/scene/components.h"
 #include "platform/scene/scene_json.h"
@@ -51,6 +52,7 @@ Steps<Wait> OutrageCauseRenderer::showHand() {
   ShowPrompt = std::make_shared<RevealHandWithAttributeCommand>(
       Data()->ID(), KavonAttributes::OutrageHand, outrage->Prompt, std::vector<std::string>{"RevealHand"});
   co_yield ShowPrompt;
+  if (DialogIsOpen()) co_return;  // not they have closed it, but the curtain of a shared device
   outrage->SetCausedOutrage(false);
   DirtyUpdate();
 }
