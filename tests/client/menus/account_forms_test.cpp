@@ -202,6 +202,50 @@ TEST_F(AccountForms, ANewPasswordIsRememberedOnlyOnceTheServiceHasIt) {
   Await("Landing");
 }
 
+TEST_F(AccountForms, APageInPlaceOfTheAnswerChangesNothing) {
+  const standin::Account& ada = LaunchSignedIn("Ada");
+  service.network.Fail(
+      {.fault = Fault::Refuse, .about = "changepassword", .status = 200, .text = "\r\n<html>Wi-Fi</html>"});
+  Click("Tools/Account");
+  Click("Panel/Content/Change Password");
+  put({"Old", "Password", "Retype"}, {ada.password, "Abcdefg1", "Abcdefg1"});
+  Click("Panel/Buttons/Confirm");
+  EXPECT_EQ(TakeMessage(), L::LT("dialogmessages.changepassword.unreachable"));
+  EXPECT_EQ(RememberedPassword(), ada.password);
+  EXPECT_THAT(TakeComplaints(), ElementsAre(HasSubstr("A page came"), HasSubstr("userpassauth")))
+      << "It has looked whether the new one holds";
+}
+
+TEST_F(AccountForms, WhatNeedsASignInGoesWithIt) {
+  standin::Account& ada = LaunchSignedIn("Ada");
+  for (const char* way : {"Tools/Friends", "Tools/Account"}) {
+    Click(way);
+    if (Screen() == "Account") Click("Panel/Content/Change Password");
+    ada.password += "e";  // on another device
+    ada.signature += "+";
+    service.network.HangUp();
+    EXPECT_TRUE(RunUntil([this] { return Screen() == "Landing"; }, 30)) << Screen();
+    EXPECT_EQ(Text("User"), L::LT("login.lost"));
+    SignIn(ada);
+  }
+  TakeComplaints();
+}
+
+TEST_F(AccountForms, TheAgreementGoesWithTheSignInThatItIsFor) {
+  standin::Account& ada = service.accounts.Add("Ada");
+  LaunchToLanding();
+  Click("Tools/Account");
+  put({"Email", "Password"}, {ada.email, ada.password});
+  Click("Panel/Buttons/Confirm");
+  Await("Agreement");
+  ada.password += "e";  // on another device
+  ada.signature += "+";
+  service.network.HangUp();
+  EXPECT_TRUE(RunUntil([this] { return Screen() == "Landing"; }, 30)) << Screen();
+  EXPECT_EQ(Text("User"), L::LT("login.lost"));
+  TakeComplaints();
+}
+
 TEST_F(AccountForms, TheAgreementOfTheSettingsIsOnlyToRead) {
   LaunchToLanding();
   Click("Buttons/Settings");

@@ -9,6 +9,7 @@
 
 #include "client/match/host/exit_match.h"
 #include "client/match/online/play_online_match.h"
+#include "client/match/pump/match_hub.h"
 #include "client/online/account/account_provider.h"
 #include "client/shell/prompts/prompter.h"
 #include "client/shell/scenes/whereabouts.h"
@@ -37,6 +38,58 @@ class MatchBegins : public HostedMatchTest {
   // Other moments come with --gtest_shuffle --gtest_random_seed=N.
   SeededRandom dice{7 + testing::UnitTest::GetInstance()->random_seed()};
 };
+
+// Who leaves a table waits for the service's word, and the next match may begin meanwhile.
+TEST_F(MatchBegins, WhoeverIsStillLeavingAnotherTableStaysAtTheNewOne) {
+  using standin::Fault;
+  LaunchAsAda();
+  for (const double lateness : {0, 20}) {  // of the new table
+    SCOPED_TRACE(lateness);
+    ASSERT_TRUE(Enter(Host()).Succeeded());
+    ASSERT_TRUE(RunToQuestion());
+    service.network.Fail({.fault = Fault::Ignore, .line = standin::Line::Match, .times = 1000});
+    service.network.Fail({.fault = Fault::Refuse, .about = "isplayerstill", .times = 1000});
+    Execute(KavonExitMatch(/*resign=*/true));
+    RunUntil([] { return false; }, 2);
+    service.network.StopFailing();
+    service.network.Fail({.fault = Fault::Delay, .line = standin::Line::Match, .seconds = lateness});
+    standin::HostedGame& next = Host();
+    Execute(std::make_shared<KavonPlayTurnCommand>(GameID(next.plan.id)));
+    ASSERT_TRUE(RunToQuestion());
+    const Ref<KavonMatchHub> table = &KavonMatchHub::Get();
+    EXPECT_EQ(table->Game(), GameID(next.plan.id));
+    RunUntil([] { return false; }, 30);
+    ASSERT_TRUE(table) << "They are back in the menus";
+
+    Execute(KavonExitMatch(/*resign=*/true));
+    ASSERT_TRUE(RunUntil([this] { return Screen() == "Landing" && Whereabouts::InMenus(); }));
+    Settle();
+    TakeComplaints();
+  }
+}
+
+TEST_F(MatchBegins, ATurnByMailThatIsStillOnItsWayCoversNoOtherTable) {
+  LaunchAsAda();
+  standin::HostedGame& byMail =
+      service.games.Start({.players = {{&ada, {{"Faction", adasFaction}}}, {&bob, {{"Faction", "SkerraDynasties"}}}},
+                           .matchType = "Casual",
+                           .options = {{"gameType", "PBM"}}});
+  ASSERT_TRUE(Enter(byMail).Succeeded());
+  ASSERT_TRUE(RunToQuestion());
+  player.Play(2);
+  service.network.Fail({.fault = standin::Fault::Ignore, .about = "gamestate", .times = 1000});
+  Execute(KavonExitMatch(/*resign=*/false));
+  RunUntil([] { return false; }, 1);
+  Execute(std::make_shared<KavonPlayTurnCommand>(GameID(Host().plan.id)));
+  RunUntil([] { return false; }, 2);
+  EXPECT_TRUE(RunUntil(
+      [] {
+        return Whereabouts::Now() == Place::Match &&
+               !KavonGenericPrompter::For(KavonModalScope::Curtain)->IsPrompting();
+      },
+      15));
+  TakeComplaints();
+}
 
 TEST_F(MatchBegins, NothingOfTheMenusStandsOverTheTableAndNobodyLosesTheirSeat) {
   const std::string more = "Panel/Content/Pages/General/Rows/More/", confirm = "Panel/Buttons/Confirm";
@@ -87,6 +140,33 @@ TEST_F(MatchBegins, NothingOfTheMenusStandsOverTheTableAndNobodyLosesTheirSeat) 
     ASSERT_TRUE(RunUntil([this] { return Screen() == "Landing" && Whereabouts::InMenus(); }));
     Settle();
   }
+}
+
+// The dialog that has asked for it goes with the menus.
+TEST_F(MatchBegins, ANewPasswordThatComesToCountAfterwardsIsRemembered) {
+  LaunchAsAda();
+  Click("Tools/Account");
+  Click("Panel/Content/Change Password");
+  Await("Change Password");
+  Fill("Panel/Content/Old", ada.password);
+  for (const char* field : {"Panel/Content/Password", "Panel/Content/Retype"}) Fill(field, "Abcdefg1");
+  service.network.Fail({.fault = standin::Fault::Delay, .about = "changepassword", .seconds = 3});
+  Click("Panel/Buttons/Confirm");
+  Execute(std::make_shared<KavonPlayTurnCommand>(GameID(Host().plan.id)));
+  ASSERT_TRUE(RunToQuestion());
+  EXPECT_TRUE(RunUntil([this] { return RememberedPassword() == "Abcdefg1"; }, 30));
+}
+
+TEST_F(MatchBegins, AnInvitationThatWasJustAcceptedIsLetGo) {
+  service.social.Invite(bob, ada);
+  LaunchAsAda();
+  Click("Tools/Friends");
+  Await("Friends");
+  service.network.Fail({.fault = standin::Fault::Ignore, .line = standin::Line::Platform, .times = 100});
+  Click("Panel/Content/List/Viewport/Content/Invitations/Rows/Friend/Response/Accept");
+  Execute(std::make_shared<KavonPlayTurnCommand>(GameID(Host().plan.id)));
+  ASSERT_TRUE(RunToQuestion());
+  RunUntil([] { return false; }, 30);  // what is left of it would look at what is gone
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include <memory>
 #include <string>
 
+#include "client/menus/account/login.h"
 #include "client/online/account/login_prefs.h"
 #include "client/online/account/password_requests.h"
 #include "client/shell/service/server_flows.h"
@@ -30,14 +31,18 @@ Steps<Wait> RunChangePasswordFlow() {
   while (true) {
     const auto form = std::make_shared<ChangePasswordPrompt>(*remembered);
     form->PromptData = Titled("account.changepassword");
-    co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, form);
+    co_yield Each(DisplayWhileSignedIn(form));
     if (form->Result.New.Empty()) co_return;
 
     const Credentials after{user, form->Result.New};
     const auto change = std::make_shared<ChangePassword>(LoginPrefs().PlatformAuthURL.Get(), form->Result.Old, after);
-    // The new one is remembered also when this dialog has gone with its scene meanwhile.
-    const auto remember = [after] { AccountProvider::Find().Remember(after); };
-    co_yield change | ThenMaybe(remember) | WithServerSpinner();
+    // It comes to its end, and the new one is remembered, also when this dialog has gone with its scene meanwhile.
+    const auto remember = [after] {
+      const PlatformTokenPtr token = AccountProvider::Token();
+      if (!token || token->username == after.Username) AccountProvider::Find().Remember(after);
+    };
+    const RoutineHandle changing = Execute(change | ThenMaybe(remember));
+    co_yield AsCommand(Until{[changing] { return changing.Ended(); }}) | WithServerSpinner();
     if (change->Status().Succeeded()) {
       co_yield ShowMessage("dialogmessages.changepassword.success", "prompttitles.generic.success");
       co_return;

@@ -43,13 +43,15 @@ Steps<Wait> RunFeedbackFlow() {
 
   unsentFeedback().Set(JSON::ToJSON(*form->Result));
   const auto sending = std::make_shared<SendFeedback>(*form->Result);
-  co_yield Execute(sending | WithWayOut("prompt.wayout", /*after=*/15) | WithServerSpinner());
-  const bool arrived = sending->Status().Succeeded();
-  if (arrived) unsentFeedback().Delete();
-  if (auto* logs = Finder::TryFind<DeviceOutputLogProvider>(); logs && arrived && form->Result->sendLogs)
-    CatchAndLog([logs] { logs->ClearLogs(); });
-  co_yield ShowMessage(
-      arrived ? "dialogmessages.feedback.success" : WhyNot(*sending, "dialogmessages.feedback.timeout"), {}, scope);
+  // Also when this dialog has gone with its scene meanwhile.
+  const auto tidyUp = [hasSentLogs = form->Result->sendLogs] {
+    unsentFeedback().Delete();
+    if (auto* logs = Finder::TryFind<DeviceOutputLogProvider>(); logs && hasSentLogs) logs->ClearLogs();
+  };
+  co_yield Execute(sending | ThenMaybe(tidyUp) | WithWayOut("prompt.wayout", /*after=*/15) | WithServerSpinner());
+  co_yield ShowMessage(sending->Status().Succeeded() ? "dialogmessages.feedback.success"
+                                                     : WhyNot(*sending, "dialogmessages.feedback.timeout"),
+                       {}, scope);
 }
 
 void FeedbackPromptBehaviour::fillIn() {
@@ -64,15 +66,19 @@ void FeedbackPromptBehaviour::fillIn() {
 bool FeedbackPromptBehaviour::review() {
   const bool badEmail = emailUI->ActiveSelf() && !KavonConstants::IsEmail(emailField->Text());
   badEmailIcon->SetActive(badEmail);
-  // Who clears it doesn't want it back.
-  if (feedbackField->Text().empty()) unsentFeedback().Delete();
+  // A live match that begins takes the form away, and Escape may have been a slip. Who clears it doesn't want it back.
+  if (feedbackField->Status() != KeyboardStatus::Canceled)
+    feedbackField->Text().empty() ? unsentFeedback().Delete() : unsentFeedback().Set(JSON::ToJSON(written()));
   return !badEmail && !feedbackField->Text().empty();
 }
 
 void FeedbackPromptBehaviour::Event_SendFeedback() {
   if (!sendable()) return LogInfo("Send feedback button is not interactable");
-  Prompt()->Resolve(
-      Feedback{.text = feedbackField->Text(), .email = emailField->Text(), .sendLogs = sendLogsToggle->IsOn()});
+  Prompt()->Resolve(written());
+}
+
+Feedback FeedbackPromptBehaviour::written() const {
+  return {.text = feedbackField->Text(), .email = emailField->Text(), .sendLogs = sendLogsToggle->IsOn()};
 }
 
 DESCRIBE_RECORD(FeedbackPromptBehaviour, FormBehaviour, MEMBER(emailUI, "emailUI"),

@@ -32,6 +32,7 @@ class FeedbackPromptBehaviour final : public PromptBehaviour<FeedbackPrompt, For
  private:
   void fillIn() override;
   bool review() override;
+  Feedback written() const;
 };
 
 }  // namespace client::menus

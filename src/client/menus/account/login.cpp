@@ -72,10 +72,15 @@ constexpr double shortestPause = 5, longestPause = 60;
 SignInState state() { return AccountProvider::Find().State(); }
 bool waitingForEula() { return state() == SignInState::In && !LoginPrefs().AcceptedEULA.Get(); }
 
-Steps<Wait> requestEula() {
+// It goes with the sign-in, and says whether that was lost.
+Steps<Wait> requestEula(std::shared_ptr<bool> isLost) {
   const std::string scene = Scenes::Main().Active().Name();
   const auto agreement = std::make_shared<EulaPrompt>(/*actionRequired=*/true);
-  co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, agreement);
+  const auto hasEnded = [signIn = AccountProvider::Find().SignInNumber()] {
+    return AccountProvider::Find().SignInNumber() != signIn;
+  };
+  co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, agreement) | WithInterruptOnAction(hasEnded);
+  if ((*isLost = hasEnded())) co_return;
   // One that went with its scene wasn't declined.
   if (!agreement->Result.accepted && Scenes::Main().Active().Name() != scene) co_return;
   if (!agreement->Result.accepted || state() != SignInState::In) {
@@ -108,6 +113,11 @@ Steps<Wait> KeepSigningIn() {
       co_yield RealSeconds{pause};
     } while (!maySignInByItself());
   }
+}
+
+Steps<Wait> DisplayWhileSignedIn(PromptPtr prompt) {
+  const CommandPtr display = DisplayKavonPrompt(KavonModalScope::MenusModals, std::move(prompt));
+  while (state() != SignInState::Out && display->Step()) co_yield display->Current();
 }
 
 bool IsSigningInByHand() { return !loginByHand.expired(); }
@@ -191,12 +201,13 @@ Steps<Wait> LoginIfNeeded::runLogin(FailablePtr login) {
 }
 
 Steps<Wait> LoginIfNeeded::finishLogin() {
-  if (waitingForEula()) co_yield Each(requestEula());
-  if (state() != SignInState::In) {
+  const auto isLost = std::make_shared<bool>(false);
+  if (waitingForEula()) co_yield Each(requestEula(isLost));
+  if (state() != SignInState::In && !*isLost) {
     error = FailureWith(EulaNotAccepted, "prompts.loginfailure.eulanotaccepted");
     co_return;
   }
-  if (waitingForEula()) {
+  if (*isLost || waitingForEula()) {
     error = Canceled;
     co_return;
   }

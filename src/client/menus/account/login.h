@@ -5,6 +5,7 @@
 
 #include "client/menus/menus.h"
 #include "client/online/account/account_provider.h"
+#include "client/ui/prompts/stock_prompts.h"
 #include "foundation/commands/failable.h"
 
 namespace client::menus {
@@ -48,6 +49,9 @@ class LoginIfNeeded final : public IFailable {
 // Signs in whoever is remembered whenever that is possible: at once, and after a failure as soon as a service answers
 // while the user is in the menus. It never ends.
 Steps<Wait> KeepSigningIn();
+
+// Shows a dialog that is of no use without a sign-in. When that is lost, it goes, unanswered.
+Steps<Wait> DisplayWhileSignedIn(PromptPtr prompt);
 
 // Whether the user is about to sign in, also in the place of somebody else.
 bool IsSigningInByHand();

@@ -50,7 +50,11 @@ Steps<Wait> showStoredResults(ReconnectableGame game) {
 Steps<Wait> resignFrom(ReconnectableGame game) {
   const auto question = std::make_shared<ConfirmOrDenyPrompt>("lobby.resign.confirmation");
   question->WithFlavor("Loss");
-  co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, question);
+  // It may end while they read, and then its results are theirs to see.
+  co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, question) | WithInterruptOnAction([id = game.ID] {
+    const ReconnectableGame* listed = ReconnectableGamesProvider::Find().Data.Find(id);
+    return !listed || listed->IsComplete();
+  });
   if (!question->Result) co_return;
   ReconnectableGamesProvider::Find().Data.Remove(game.ID);
   co_yield OwnMatches::Find().GiveUp(game.ID, Seat::Running);

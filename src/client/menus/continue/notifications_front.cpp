@@ -90,6 +90,7 @@ void KavonNotifications::onUpdate() {
   }
   Notifications& notifications = Notifications::Find();
   if (!notifications.Initialized()) return;
+  notifications.Request();  // drops those of whoever was signed in before
   const double now = Clock::Main().RealTime();
   for (const NotificationPtr& notification : notifications.All()) {
     // One that couldn't be settled gets its next turn only after a while.

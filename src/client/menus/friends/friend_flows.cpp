@@ -5,6 +5,7 @@
 #include <utility>
 #include <vector>
 
+#include "client/menus/account/login.h"
 #include "client/online/account/account_provider.h"
 #include "client/online/account/login_prefs.h"
 #include "client/online/social/friend_commands.h"
@@ -82,7 +83,7 @@ Steps<Wait> RunAddFriendFlow() {
   for (std::string typed;;) {
     const auto form = std::make_shared<AddFriendPrompt>(typed);
     form->PromptData = Titled("friends.add.title");
-    co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, form);
+    co_yield Each(DisplayWhileSignedIn(form));
     typed = form->Result;
     if (typed.empty()) co_return;
     if (const char* reason = whyNotToInvite(typed)) {

@@ -7,6 +7,7 @@
 #include "client/match/online/own_matches.h"
 #include "client/match/online/play_online_match.h"
 #include "client/menus/account/form.h"
+#include "client/menus/account/login.h"
 #include "client/menus/friends/friend_codes.h"
 #include "client/online/social/platform_provider.h"
 #include "client/shell/service/foreign_words.h"
@@ -39,7 +40,7 @@ Steps<Wait> RunFriendGameFlow(std::string account) {
     const auto form = std::make_shared<CreateFriendGamePrompt>();
     form->PromptData = Titled("friends.game.title");
     form->Seats = seats;
-    co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, form);
+    co_yield Each(DisplayWhileSignedIn(form));
     if (!form->Result) co_return;
     seats = form->Seats;
 

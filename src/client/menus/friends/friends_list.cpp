@@ -71,7 +71,7 @@ Steps<Wait> RunFriendsListFlow() {
     const auto list = std::make_shared<FriendsListPrompt>();
     list->PromptData = Titled("friends.title");
     list->ScrollPosition = scrollPosition;
-    co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, list);
+    co_yield Each(DisplayWhileSignedIn(list));
     scrollPosition = list->ScrollPosition;
     switch (list->Result) {
       case FriendsListPromptResult::Dismiss:

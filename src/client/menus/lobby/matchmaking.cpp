@@ -54,8 +54,8 @@ Steps<Wait> RefreshQueues() {
   if (!queues.ContainsQueue(casualQueue)) co_return;
   const auto request = GameServiceQuery(statusPath);
   co_yield request;
-  if (CasualQueueStatus status;
-      request->Response().Success() && JSON::TryDeserialize(request->Response().Text(), status))
+  if (CasualQueueStatus status; queues.ContainsQueue(casualQueue) && request->Response().Success() &&
+                                JSON::TryDeserialize(request->Response().Text(), status))
     queues.SetInQueue(casualQueue, status.InQueue);
 }
 

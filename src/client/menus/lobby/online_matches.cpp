@@ -64,7 +64,7 @@ void OnlineMatchesPromptBehaviour::join(const PendingGameData& game) {
 void OnlineMatchesPromptBehaviour::Event_CreateGame() { Prompt()->Choose({}); }
 
 void OnlineMatchesPromptBehaviour::Event_FindMatch() {
-  if (!Prompt()->Resolved() && matchmaking.Ended()) matchmaking = Execute(RunMatchmakingFlow());
+  if (!Prompt()->Resolved() && matchmaking.Ended()) matchmaking = Start(RunMatchmakingFlow());
 }
 
 void OnlineMatchesPromptBehaviour::Event_Back() {

@@ -132,7 +132,7 @@ void PendingGameData::CloseMatch() {
 }
 
 LocalizedString PendingGameData::WhyClosed() const {
-  if (leftByCreator.empty()) return "dialogmessages.lobbyended.message";
+  if (leftByCreator.empty() || (closed && !calledOff)) return "dialogmessages.lobbyended.message";
   return {"lobby.calledoff", {AsPlainText(leftByCreator)}};
 }
 

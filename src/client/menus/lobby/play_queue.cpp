@@ -64,10 +64,11 @@ Steps<Wait> PlayQueue::lookAgain(std::string queue, bool shouldWait) {
 
 Steps<Wait> PlayQueue::RefreshQueueList() {
   if (Prefs().MatchmakingURL.Get().empty()) co_return;
+  const AccountID asker = AccountProvider::ID();
   for (const QueueName queue : {QueueName::PBMTwoPlayer, QueueName::PBMThreePlayer, QueueName::PBMFourPlayer}) {
     const auto asking = askMatchmaking("isinqueue", EnumUtil::ToString(queue));
     co_yield asking;
-    if (!asking->Response().Success()) co_return;
+    if (!asking->Response().Success() || AccountProvider::ID() != asker) co_return;
     SetInQueue(EnumUtil::ToString(queue), asking->Response().Text() == inQueue);
   }
   setInitialized(true);

@@ -22,8 +22,11 @@ namespace {
 bool canStillJoin(const PendingGameData& game) { return !game.IsOver() && !game.IsFull() && !game.AlreadyInGame(); }
 
 Steps<Wait> joinExistingGame(PendingGamePtr game) {
+  if (!canStillJoin(*game)) co_return;
   const auto request = std::make_shared<JoinLobbyGame>();
   request->gameID = game->ID();
+  // As it was chosen: should somebody take that faction while the password is typed, the lobby refuses it.
+  request->metadata = PlayerMetadataFor(game->Seats()[*game->OwnSeat()].faction, KavonPrefs().AdvancedMode.Get());
   if (game->Config().HasPassword) {
     const auto question = std::make_shared<GamePasswordPrompt>();
     co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, question);
@@ -36,7 +39,6 @@ Steps<Wait> joinExistingGame(PendingGamePtr game) {
     co_yield ShowMessage("waitingforplayers.norandomfactions");
     co_return;
   }
-  request->metadata = PlayerMetadataFor(game->Seats()[*game->OwnSeat()].faction, KavonPrefs().AdvancedMode.Get());
 
   using Joining = WriteToSessionAndAwaitResponse<LobbyJoined, LobbyJoinFailed>;
   const auto isJoined = [id = game->ID(), user = AccountProvider::ID()](const LobbyJoined& joined) {

@@ -92,7 +92,6 @@ Steps<Wait> RunConfigureOfflineMatchFlow::execute() {
 
   co_yield Each(setUpNewGame());
   if (!ConfiguredResult) co_return;
-  if (entry) savedGames().DeleteSave(*entry);
   AnalyticsManager::Log<AnalyticsOfflineGameStarted>(static_cast<int>(ConfiguredResult->kavonPlayers.size()));
 }
 

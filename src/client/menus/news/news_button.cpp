@@ -36,8 +36,9 @@ Steps<Wait> offerNews(Ref<OlvyBytesProvider> news) {
 Steps<Wait> KavonOlvybytesButton::watch() {
   const Ref<OlvyBytesProvider> news = Finder::TryFind<OlvyBytesProvider>();
   if (!news) co_return;
-  co_yield news->Loading();
-  if (!news || !news->Initialized()) co_return;
+  // A service may push them at any time.
+  co_yield Until{[news] { return !news || news->Initialized(); }};
+  if (!news) co_return;
 
   if (news->HaveUnseenAlerts()) {
     co_yield Each(offerNews(news));
@@ -55,8 +56,8 @@ void KavonOlvybytesButton::OpenOlvybytesPrompt() {
 Steps<Wait> LoginOpenOlvybytesPromptRoutine() {
   const Ref<OlvyBytesProvider> news = Finder::TryFind<OlvyBytesProvider>();
   if (!news) co_return;
-  co_yield news->Loading();
-  if (!news || !news->Initialized() || news->OlvyBytesData().empty()) co_return;
+  co_yield Until{[news] { return !news || news->Initialized(); }};
+  if (!news || news->OlvyBytesData().empty()) co_return;
 
   const auto last = ParseMoment(KavonPrefs().LastOlvybytesPopupTimestamp.Get());
   if (last && Clock::Main().UtcMilliseconds() - *last < nagTime.count()) co_return;

@@ -77,6 +77,7 @@ Steps<Wait> OlvyBytesProvider::takeArrived() {
     pictures = Start(KeepTilePictures(std::move(images), ClientVersion::Main().Client));
     co_yield AsCommand(Until{[fetching = pictures] { return fetching.Ended(); }}) | InterruptAfter(patienceForPictures);
     initialized = true;
+    if (HaveUnseenAlerts() || HaveUnseenTiles()) wereSeen = false;
   }
 }
 

@@ -129,8 +129,9 @@ void CoopOptionPromptBehaviour::Event_Confirm() {
 void ShowSeatTipOnce(Component& screen) {
   if (KavonPrefs().SeenSecondWendrikCreate.Get()) return;
   KavonPrefs().SeenSecondWendrikCreate.Set(true);
-  screen.Start(DisplayKavonPrompt(KavonModalScope::Curtain, std::make_shared<FlavoredDismissablePrompt>(
-                                                                "ftt.twowendrik.create", "setup.tip.title")));
+  // In the scope Curtain it would hold up every spinner, and with it the way into a match that begins.
+  screen.Start(DisplayKavonPrompt(KavonModalScope::MenusModals, std::make_shared<FlavoredDismissablePrompt>(
+                                                                    "ftt.twowendrik.create", "setup.tip.title")));
 }
 
 DESCRIBE_RECORD(OnlineGameDetailsBehaviour, void, MEMBER(liveTurnTimeToggle, "liveTurnTimeToggle"),

@@ -505,5 +505,19 @@ TEST_F(Leaderboards, TellPlayersOfOneNameApart) {
     EXPECT_EQ(FindChild(*At(entries).Children()[row], "Own")->ActiveSelf(), row == 1);
 }
 
+TEST_F(Friends, WhoseSignInIsLostIsntPromisedAConnection) {
+  Open("Friends");
+  AccountProvider::Find().Out();
+  AccountProvider::Find().Forget();
+  Await("Landing");
+
+  SignInAtOnce(ada);
+  Click("Tools/Friends");
+  Click("Panel/Buttons/Add");
+  AccountProvider::Find().Out();
+  AccountProvider::Find().Forget();
+  Await("Login");
+}
+
 }  // namespace
 }  // namespace client::menus

@@ -251,6 +251,19 @@ TEST_F(Lobby, JoiningTakesTheRightPasswordAndLeavingFreesTheSeat) {
   EXPECT_THAT(Rows(), ElementsAre("Bob's Game: 2 seats free"));
 }
 
+TEST_F(Lobby, AFactionThatSomebodyTakesWhileThePasswordIsTypedBecomesNoOther) {
+  const std::string game = BobCreates(3, "acorn");
+  GoOnline();
+  OpenFirstGame();
+  Click("Seat 2/Faction/Arrows/Next");
+  Click("Join", "Game Password");
+  Fill("Panel/Content/Password", "acorn");
+  service.lobby.Join(game, {&cleo, {{"Faction", "SkerraDynasties"}}}, "acorn");
+  Settle();
+  Click("Panel/Buttons/Confirm");
+  Told("lobby.join.factiontaken", "Waiting Room");
+}
+
 TEST_F(Lobby, ARoomClosesWithItsGame) {
   std::string game = BobCreates(3);
   GoOnline();
@@ -450,8 +463,8 @@ TEST_F(Lobby, ALobbyThatIsGoneOrSilentIsSaidToBe) {
 TEST_F(Lobby, WhateverEndsAVisitLeadsHomeFromEachScreenWithOneSentence) {
   BobCreates(3, "acorn", "Casual");
   const std::string row = std::string(list) + "/Game";
-  const std::vector<std::string> ways[] = {{},    {"Create"},   {"Create", "Details"}, {"Create", "Create"},
-                                           {row}, {row, "Join"}};
+  const std::vector<std::string> ways[] = {
+      {}, {"Create"}, {"Create", "Details"}, {"Create", "Create"}, {row}, {row, "Join"}, {"Find"}};
   const standin::Account& ada = LaunchSignedIn("Ada");
   KavonPrefs().SeenSecondWendrikCreate.Set(true);
   for (const std::vector<std::string>& way : ways) {

@@ -4,6 +4,7 @@
 #include <gmock/gmock.h>
 
 #include <algorithm>
+#include <cmath>
 #include <ostream>
 #include <string>
 #include <tuple>
@@ -16,12 +17,14 @@
 #include "client/menus/settings/settings_flow.h"
 #include "client/online/account/account_provider.h"
 #include "client/online/social/platform_provider.h"
+#include "client/shell/saves/save_meta_data_provider.h"
 #include "client/shell/scenes/whereabouts.h"
 #include "client/shell/service/interruptions.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "foundation/localization/localizer.h"
+#include "platform/ui/text_input.h"
 #include "runtime/clock.h"
 #include "support/menus/hosted_match_test.h"
 #include "support/service/plain.h"
@@ -294,6 +297,24 @@ TEST_F(OwnMatchesTest, WhoResignsWhileTheTableIsClosingIsntBroughtBack) {
   EXPECT_TRUE(Whereabouts::InMenus());
 }
 
+TEST_F(OwnMatchesTest, WhoseLineIsGoneAsALiveMatchEndsIsToldOfItsEndAlone) {
+  LaunchAsAda();
+  HostedGame& live = Begin("Live");
+  ASSERT_TRUE(Enter(live).Succeeded() && RunToQuestion());
+  const auto polls = [this] { return service.network.Requests("notifications/v1/get").size(); };
+  ASSERT_TRUE(RunUntil([&, before = polls()] { return polls() > before; }));
+  const double polledAt = Clock::Main().RealTime();
+  service.network.GoAway();
+  Await("Way Back");
+  for (const standin::Account* player : {&ada, &bob}) live.PlayFor(*player);
+  ASSERT_TRUE(RunUntil([&] { return live.IsOver(); }, 3600));
+  // The next list of notices is far off.
+  ASSERT_TRUE(RunUntil([&] { return std::abs(std::fmod(Clock::Main().RealTime() - polledAt, 10) - 4) < 0.5; }));
+  service.network.ComeBack();
+  ASSERT_TRUE(RunUntil([this] { return Screen() == "Message" || Screen() == "Game Complete"; }));
+  EXPECT_EQ(Screen(), "Game Complete");
+}
+
 TEST_F(OwnMatchesTest, TwoAccountsOnADeviceEachGiveUpTheirOwn) {
   LaunchAsAda();
   service.network.Fail({.fault = Fault::Refuse, .about = "resignfromgame", .times = standin::Failure::Always});
@@ -358,6 +379,19 @@ TEST_F(OwnMatchesTest, WhoChangesTheAccountIsntToldThatTheyAreSignedOut) {
   EXPECT_FALSE(Waits());
 }
 
+TEST_F(OwnMatchesTest, AnAnswerAboutALiveMatchThatComesAfterAnotherSignInLeadsNowhere) {
+  LaunchAsAda();
+  Begin("Live");
+  const std::string question = "checkforreconnectable";
+  const std::size_t before = service.network.Requests(question).size();
+  service.network.Fail({.fault = Fault::Delay, .about = question, .seconds = 0.02});
+  match::OwnMatches::Find().Seek();
+  ASSERT_TRUE(RunUntil([&] { return service.network.Requests(question).size() > before; }));
+  SignInAtOnce(cleo);
+  EXPECT_FALSE(RunUntil([this] { return Whereabouts::Now() != Place::Landing || Screen() != "Landing"; }, 60))
+      << Screen();
+}
+
 TEST_F(OwnMatchesTest, WhoMistypesThePasswordOfAnotherAccountIsToldThatTheyHaveLeftTheLobby) {
   WaitForOneMore();
   GoBackToLanding();
@@ -369,6 +403,51 @@ TEST_F(OwnMatchesTest, WhoMistypesThePasswordOfAnotherAccountIsToldThatTheyHaveL
   EXPECT_EQ(TakeMessage(), L::LT("dialogmessages.login.errors.invalidlogin"));
   EXPECT_EQ(TakeMessage(), L::LT("lobby.signedout"));
   EXPECT_FALSE(Waits());
+}
+
+TEST_F(OwnMatchesTest, WhoRatherKeepsTheirSeatKeepsTheirSavedMatchToo) {
+  LaunchAsAda();
+  ASSERT_TRUE(PlayTheComputer() && RunToQuestion());
+  Execute(match::KavonExitMatch(/*resign=*/false));
+  Await("Landing");
+  BobCreates(3);
+  OpenRoom();
+  Click("Join", "Waiting Room");
+  GoBackToLanding();
+  Click("Buttons/Play", "Local Play");
+  Click("Solo", "Saved Game");
+  Click("Panel/Buttons/New Game", "Set-up");
+  Click("Start", "Question");
+  Click("Panel/Buttons/Deny", "Online Games");
+  EXPECT_EQ(Finder::FindOrThrow<SaveMetaDataProvider>().GameData().MatchData.size(), 1u);
+}
+
+TEST_F(OwnMatchesTest, WhoStillReadsTheTipAboutSeatsIsLedToTheirMatch) {
+  WaitForOneMore();
+  GoBackToLanding();
+  KavonPrefs().SeenSecondWendrikCreate.Set(false);
+  Click("Buttons/Play", "Local Play");
+  Click("Solo", "Message");
+  service.lobby.Join(game, {&cleo});
+  EXPECT_TRUE(RunUntil([this] { return IsAtTable(); }, 60)) << Screen();
+}
+
+TEST_F(OwnMatchesTest, FeedbackThatSomebodyWritesAsTheirLiveMatchBeginsIsStillThere) {
+  const auto open = [this] {
+    Click("Buttons/Settings", "Settings");
+    Click("Panel/Content/Pages/General/Rows/More/Feedback", "Feedback");
+  };
+  WaitForOneMore();
+  GoBackToLanding();
+  open();
+  Fill("Panel/Content/Text", "More otters");
+  service.lobby.Join(game, {&cleo});
+  ASSERT_TRUE(RunUntil([this] { return IsAtTable(); }, 60)) << Screen();
+  Execute(match::KavonExitMatch(/*resign=*/true));
+  Await("Landing");
+  Settle();
+  open();
+  EXPECT_EQ(At("Panel/Content/Text").FindBelow<TextInput>()->Text(), "More otters");
 }
 
 TEST_F(OwnMatchesTest, WhatTheLobbyHasntHeardOfASignOutItNoticesByItself) {
@@ -389,6 +468,17 @@ TEST_F(OwnMatchesTest, WhoseTokenHasExpiredIsLetIntoTheLobbyWithTheNextOne) {
   ASSERT_TRUE(RunUntil([this] { return Screen() == "Online Games" || Screen() == "Message"; }, 60)) << Screen();
   RunFor(5);
   EXPECT_EQ(Screen(), "Online Games") << Text("Panel/Content/Message");
+}
+
+TEST_F(OwnMatchesTest, WhoseTokenCannotBeRenewedAsTheirMatchBeginsIsLedThereOnceItIs) {
+  WaitForOneMore();
+  GoBackToLanding();
+  Click("Tools/Leaderboards", "Leaderboards");
+  service.network.Fail({.fault = Fault::Refuse, .about = "userpassauth"});
+  ada.signature += "-anew";
+  ASSERT_TRUE(RunUntil([this] { return service.network.Struck() > 0; }, 100));
+  service.lobby.Join(game, {&cleo});
+  EXPECT_TRUE(RunUntil([this] { return IsAtTable(); }, 100)) << Screen();
 }
 
 TEST_F(OwnMatchesTest, WhoJoinsTheLastSeatAndGoesBackIsLedToTheMatchThatHasBegun) {
@@ -497,6 +587,7 @@ TEST_F(OwnMatchesTest, WhoThinksAboutTheWayBackMaySignOutAndIsToldWhenTheSeatIsL
   Picture("match_goes_on");
   live.Resign(ada);  // as the timer does
   service.network.ComeBack();
+  RunFor(5);
   EXPECT_EQ(TakeMessage(), L::LT("match.seatgone"));
   RunFor(10);
   EXPECT_EQ(Screen(), "Landing");
