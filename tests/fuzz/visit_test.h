@@ -47,9 +47,11 @@ class VisitTest : public HostedMatchTest {
   bool reach(std::string_view screen);
   bool press(std::string_view screen, std::string_view path);
 
+  // There is nothing to be done on the screen, but perhaps to leave what takes long.
+  bool isWaiting() const;
+
  private:
   bool type(std::string_view screen, std::string_view field, const std::string& text);
-  bool isWaiting() const;
   bool signIn();
   void signOut();
   standin::Account& stranger();

@@ -92,7 +92,7 @@ void MenusTest::Settle() {
   EXPECT_THAT(hidden, testing::IsEmpty());
 }
 
-SceneObject* MenusTest::frontMost() const {
+SceneObject* MenusTest::FrontMost() const {
   SceneObject* found = nullptr;
   for (const KavonModalScope scope : EnumUtil::Values<KavonModalScope>())
     if (const auto* prompter = KavonGenericPrompter::For(scope))
@@ -100,10 +100,10 @@ SceneObject* MenusTest::frontMost() const {
   return found;
 }
 
-std::string MenusTest::Screen() const { return frontMost() ? frontMost()->Name() : ""; }
+std::string MenusTest::Screen() const { return FrontMost() ? FrontMost()->Name() : ""; }
 
 SceneObject& MenusTest::At(std::string_view path) const {
-  SceneObject* found = frontMost() ? FindChild(*frontMost(), path) : nullptr;
+  SceneObject* found = FrontMost() ? FindChild(*FrontMost(), path) : nullptr;
   if (!found) throw std::runtime_error("\"" + Screen() + "\" has no " + std::string(path));
   return *found;
 }
@@ -191,14 +191,14 @@ std::vector<std::string> MenusTest::ControlsOutOfReach() {
       Platform::Main().RunScript();
       if (!std::ranges::count(reached, events.Selected())) reached.push_back(events.Selected());
       if (key != Key::Up && key != Key::Down) continue;
-      for (const Selectable* control : frontMost()->FindAllBelow<Selectable>())
+      for (const Selectable* control : FrontMost()->FindAllBelow<Selectable>())
         if (liesBetween(control->Object(), *reached[from], *events.Selected())) passed.push_back(&control->Object());
     }
   }
   events.Select(reached.front());
 
   std::vector<std::string> missed;
-  for (const Selectable* control : frontMost()->FindAllBelow<Selectable>())
+  for (const Selectable* control : FrontMost()->FindAllBelow<Selectable>())
     if (control->IsInteractable() && control->navigation.mode != NavigationMode::None &&
         (!std::ranges::count(reached, &control->Object()) || std::ranges::count(passed, &control->Object())))
       missed.push_back(control->Object().Parent()->Name() + '/' + control->Object().Name());

@@ -37,6 +37,8 @@ class MenusTest : public testing::Test {
   // Until prompts have closed and opened. Whatever stands there then must have no flaws.
   void Settle();
 
+  // None while nothing is asked or shown.
+  SceneObject* FrontMost() const;
   // The name of the front-most prompt's template, or empty.
   std::string Screen() const;
   SceneObject& At(std::string_view path) const;
@@ -81,8 +83,6 @@ class MenusTest : public testing::Test {
   std::filesystem::path pictureFolder;
 
  private:
-  SceneObject* frontMost() const;
-
   std::vector<std::string> complaints;
   Subscription log;
   std::unique_ptr<Client> client;
