@@ -167,12 +167,16 @@ class EveningWalk : public VisitTest, public testing::WithParamInterface<int> {
   Account& cleo = service.accounts.Add("Cleo");
 
  private:
+  // Also until what comes a little later has been put away.
+  void stayAtHome() {
+    do ASSERT_TRUE(GoHome()) << Screen();
+    while (runUntil([this] { return Screen() != "Landing"; }, 15));
+  }
+  // The client asks for whatever is new on the way to the lobby and back.
   std::multiset<std::string> textsAtHome() {
-    const auto isSettled = [this] {
-      return Screen() == "Landing" && AccountProvider::Find().State() == SignInState::In;
-    };
-    do EXPECT_TRUE(GoHome()) << Screen();
-    while (!runUntil([] { return false; }, 20) && !isSettled() && !HasFailure());
+    stayAtHome();
+    EXPECT_TRUE(press("Landing", "Buttons/Online") && reach("Online Games")) << Screen();
+    stayAtHome();
     return textsOnScreen();
   }
 
@@ -191,9 +195,9 @@ class EveningWalk : public VisitTest, public testing::WithParamInterface<int> {
                                                 GamepadButton::LeftShoulder};
     if (chance.Next(8) == 0) device = chance.Next(5);
     if (chance.Next(8) == 0) return write();
-    if (chance.Next(8) == 0) return press(Key::Escape);
+    if (chance.Next(8) == 0) return stroke(Key::Escape);
     if (device == 3) {
-      press(pick(keys));
+      stroke(pick(keys));
     } else if (device == 4) {
       const GamepadButton button = pick(buttons);
       note("gamepad: " + EnumUtil::ToString(button));
@@ -204,7 +208,7 @@ class EveningWalk : public VisitTest, public testing::WithParamInterface<int> {
     Platform::Main().RunScript();
   }
 
-  void press(Key key) {
+  void stroke(Key key) {
     note(EnumUtil::ToString(key));
     script().Stroke(key);
     Platform::Main().RunScript();
@@ -354,29 +358,28 @@ class EveningWalk : public VisitTest, public testing::WithParamInterface<int> {
 
   // ---- What holds whenever they rest
 
+  // For as long as it takes until the same stands in front for two seconds, and can be used.
   void rest() {
     letGo();
     const SceneObject* front = nullptr;
-    double seconds = 0;
-    do {
-      front = isWaiting() ? nullptr : FrontMost();
+    for (double seconds = 0; seconds == 0 || front != FrontMost() || !isFree(); seconds += 2) {
+      front = FrontMost();
       runFor(2);
       if (hasQuit) return;
-    } while (((!front && Whereabouts::Now() != Place::Match) || isWaiting() || front != FrontMost() ||
-              ui::InputIsBlocked()) &&
-             (seconds += 2) < longestWait);
+      if (seconds < longestWait) continue;
+      ADD_FAILURE() << "Nothing can be done" << where() << ", input is blocked: " << ui::InputIsBlocked();
+      return Picture("evening");
+    }
     keepTrackOfSaves();
     note("rests");
-    const std::string where = " on " + Screen() + " at " + EnumUtil::ToString(Whereabouts::Now());
-    if (seconds >= longestWait)
-      ADD_FAILURE() << "Nothing can be done" << where << ", blocked: " << ui::InputIsBlocked();
-    expectThatClicksArrive(where);
-    expectDarknessBehindDialogs(where);
-    expectNoSecrets(where);
-    expectSaves(where);
-    expectThatKeysArrive(where);
+    expectDarknessBehindDialogs();
+    expectNoSecrets();
+    expectSaves();
+    expectThatKeysArrive();
     if (HasFailure()) Picture("evening");
   }
+
+  std::string where() const { return " on " + Screen() + " at " + EnumUtil::ToString(Whereabouts::Now()); }
 
   std::vector<Selectable*> controlsInFront() {
     std::vector<Selectable*> controls;
@@ -386,31 +389,30 @@ class EveningWalk : public VisitTest, public testing::WithParamInterface<int> {
     return controls;
   }
 
-  void expectThatClicksArrive(const std::string& where) {
+  bool isFree() {
     const bool hasControls = !controlsInFront().empty();
-    const bool isReached = std::ranges::any_of(match::ChoosableOnScreen(), [&](const match::Sighted& thing) {
+    return !ui::InputIsBlocked() && std::ranges::any_of(match::ChoosableOnScreen(), [&](const match::Sighted& thing) {
       return !hasControls || isPartOf(thing.object.Get(), *FrontMost());
     });
-    EXPECT_TRUE(isReached) << "No click arrives" << where;
   }
 
-  void expectDarknessBehindDialogs(const std::string& where) {
+  void expectDarknessBehindDialogs() {
     for (const KavonModalScope scope : EnumUtil::Values<KavonModalScope>()) {
       const auto* prompter = KavonGenericPrompter::For(scope);
       if (!prompter || !prompter->modalBackground) continue;
       EXPECT_EQ(prompter->modalBackground->Find<CanvasGroup>()->alpha > 0.01f, prompter->IsPrompting())
-          << "Darkness of " << EnumUtil::ToString(scope) << where;
+          << "Darkness of " << EnumUtil::ToString(scope) << where();
     }
   }
 
-  void expectNoSecrets(const std::string& where) {
+  void expectNoSecrets() {
     for (const Account* owner : {&ada, &eve})
       for (const std::string& text : textsOnScreen())
         if (self() != owner && text.find(friendOf(*owner).screenName) != text.npos)
-          ADD_FAILURE() << "What belongs to " << owner->screenName << " is read" << where << ": " << text;
+          ADD_FAILURE() << "What belongs to " << owner->screenName << " is read" << where() << ": " << text;
   }
 
-  void expectThatKeysArrive(const std::string& where) {
+  void expectThatKeysArrive() {
     const std::vector<Selectable*> controls = controlsInFront();
     if (ui::IsTyping() || Dropdown::Opened() || std::ranges::none_of(controls, ui::CanBeNavigatedTo)) return;
     const SceneObject* front = FrontMost();
@@ -418,27 +420,29 @@ class EveningWalk : public VisitTest, public testing::WithParamInterface<int> {
     Platform::Main().RunScript();
     if (hasQuit || FrontMost() != front) return;
     const Selectable* selected = ui::SelectedControl();
-    EXPECT_TRUE(selected && isPartOf(&selected->Object(), *front)) << "Keys find nothing" << where;
+    if (!ui::BesideEventSystem<ui::InputContextManager>()->ActiveContext().Contains(selected))
+      ADD_FAILURE() << "Keys act on " << (selected ? wayOf(&selected->Object()) : "nothing") << where();
   }
 
   // A saved match goes with its table, and not before.
   void keepTrackOfSaves() {
     if (const auto* host = Finder::TryFind<match::KavonVarneMatch>()) played.insert(host->Rules().gameID);
   }
-  void expectSaves(const std::string& where) {
+  void expectSaves() {
     const std::set<GameID> now = savedMatches();
     for (const GameID& game : saved)
-      EXPECT_TRUE(now.contains(game) || played.contains(game)) << "A saved match is gone" << where;
+      EXPECT_TRUE(now.contains(game) || played.contains(game)) << "A saved match is gone" << where();
     saved = now;
     played.clear();
     keepTrackOfSaves();
   }
 
   std::string diary;
-  // What a service has refused, or never answered, names its address.
+  // The network may fail a request, or a match that begins.
   const Subscription errors = ListenToLog([](const LogEntry& entry) {
-    const bool isWarning = entry.Kind == LogKind::Log || entry.Kind == LogKind::Warning;
-    if (!isWarning && entry.Text.find("localhost") == entry.Text.npos)
+    const bool isError = entry.Kind != LogKind::Log && entry.Kind != LogKind::Warning;
+    if (isError && entry.Text.find("[ErrorInfo: ") == entry.Text.npos &&
+        entry.Text.find("The online match didn't come") == entry.Text.npos)
       ADD_FAILURE() << entry.Text << '\n' << entry.StackTrace;
   });
   SeededRandom chance{static_cast<int>(fuzz::Seed()) * 100 + GetParam()};
