@@ -80,6 +80,9 @@ const std::vector<std::deque<std::string>> plansAtTable = {
     {"Chat/Open"},
 };
 
+// What the log says of requests that have failed, and of lines that are lost.
+constexpr const char* troubles[] = {"[ErrorInfo: ", "has broken: ", "The online match didn't come"};
+
 std::string wayOf(const SceneObject* object) {
   std::string way;
   for (; object && object->Parent(); object = object->Parent()) way = '/' + object->Name() + way;
@@ -156,10 +159,7 @@ class EveningWalk : public VisitTest, public testing::WithParamInterface<int> {
     ASSERT_NO_FATAL_FAILURE(Recover());
     const std::multiset<std::string> before = textsAtHome();
     Launch();
-    const std::multiset<std::string> after = textsAtHome();
-    std::vector<std::string> differences;
-    std::ranges::set_symmetric_difference(before, after, std::back_inserter(differences));
-    EXPECT_THAT(differences, testing::IsEmpty());
+    EXPECT_THAT(textsAtHome(), testing::ContainerEq(before));
   }
 
   // Ada knows Bob, and Eve knows Cleo. Nobody else has to read of them.
@@ -172,10 +172,11 @@ class EveningWalk : public VisitTest, public testing::WithParamInterface<int> {
     do ASSERT_TRUE(GoHome()) << Screen();
     while (runUntil([this] { return Screen() != "Landing"; }, 15));
   }
-  // The client asks for whatever is new on the way to the lobby and back.
+  // The client asks for whatever is new on the way to the queues and back.
   std::multiset<std::string> textsAtHome() {
     stayAtHome();
-    EXPECT_TRUE(press("Landing", "Buttons/Online") && reach("Online Games")) << Screen();
+    EXPECT_TRUE(press("Landing", "Buttons/Online") && press("Online Games", "Find") && reach("Matchmaking"))
+        << Screen() << Text("Panel/Content");
     stayAtHome();
     return textsOnScreen();
   }
@@ -438,11 +439,9 @@ class EveningWalk : public VisitTest, public testing::WithParamInterface<int> {
   }
 
   std::string diary;
-  // The network may fail a request, or a match that begins.
   const Subscription errors = ListenToLog([](const LogEntry& entry) {
-    const bool isError = entry.Kind != LogKind::Log && entry.Kind != LogKind::Warning;
-    if (isError && entry.Text.find("[ErrorInfo: ") == entry.Text.npos &&
-        entry.Text.find("The online match didn't come") == entry.Text.npos)
+    const auto explains = [&](const char* trouble) { return entry.Text.find(trouble) != entry.Text.npos; };
+    if (entry.Kind != LogKind::Log && entry.Kind != LogKind::Warning && std::ranges::none_of(troubles, explains))
       ADD_FAILURE() << entry.Text << '\n' << entry.StackTrace;
   });
   SeededRandom chance{static_cast<int>(fuzz::Seed()) * 100 + GetParam()};
