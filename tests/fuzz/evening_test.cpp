@@ -167,10 +167,10 @@ class EveningWalk : public VisitTest, public testing::WithParamInterface<int> {
   Account& cleo = service.accounts.Add("Cleo");
 
  private:
-  // Also until what comes a little later has been put away.
+  // Until nothing more has come for a minute: a token is renewed once in that time, and lists are.
   void stayAtHome() {
     do ASSERT_TRUE(GoHome()) << Screen();
-    while (runUntil([this] { return Screen() != "Landing"; }, 15));
+    while (runUntil([this] { return Screen() != "Landing"; }, 70));
   }
   // The client asks for whatever is new on the way to the queues and back.
   std::multiset<std::string> textsAtHome() {
