@@ -38,46 +38,51 @@ namespace {
 using standin::Account;
 using standin::Line;
 
-// What they may have in mind at home or at a table: names of what leads there, one after the other.
-const std::vector<std::deque<std::string>> plansAtHome = {
-    {"Buttons/Play", "Solo", "Start"},
+// What they may have in mind at home or at a table: names of what leads there, one after the other, and "write".
+using Plan = std::deque<std::string>;
+const std::vector<Plan> plansAtHome = {
+    {"Buttons/Play", "Solo", "Start", "Corner/Settings", "Save"},
+    {"Buttons/Play", "Solo", "Start", "Corner/Settings", "Save"},
     {"Buttons/Play", "Solo", "Continue"},
-    {"Buttons/Play", "Solo", "New Game", "Start"},
+    {"Buttons/Play", "Solo", "New Game", "Start", "Buttons/Deny"},
     {"Buttons/Play", "Solo", "Details"},
     {"Buttons/Play", "Solo", "Seat 3/Settings"},
     {"Buttons/Play", "Pass and Play", "Start"},
     {"Buttons/Play", "Pass and Play", "Continue"},
     {"Buttons/Play", "Challenges", "Play"},
     {"Buttons/Lessons", "Tutorial01"},
-    {"Buttons/Online", "Content/Game", "Join", "Back"},
+    {"Buttons/Online", "Content/Game", "Join", "Back", "Back", "Buttons/Settings", "Scale/Dropdown"},
+    {"Buttons/Online", "Content/Game", "Join", "Back", "Back", "Buttons/Play", "Solo", "Details"},
+    {"Buttons/Online", "Content/Game", "Join", "Back", "Back", "Buttons/Play", "Solo", "Start", "Buttons/Deny"},
     {"Buttons/Online", "Content/Game", "Join", "Back", "Back"},
     {"Buttons/Online", "Game/Play"},
     {"Buttons/Online", "Create", "Details"},
     {"Buttons/Online", "Create", "Create"},
-    {"Buttons/Online", "Chat/Open"},
-    {"Tools/Friends", "Buttons/Add"},
+    {"Buttons/Online", "Chat/Open", "write"},
+    {"Buttons/Online", "Find"},
+    {"Tools/Friends", "Buttons/Add", "write"},
     {"Tools/Friends", "Friend/Play"},
     {"Tools/Friends", "Response/Accept"},
+    {"Tools/Account", "Content/Logout", "Buttons/Confirm", "Tools/Account", "write", "Buttons/Confirm"},
     {"Tools/Account", "Content/Logout", "Buttons/Confirm"},
-    {"Tools/Account", "Content/Logout", "Buttons/Confirm"},
-    {"Tools/Account", "Change Password"},
-    {"Tools/Account"},
+    {"Tools/Account", "Change Password", "write", "Buttons/Confirm"},
+    {"Tools/Account", "write", "Buttons/Confirm"},
     {"Tools/Leaderboards"},
     {"Tools/News"},
     {"Buttons/Settings", "Scale/Dropdown"},
-    {"Buttons/Settings", "Feedback"},
+    {"Buttons/Settings", "Feedback", "write"},
     {"Buttons/Settings", "Agreement"},
 };
-const std::vector<std::deque<std::string>> plansAtTable = {
-    {"Corner/Settings", "Save"},
+const std::vector<Plan> plansAtTable = {
     {"Corner/Settings", "Save"},
     {"Corner/Settings", "Resign", "Buttons/Confirm"},
-    {"Corner/Settings", "Resign", "Buttons/Deny"},
+    {"Corner/Settings", "Resign"},
     {"Corner/Settings", "Scale/Dropdown"},
-    {"Corner/Settings", "Feedback"},
-    {"Corner/Shop"},
+    {"Corner/Settings", "Feedback", "write"},
+    {"Corner/Shop", "Discards"},
     {"Corner/ShowLog"},
-    {"Chat/Open"},
+    {"Chat/Open", "write"},
+    {"Player/Panel/Header"},
 };
 
 // What the log says of requests that have failed, and of lines that are lost.
@@ -118,7 +123,10 @@ std::set<GameID> savedMatches() {
 // call them, and the network has its moods. Whenever they rest, all is as a person expects it.
 class EveningWalk : public VisitTest, public testing::WithParamInterface<int> {
  protected:
-  EveningWalk() { tutorials::RegisterTutorials(tutorials::Hints::Told); }
+  EveningWalk() {
+    tutorials::RegisterTutorials(tutorials::Hints::Told);
+    openTable();
+  }
   ~EveningWalk() override {
     if (HasFailure() || std::getenv("TALK"))
       fmt::print("VORN_SEED={}, evening {}:\n{}", fuzz::Seed(), GetParam(), diary);
@@ -141,14 +149,13 @@ class EveningWalk : public VisitTest, public testing::WithParamInterface<int> {
     return list[chance.Next(static_cast<int>(std::size(list)))];
   }
 
-  void Spend(int steps) {
-    static constexpr double pauses[] = {0, 0, 0.1, 0.3, 0.7, 1, 2, 4, 12};
-    for (int step = 0; step < steps && !HasFailure(); ++step) {
-      chance.Next(5) ? act() : befall();
-      runFor(pick(pauses));
-      if (hasQuit) note("starts the program anew"), Launch();
-      keepTrackOfSaves();
-      if (chance.Next(4) == 0) rest();
+  // Each time they are about something, and then something else comes.
+  void Spend(int errands) {
+    for (; errands > 0 && !HasFailure(); --errands) {
+      plan = pick(Whereabouts::Now() == Place::Match ? plansAtTable : plansAtHome);
+      for (int steps = 0; steps < 16 && !plan.empty(); ++steps) take([this] { pursue(); });
+      for (int steps = chance.Next(4); steps >= 0; --steps) take([this] { chance.Next(2) ? befall() : act(); });
+      rest();
     }
   }
 
@@ -188,25 +195,50 @@ class EveningWalk : public VisitTest, public testing::WithParamInterface<int> {
 
   // ---- What they do
 
+  template <class Step>
+  void take(Step step) {
+    static constexpr double pauses[] = {0, 0.1, 0.3, 0.7, 0.7, 1, 2, 4};
+    step();
+    runFor(pick(pauses));
+    if (hasQuit) note("starts the program anew"), Launch();
+    keepTrackOfSaves();
+  }
+
+  void pursue() {
+    if (plan.front() == "write") return plan.pop_front(), write();
+    const std::vector<match::Sighted> all = things();
+    const auto next = std::ranges::find_if(
+        all, [this](const match::Sighted& each) { return wayOf(each.object.Get()).ends_with('/' + plan.front()); });
+    if (next != all.end()) {
+      plan.pop_front();
+      point(*next);
+    } else if (all.empty() || chance.Next(2)) {
+      runFor(2);  // it may yet come
+    } else {
+      chance.Next(2) ? point(pick(all)) : stroke(Key::Escape);
+    }
+  }
+
   void act() {
     static constexpr Key keys[] = {Key::Escape, Key::Return, Key::Space, Key::Tab,
                                    Key::Up,     Key::Down,   Key::Left,  Key::Right};
-    static constexpr GamepadButton buttons[] = {GamepadButton::South,       GamepadButton::South, GamepadButton::East,
-                                                GamepadButton::Start,       GamepadButton::Up,    GamepadButton::Down,
-                                                GamepadButton::LeftShoulder};
-    if (chance.Next(8) == 0) device = chance.Next(5);
-    if (chance.Next(8) == 0) return write();
-    if (chance.Next(8) == 0) return stroke(Key::Escape);
-    if (device == 3) {
-      stroke(pick(keys));
-    } else if (device == 4) {
-      const GamepadButton button = pick(buttons);
-      note("gamepad: " + EnumUtil::ToString(button));
-      script().Press(button);
-    } else {
-      point();
+    static constexpr GamepadButton buttons[] = {GamepadButton::South, GamepadButton::East, GamepadButton::Start,
+                                                GamepadButton::Up,    GamepadButton::Down, GamepadButton::LeftShoulder};
+    switch (chance.Next(5)) {
+      case 0:
+        return write();
+      case 1:
+        return stroke(pick(keys));
+      case 2: {
+        const GamepadButton button = pick(buttons);
+        note("gamepad: " + EnumUtil::ToString(button));
+        script().Press(button);
+        return Platform::Main().RunScript();
+      }
+      default:
+        const std::vector<match::Sighted> all = things();
+        if (!all.empty()) chance.Next(2) ? point(pick(all)) : drag(pick(all).point, pick(all).point);
     }
-    Platform::Main().RunScript();
   }
 
   void stroke(Key key) {
@@ -230,35 +262,21 @@ class EveningWalk : public VisitTest, public testing::WithParamInterface<int> {
     return all;
   }
 
-  void point() {
-    const std::vector<match::Sighted> all = things();
-    if (all.empty()) return;
-    const bool isAtTable = Whereabouts::Now() == Place::Match;
-    if (plan.empty() && (isAtTable || Screen() == "Landing")) plan = pick(isAtTable ? plansAtTable : plansAtHome);
-    auto thing = all.begin() + chance.Next(static_cast<int>(all.size()));
-    const auto next = std::ranges::find_if(all, [this](const match::Sighted& each) {
-      return !plan.empty() && wayOf(each.object.Get()).ends_with('/' + plan.front());
-    });
-    if (next != all.end() && chance.Next(5)) {
-      thing = next;
-      plan.pop_front();
-    } else if (chance.Next(4) == 0) {
-      plan.clear();
-    }
-    const std::string name = wayOf(thing->object.Get());
-    if (device == 0 && chance.Next(6) == 0) {
-      note("drags " + name);
-      script().Move(thing->point).Do([](InputState& state) {
-        state.mouseButtons.Press(InputState::MouseButton::Left);
-      });
-      script().Move(vec2(Window::Main().Size()) / 2.f).Wait(5);
-      Platform::Main().RunScript();
-      if (chance.Next(3) == 0) befall();
-      script().Move(pick(all).point);
-      return letGo();
-    }
-    note((device == 1 ? "taps " : "clicks ") + name);
-    device == 1 ? script().Tap(thing->point) : script().Click(thing->point);
+  void point(const match::Sighted& thing) {
+    const bool isFinger = chance.Next(3) == 0;
+    note((isFinger ? "taps " : "clicks ") + wayOf(thing.object.Get()));
+    isFinger ? script().Tap(thing.point) : script().Click(thing.point);
+    Platform::Main().RunScript();
+  }
+
+  void drag(vec2 from, vec2 to) {
+    note(fmt::format("drags from {:.0f}, {:.0f} to {:.0f}, {:.0f}", from.x, from.y, to.x, to.y));
+    script().Move(from).Do([](InputState& state) { state.mouseButtons.Press(InputState::MouseButton::Left); });
+    script().Move((from + to) / 2.f).Wait(5);
+    Platform::Main().RunScript();
+    if (chance.Next(2)) befall();
+    script().Move(to);
+    letGo();
   }
 
   void letGo() {
@@ -269,9 +287,13 @@ class EveningWalk : public VisitTest, public testing::WithParamInterface<int> {
   // In forms what belongs there; and elsewhere the name of somebody whom only they know.
   void write() {
     const Account& writer = self() ? *self() : chance.Next(2) ? ada : eve;
-    const std::pair<std::string_view, std::string> texts[] = {
-        {"New", "Abcdefg1"}, {"Retype", "Abcdefg1"}, {"Password", writer.password}, {"Email", writer.email},
-        {"Chat", "Hello"},   {"/Seat ", "Guest"},    {"Screen Name", "Newcomer"}};
+    const std::pair<std::string_view, std::string> texts[] = {{"/Old/", writer.password},
+                                                              {"Change Password/", "Abcdefg1"},
+                                                              {"Create Account/", "Abcdefg1"},
+                                                              {"Password", writer.password},
+                                                              {"Email", writer.email},
+                                                              {"/Chat/", "Hello"},
+                                                              {"/Seat ", "Guest"}};
     for (TextInput* field : Scenes::Main().FindAll<TextInput>()) {
       if (!ui::IsUsable(field)) continue;
       const std::string way = wayOf(&field->Object());
@@ -281,9 +303,9 @@ class EveningWalk : public VisitTest, public testing::WithParamInterface<int> {
       Platform::Main().RunScript();
       if (hasQuit) return;
       script().Type(text != std::end(texts) ? text->second : self() ? friendOf(*self()).screenName : "Nobody");
-      if (chance.Next(4) == 0) befall();
+      if (chance.Next(8) == 0) befall();
       Platform::Main().RunScript();
-      if (hasQuit || chance.Next(4) == 0) return;
+      if (hasQuit || chance.Next(8) == 0) return;
     }
   }
 
@@ -304,14 +326,12 @@ class EveningWalk : public VisitTest, public testing::WithParamInterface<int> {
       case 2:
         return begin(me, "Casual");
       case 3:
-        note("(somebody opens a table)");
-        return void(service.lobby.Create({.plan = {.players = {{&dan}}}, .humanSeats = 3}));
       case 4:
       case 5:
-        note("(the tables in the lobby fill up)");
+        note("(the tables in the lobby fill up, and another one opens)");
         for (const standin::Lobby::Waiting& waiting : std::vector(service.lobby.Open()))
           service.lobby.Join(waiting.plan.id, {&dan}), service.lobby.Join(waiting.plan.id, {&fay});
-        return;
+        return openTable();
       case 6:
         note("(the others give up)");
         for (const auto& game : service.games.All())
@@ -350,6 +370,8 @@ class EveningWalk : public VisitTest, public testing::WithParamInterface<int> {
       }
     }
   }
+
+  void openTable() { service.lobby.Create({.plan = {.players = {{&dan}}}, .humanSeats = 3}); }
 
   void begin(Account& me, const std::string& matchType) {
     note(fmt::format("({} is called to a match: {})", me.screenName, matchType));
@@ -407,6 +429,7 @@ class EveningWalk : public VisitTest, public testing::WithParamInterface<int> {
   }
 
   void expectNoSecrets() {
+    if (!Whereabouts::InMenus()) return;  // a table outlasts its sign-in for a while
     for (const Account* owner : {&ada, &eve})
       for (const std::string& text : textsOnScreen())
         if (self() != owner && text.find(friendOf(*owner).screenName) != text.npos)
@@ -448,8 +471,7 @@ class EveningWalk : public VisitTest, public testing::WithParamInterface<int> {
   // Known to all.
   Account& dan = service.accounts.Add("Dan");
   Account& fay = service.accounts.Add("Fay");
-  int device = 0;  // a mouse, fingers, the mouse again, keys or a gamepad
-  std::deque<std::string> plan;
+  Plan plan;
   std::set<GameID> saved, played;
   standin::PeerPtr visitor;
   Subscription quitting;
@@ -461,7 +483,7 @@ TEST_P(EveningWalk, LeavesNothingBehindAndLosesNothing) {
   ASSERT_NO_FATAL_FAILURE(Arrive());
   Prefs().ShowTutorialClient.Set(true);
   KavonPrefs().SeenSecondWendrikCreate.Set(false);
-  Spend(60);
+  Spend(12);
   if (!HasFailure()) ExpectHomeAsAfterANewStart();
 }
 
