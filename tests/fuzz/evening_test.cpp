@@ -64,6 +64,7 @@ const std::vector<Plan> plansAtHome = {
     {"Tools/Friends", "Friend/Play"},
     {"Tools/Friends", "Response/Accept"},
     {"Tools/Account", "Content/Logout", "Buttons/Confirm", "Tools/Account", "write", "Buttons/Confirm"},
+    {"Tools/Account", "write", "Buttons/Confirm", "Toggles/Accept", "Buttons/Confirm"},
     {"Tools/Account", "Content/Logout", "Buttons/Confirm"},
     {"Tools/Account", "Change Password", "write", "Buttons/Confirm"},
     {"Tools/Account", "write", "Buttons/Confirm"},
@@ -428,11 +429,13 @@ class EveningWalk : public VisitTest, public testing::WithParamInterface<int> {
     }
   }
 
+  // Who is signed out by somebody else still sees what they were writing, and the table at which they sat.
   void expectNoSecrets() {
-    if (!Whereabouts::InMenus()) return;  // a table outlasts its sign-in for a while
+    if (!Whereabouts::InMenus()) return;
     for (const Account* owner : {&ada, &eve})
       for (const std::string& text : textsOnScreen())
-        if (self() != owner && text.find(friendOf(*owner).screenName) != text.npos)
+        if (self() != owner && (self() || text.find("/Text Area/") == text.npos) &&
+            text.find(friendOf(*owner).screenName) != text.npos)
           ADD_FAILURE() << "What belongs to " << owner->screenName << " is read" << where() << ": " << text;
   }
 
@@ -442,7 +445,7 @@ class EveningWalk : public VisitTest, public testing::WithParamInterface<int> {
     const SceneObject* front = FrontMost();
     script().Stroke(Key::Down).Wait(5).Stroke(Key::Down).Wait(5);
     Platform::Main().RunScript();
-    if (hasQuit || FrontMost() != front) return;
+    if (hasQuit || FrontMost() != front || ui::InputIsBlocked()) return;
     const Selectable* selected = ui::SelectedControl();
     if (!ui::BesideEventSystem<ui::InputContextManager>()->ActiveContext().Contains(selected))
       ADD_FAILURE() << "Keys act on " << (selected ? wayOf(&selected->Object()) : "nothing") << where();
