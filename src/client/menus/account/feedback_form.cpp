@@ -27,9 +27,8 @@ PlatformTokenPtr writer() {
 
 // What hasn't arrived is in the form the next time that the same user opens it, be it before the program has signed
 // them in or after that.
-PrefDefinition<std::string> unsentFeedback() {
-  const PlatformTokenPtr token = writer();
-  return PrefDefinition<std::string>("unsentFeedback" + (token ? "." + AccountIDOf(token->accountID).ToString() : ""));
+PrefDefinition<std::string> unsentFeedback(PlatformTokenPtr of = writer()) {
+  return PrefDefinition<std::string>("unsentFeedback" + (of ? "." + AccountIDOf(of->accountID).ToString() : ""));
 }
 
 }  // namespace
@@ -48,8 +47,8 @@ Steps<Wait> RunFeedbackFlow() {
   unsentFeedback().Set(JSON::ToJSON(*form->Result));
   const auto sending = std::make_shared<SendFeedback>(*form->Result);
   // Also when this dialog has gone with its scene meanwhile.
-  const auto tidyUp = [hasSentLogs = form->Result->sendLogs] {
-    unsentFeedback().Delete();
+  const auto tidyUp = [by = writer(), hasSentLogs = form->Result->sendLogs] {
+    unsentFeedback(by).Delete();
     if (auto* logs = Finder::TryFind<DeviceOutputLogProvider>(); logs && hasSentLogs) logs->ClearLogs();
   };
   co_yield Execute(sending | ThenMaybe(tidyUp) | WithWayOut("prompt.wayout", /*after=*/15) | WithServerSpinner());
