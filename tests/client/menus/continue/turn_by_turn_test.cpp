@@ -600,6 +600,17 @@ TEST_F(TurnByTurn, InAListThatStandsOpenTheTimeGoesOn) {
   Picture("turns_waited");
 }
 
+TEST_F(TurnByTurn, NobodyResignsFromAMatchThatHasEndedMeanwhile) {
+  LaunchAsAda();
+  HostedGame& game = Begin("G", bob, ada);
+  Click("Buttons/Online", "Online Games");
+  Click(ownGames + "/Game/Resign", "Question");
+  for (const standin::Account* player : {&ada, &bob}) game.PlayFor(*player);
+  ASSERT_TRUE(RunUntil([&] { return game.IsOver(); }, 3600));
+  EXPECT_TRUE(RunUntil([this] { return Screen() != "Question"; }, 60));
+  EXPECT_THAT(service.network.Requests("resignfromgame"), IsEmpty());
+}
+
 TEST_F(TurnByTurn, TheListIsSortedRefreshedAndResignedFrom) {
   const standin::Account& cleo = service.accounts.Add("<b>Cleopatra_of_the_Wide_Water_Meadows");
   LaunchAsAda();
