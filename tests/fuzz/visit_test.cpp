@@ -134,6 +134,18 @@ VisitTest::~VisitTest() {
   TakeComplaints();
 }
 
+void VisitTest::Launch() {
+  for (const auto& game : service.games.All())
+    if (!game->IsOver() && !game->Seats(ada))
+      for (const standin::Player& player : game->plan.players) game->Resign(*player.account);
+  HostedMatchTest::Launch();
+  note("starts the program");
+  options.link.clear();
+  hasQuit = false;
+  quitting = Platform::Main().OnQuitting.Listen(
+      [this](const Platform::QuitRequest& request) { hasQuit = hasQuit || !request.refused; });
+}
+
 void VisitTest::Arrive() {
   LaunchToLanding();
   KavonPrefs().SeenSecondWendrikCreate.Set(true);
@@ -211,6 +223,14 @@ bool VisitTest::runUntil(const std::function<bool()>& condition, double limit) {
   return condition();
 }
 
+void VisitTest::runFor(double seconds) {
+  runUntil([this] { return hasQuit; }, seconds);
+}
+
+void VisitTest::note(const std::string& line) {
+  diary += fmt::format("{:7.1f} [{}] {}\n", Clock::Main().RealTime(), Screen(), line);
+}
+
 // Between two screens of a flow there may be some frames without a spinner.
 bool VisitTest::reach(std::string_view screen) {
   for (int looks = 0; looks < 6; ++looks) {
@@ -255,5 +275,11 @@ void VisitTest::signOut() {
 
 // Each sorts before those before it, and so stands first in a list.
 standin::Account& VisitTest::stranger() { return service.accounts.Add(fmt::format("Abel{}", 9000 - ++strangers)); }
+
+std::string WayTo(const SceneObject* object) {
+  std::string way;
+  for (; object && object->Parent(); object = object->Parent()) way = '/' + object->Name() + way;
+  return way;
+}
 
 }  // namespace client::menus

@@ -29,6 +29,9 @@ class VisitTest : public HostedMatchTest {
   VisitTest();
   ~VisitTest() override;
 
+  // Ends games without Ada first: the others would play on to the end.
+  void Launch() override;
+
   // Ends on the landing, with Ada signed in.
   void Arrive();
   // Reads what is told, waits for spinners, leaves tables and presses Escape, until the landing stands free. Answers
@@ -44,19 +47,30 @@ class VisitTest : public HostedMatchTest {
   // No wait for a service may last longer, in seconds.
   static constexpr double longestWait = 100;
   bool runUntil(const std::function<bool()>& condition, double limit);
+  // So many seconds, or until the program has closed.
+  void runFor(double seconds);
+  bool hasQuit = false;
   bool reach(std::string_view screen);
   bool press(std::string_view screen, std::string_view path);
 
-  // There is nothing to be done on the screen, but perhaps to leave what takes long.
-  bool isWaiting() const;
+  InputScript& script() { return Platform::Main().Script(); }
+
+  // What they did, and what befell them.
+  void note(const std::string& line);
+  std::string diary;
 
  private:
+  bool isWaiting() const;
   bool type(std::string_view screen, std::string_view field, const std::string& text);
   bool signIn();
   void signOut();
   standin::Account& stranger();
 
   int strangers = 0;
+  Subscription quitting;
 };
+
+// The names of an object and all above it: "/Landing/Buttons/Play".
+std::string WayTo(const SceneObject* object);
 
 }  // namespace client::menus

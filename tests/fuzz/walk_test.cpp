@@ -61,12 +61,6 @@ const std::vector<std::deque<std::string>> aims = {
     {"Tools/Leaderboards"},
 };
 
-std::string wayTo(const SceneObject* object) {
-  std::string way;
-  for (; object && object->Parent(); object = object->Parent()) way = '/' + object->Name() + way;
-  return way;
-}
-
 // Ada presses whatever can be pressed, "No" as often as "Yes", while the services fail and come back and the others do
 // as they like. There is always something left to press, and a way back to the first screen.
 class Walk : public VisitTest {
@@ -74,10 +68,6 @@ class Walk : public VisitTest {
   // In seconds. Some steps follow each other at once, and some things take their time.
   static constexpr double pauses[] = {0, 0.1, 0.3, 0.7, 0.7, 1, 1, 2, 4, 12, 35};
 
-  void note(const std::string& line) { diary += fmt::format("{:7.1f} {}\n", Clock::Main().RealTime(), line); }
-  void runFor(double seconds) {
-    runUntil([this] { return hasQuit; }, seconds);
-  }
   template <class List>
   auto& pick(List& list) {
     return list[chance.Next(static_cast<int>(std::size(list)))];
@@ -85,17 +75,6 @@ class Walk : public VisitTest {
 
   ~Walk() override {
     if (HasFailure()) fmt::print("Seed {}:\n{}", fuzz::Seed(), diary);
-  }
-
-  void Launch() override {
-    // The others would play on to the end first.
-    for (const auto& game : service.games.All())
-      if (!game->IsOver() && !game->Seats(ada)) game->Resign(bob);
-    VisitTest::Launch();
-    options.link.clear();
-    hasQuit = false;
-    quitting = Platform::Main().OnQuitting.Listen(
-        [this](const Platform::QuitRequest& request) { hasQuit = hasQuit || !request.refused; });
   }
 
   // They begin at a table, and may soon lose the connection to it.
@@ -131,7 +110,6 @@ class Walk : public VisitTest {
            service.accounts.Bearer(boost::json::parse(AccountProvider::TokenString().Reveal(), unreadable));
   }
 
-  std::string diary;
   // Nothing throws, but for a match that doesn't come.
   const Subscription exceptions = ListenToLog([](const LogEntry& entry) {
     if (entry.Kind == LogKind::Exception && entry.Text.find("The online match didn't come") == std::string::npos)
@@ -166,7 +144,6 @@ class Walk : public VisitTest {
       }
       case 3:
         if (chance.Next(4)) return press();
-        note("starts the program");
         return Launch();
       case 4:
         fillIn();
@@ -182,7 +159,7 @@ class Walk : public VisitTest {
     if (aim.empty() && Screen() == "Landing") aim = chance.Next(3) ? pick(aims) : aims.front();
     auto thing = things.begin() + chance.Next(static_cast<int>(things.size()));
     const auto leads = [this](const match::Sighted& each) {
-      return !aim.empty() && wayTo(each.object.Get()).ends_with('/' + aim.front());
+      return !aim.empty() && WayTo(each.object.Get()).ends_with('/' + aim.front());
     };
     if (const auto next = std::ranges::find_if(things, leads); next != things.end() && chance.Next(4)) {
       thing = next;
@@ -190,7 +167,7 @@ class Walk : public VisitTest {
     } else if (chance.Next(4) == 0) {
       aim.clear();
     }
-    note(wayTo(thing->object.Get()));
+    note(WayTo(thing->object.Get()));
     InputScript& script = Platform::Main().Script();
     script.Click(thing->point);
     if (chance.Next(10) == 0) script.Click(pick(things).point);  // before the screen has answered
@@ -204,7 +181,7 @@ class Walk : public VisitTest {
         {"Email", ada.email},   {"Screen Name", "Newcomer"},
         {"Who", bob.Name()}};
     for (TextInput* field : Scenes::Main().FindAll<TextInput>()) {
-      const std::string way = wayTo(&field->Object());
+      const std::string way = WayTo(&field->Object());
       const auto text = std::ranges::find_if(texts, [&](const auto& each) { return way.find(each.first) != way.npos; });
       field->SetText(text == std::end(texts) ? "Hello" : text->second);
     }
@@ -282,8 +259,6 @@ class Walk : public VisitTest {
   SeededRandom chance{static_cast<int>(fuzz::Seed())};
   standin::Account& cleo = service.accounts.Add("Cleo");
   std::deque<std::string> aim;
-  Subscription quitting;
-  bool hasQuit = false;
 };
 
 TEST_F(Walk, AlwaysHasAWayOnAndEndsSignedInOrWithASentence) {
