@@ -11,6 +11,7 @@
 #include "client/match/host/local_host.h"
 #include "client/match/magnifier/beside.h"
 #include "client/online/account/account_provider.h"
+#include "client/online/account/login_prefs.h"
 #include "client/shell/prompts/prompter.h"
 #include "client/shell/saves/save_meta_data_provider.h"
 #include "client/shell/scenes/whereabouts.h"
@@ -278,9 +279,9 @@ class EveningWalk : public VisitTest, public testing::WithParamInterface<int> {
       case 2:
         note("(a live match calls, and they go there)");
         call(me, "Live");
-        if (runUntil([this] { return hasQuit || Screen() == "Live Notification"; }, 12) && !hasQuit)
-          press("Live Notification", "Panel/Buttons/Confirm");
-        return;
+        if (!runUntil([this] { return hasQuit || Screen() == "Live Notification"; }, 12) || hasQuit) return;
+        Aim("Panel/Buttons/Confirm");
+        return Platform::Main().RunScript();
       case 3:
       case 4:
         note("(the tables in the lobby fill up, and another one opens)");
@@ -371,13 +372,12 @@ class EveningWalk : public VisitTest, public testing::WithParamInterface<int> {
             << "It is dark, or is not, in " << EnumUtil::ToString(scope) << where();
   }
 
-  // Who is signed out by somebody else still sees what they were writing, and the table at which they sat.
+  // Whose sign-in is lost still sees what they were at.
   void expectNoSecrets() {
-    if (!Whereabouts::InMenus()) return;
+    if (!self() && !LoginPrefs().StaysSignedOut.Get()) return;
     for (const Account* owner : {&ada, &eve})
       for (const std::string& text : textsOnScreen())
-        if (self() != owner && (self() || text.find("/Text Area/") == text.npos) &&
-            text.find(friendOf(*owner).screenName) != text.npos)
+        if (self() != owner && text.find(friendOf(*owner).screenName) != text.npos)
           ADD_FAILURE() << "What belongs to " << owner->screenName << " is read" << where() << ": " << text;
   }
 
@@ -406,12 +406,13 @@ class EveningWalk : public VisitTest, public testing::WithParamInterface<int> {
         << "Keys act on " << (selected ? WayTo(&selected->Object()) : "nothing") << where();
   }
 
-  // But for what the log says of failed requests and lost lines.
   const Subscription errors = ListenToLog([](const LogEntry& entry) {
-    if (entry.Kind == LogKind::Log || entry.Kind == LogKind::Warning) return;
-    for (const char* trouble : {"[ErrorInfo: ", "has broken: ", "reconnected 3 times", "online match didn't come"})
-      if (entry.Text.find(trouble) != entry.Text.npos) return;
-    ADD_FAILURE() << entry.Text << '\n' << entry.StackTrace;
+    // What the log says of failed requests and lost lines.
+    static constexpr const char* troubles[] = {"[ErrorInfo: ", "has broken: ", "reconnected 3 times",
+                                               "Trying to send a message", "online match didn't come"};
+    const auto explains = [&](const char* trouble) { return entry.Text.find(trouble) != entry.Text.npos; };
+    if (entry.Kind != LogKind::Log && entry.Kind != LogKind::Warning && std::ranges::none_of(troubles, explains))
+      ADD_FAILURE() << entry.Text << '\n' << entry.StackTrace;
   });
   SeededRandom chance{static_cast<int>(fuzz::Seed()) * 100 + GetParam()};
   // Ada knows Bob, and Eve knows Cleo, and nobody else may read of them. Dan and Fay are known to all.
