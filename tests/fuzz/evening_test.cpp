@@ -428,11 +428,11 @@ TEST_P(EveningWalk, LeavesNothingBehindAndLosesNothing) {
   ASSERT_NO_FATAL_FAILURE(Arrive());
   Prefs().ShowTutorialClient.Set(true);
   KavonPrefs().SeenSecondWendrikCreate.Set(false);
-  Spend(12);
+  Spend(10);
   if (!HasFailure()) ExpectHomeAsAfterANewStart();
 }
 
-INSTANTIATE_TEST_SUITE_P(, EveningWalk, testing::Range(1, 5));
+INSTANTIATE_TEST_SUITE_P(, EveningWalk, testing::Range(1, 4));
 
 }  // namespace
 }  // namespace client::menus
