@@ -216,11 +216,14 @@ class EveningWalk : public VisitTest, public testing::WithParamInterface<int> {
   }
 
   void point(const Sighted& thing) {
-    static constexpr const char* ways[] = {"clicks on ", "clicks on ", "taps on ", "clicks twice on "};
-    const int way = chance.Next(std::size(ways));
-    note(ways[way] + WayTo(thing.object.Get()));
-    way == 2 ? script().Tap(thing.point) : script().Click(thing.point);
-    if (way == 3) script().Click(thing.point);
+    note("clicks on " + WayTo(thing.object.Get()));
+    const std::vector<Sighted> things = thingsOnScreen();
+    chance.Next(4) ? script().Click(thing.point) : script().Tap(thing.point);
+    if (chance.Next(6) == 0) {
+      const Sighted& next = chance.Next(2) ? thing : pick(things);
+      note("... and at once on " + WayTo(next.object.Get()));
+      script().Click(next.point);
+    }
     Platform::Main().RunScript();
   }
 

@@ -170,7 +170,10 @@ bool VisitTest::GoHome() {
     const std::vector<match::Sighted> things = match::ChoosableOnScreen();
     const auto leads = std::ranges::find_if(things, leadsFromTable);
     const bool leaves = Whereabouts::Now() == Place::Match && leads != things.end();
-    leaves ? script.Click(leads->point) : script.Stroke(Key::Escape);
+    if (Screen() == "Live Notification")
+      Aim("Panel/Buttons/Deny");  // which no key does by a slip
+    else
+      leaves ? script.Click(leads->point) : script.Stroke(Key::Escape);
     Platform::Main().RunScript();
   }
   return false;
