@@ -347,6 +347,7 @@ class Sweep : public PlayedMatchTest, public testing::WithParamInterface<Game> {
   virtual void beforeAnswer() {}
   // Or persons take their seats in the challenges.
   virtual bool computersPlay() const { return true; }
+  virtual void beforeSeating(KavonMatchInitData&) const {}
 
  private:
   std::shared_ptr<KavonMatchInitData> challenge() const {
@@ -380,6 +381,7 @@ class Sweep : public PlayedMatchTest, public testing::WithParamInterface<Game> {
       seat->tickwellConfig->traits.assign(hasTraits ? 4 : 0, archetypes::VornboticRandomTrait);
       seat->tickwellConfig->character = StandardDecks::WendbotsDeck[seed % 3];
     }
+    beforeSeating(*settings);
     return settings;
   }
 
@@ -596,6 +598,10 @@ class MailSweep : public Sweep {
 
  private:
   void beforeStart() override { match->matchInitData->options["matchType"] = "Casual"; }
+  // Who is called in the turn of a computer finds the same, though it would decide anew.
+  void beforeSeating(KavonMatchInitData& settings) const override {
+    if (settings.kavonPlayers.size() > 2 && GetParam().seed % 2) settings.kavonPlayers.front()->isHuman = false;
+  }
 };
 
 TEST_P(MailSweep, WhoeverIsAskedNextFindsThatVeryQuestion) {

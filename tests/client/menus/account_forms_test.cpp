@@ -269,6 +269,10 @@ TEST_F(AccountForms, FeedbackOfAGuestNeedsAnAddressAndIsKeptWithTheLogUntilItHas
   };
   Click("Buttons/Settings");
   open();
+  Fill("Panel/Content/Text", "Whatever somebody else has begun to write");
+  Click("Panel/Buttons/Back");
+  open();
+  EXPECT_EQ(input("Text").Text(), "");
   Fill("Panel/Content/Text", "More otters");
   EXPECT_FALSE(sendable());
   Fill("Panel/Content/Email", "guest@example.org");

@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "client/match/host/exit_match.h"
 #include "client/match/pump/message_consumer.h"
 #include "client/online/account/account_provider.h"
 #include "client/shell/achievements/offline_challenges.h"
@@ -17,6 +18,7 @@
 namespace client::menus {
 namespace {
 
+using match::KavonExitMatch;
 using match::KavonGameMessageQueue;
 using standin::Failure;
 using standin::Fault;
@@ -144,6 +146,30 @@ TEST_F(MatchEnds, WhoIsSignedOutLeavesNoWordOfTheirMatchToTheNext) {
   AccountProvider::Find().Out();
   RunFor(1);
   EXPECT_EQ(Screen(), "Landing");
+}
+
+TEST_F(MatchEnds, ResultsThatTheNextLiveMatchCallsAwayFromAreToldAfterIt) {
+  LaunchAsAda();
+  Watch();
+  ASSERT_TRUE(RunUntil([this] { return Screen() == "Game Results"; }, 600));
+  HostedGame& next = service.games.Start(
+      {.players = {{&ada, {{"Faction", adasFaction}}, /*isOnTheWay=*/false}, {&bob, {{"Faction", "SkerraDynasties"}}}},
+       .matchType = "Live"});
+  next.PlayFor(bob);
+  Await("Live Notification");
+  Picture("ends_called_away");
+  Aim("Panel/Buttons/Confirm");
+  ASSERT_TRUE(RunUntil([&] { return next.IsPresent(ada); }, 60) && RunToQuestion());
+  Execute(KavonExitMatch(/*resign=*/true));
+  Await("Game Complete");
+  Click("Panel/Buttons/Confirm");
+  Await("Game Results");
+  RunFor(3);
+  Picture("ends_told_again");
+  Click("Continue");
+  RunFor(10);
+  EXPECT_EQ(Screen(), "Landing");
+  EXPECT_EQ(Counted(), 1);
 }
 
 TEST_F(MatchEnds, AMatchCountsOnOneDeviceOnly) {

@@ -193,6 +193,21 @@ TEST_F(OnlineMatch, SeatsShowWhoIsThereAndWhoseTimeRunsOutAndTheIdleAreToldThatT
   EXPECT_THAT(TakeComplaints(), testing::Each(HasSubstr("[KavonLeaveMatchDueToError]")));
 }
 
+TEST_F(OnlineMatch, ATimerThatComesLateShowsTheTimeThatIsLeft) {
+  SitAt();
+  const AccountID player(bob.id);
+  for (const int late : {0, 16, 0}) {
+    DisplayTimer timer;
+    timer.accountID = player;
+    timer.timerID = TimerID::New();
+    timer.waitTime = timer.totalTime = 60;
+    constexpr int clocksDiffer = 120;
+    timer.startedAt = Clock::Main().UtcMilliseconds() + 1000 * (clocksDiffer - late);
+    SessionProvider::Find().DispatchOfflineMessage(std::make_shared<DisplayTimer>(timer));
+    EXPECT_NEAR(Finder::FindOrThrow<match::KavonTimerManager>().TimeLeftTo(player), 60 - late, 1);
+  }
+}
+
 TEST_F(OnlineMatch, TheOwnTimeShowsOverEachQuestionAndLeavesTheCogFree) {
   SitAt("Live", {{"Timers", "300"}});
   const auto timersShown = [] {

@@ -1,3 +1,4 @@
+#include "game/factions/wendrik/wendrik_player.h"
 #include "game/played_match_test.h"
 
 // Cards in whole turns of the real factions.
@@ -48,6 +49,30 @@ TEST_F(PlayedCards, AFavourThatIsLeftAtAnOutrageGoesOnWhereItWas) {
   EXPECT_EQ(std::ranges::count(LogKeys(), "Log.Favor.Craft"), 1);
   EXPECT_THAT(Player(OstrelBryx).GetUnexhaustedCraftLocations(), IsEmpty());
   EXPECT_EQ(Node(foxClearings[0]).GetAttributeValue(KavonAttributes::RulingFaction), OstrelBryx);
+}
+
+TEST_F(PlayedCards, AFavourThatIsLeftAtALostTradePostDamagesItemsOnlyAfterIt) {
+  Start({FenlowAlliance, VessaCult, EbblingCompany, Wendrik});
+  FinishSetup();
+  for (int index : foxClearings) {
+    Clear(Node(index));
+    if (index != foxClearings.back()) PutToken(FenlowAlliance, TokenTypes::Sympathy, Node(index));
+  }
+  KavonBoardNode& swept = Node(foxClearings[0]);
+  PutBuilding(VessaCult, BuildingTypes::Garden, swept);
+  PutToken(EbblingCompany, TokenTypes::TradePost, swept);
+  dynamic_cast<WendrikPlayer&>(Player(Wendrik)).Wendrik()->MoveTo(&swept);
+  for (Factions payer : {FenlowAlliance, VessaCult})
+    PutWarriors(payer, 2, *Player(EbblingCompany).GetChild(EntityNames::Funds));
+  Entity& card = *SetHand(FenlowAlliance, {FoxSweepFox}).front();
+  JumpTo(FenlowAlliance, Checkpoints::Daylight);
+
+  Use(abilities::CraftAbility, {&card});
+  ASSERT_EQ(Asked(), EbblingCompany) << Prompt();
+  const std::string call = Prompt();
+  Reload();
+  EXPECT_EQ(Prompt(), call);
+  EXPECT_EQ(Asked(), EbblingCompany);
 }
 
 TEST_F(PlayedCards, DominanceWinsAtTheStartOfTheNextTurn) {

@@ -47,6 +47,13 @@ const std::vector<KavonTutorialAction> pages = {
     step(HideTutorialAction, 1),  // 6
 };
 
+// It leaves a page open, and points into it.
+const std::vector<KavonTutorialAction> pointing = {
+    says("hello"),                  // 0
+    step(CallToAction, 1, "Open"),  // 1
+    {.kind = VisualHighlight, .id = 2, .name = "Thing", .index = 1},
+};
+
 // It begins by closing what an earlier cue has opened.
 const std::vector<KavonTutorialAction> sequel = {step(HideTutorialAction, 1), says("well done"), asks(2, "go on")};
 
@@ -65,6 +72,7 @@ TEST(StillToTell, IsWhatComesAfterTheLastNoteAndWhatThatStandsOn) {
       {"a text that another lesson says", tour, {"farewell"}, {0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 10}},
       {"the first page was read", pages, {"one"}, {0, 2, 3, 4, 5, 6}},
       {"all was read", pages, {"one", "two"}, {5, 6}},
+      {"what is pointed into has to be opened again", pointing, {"hello", "Open#1"}, {1, 2}},
       {"what came before may stand again", sequel, {"well done"}, {0, 2}},
   };
   for (const auto& [when, steps, notes, left] : cases) {

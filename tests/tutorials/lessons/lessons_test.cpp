@@ -59,6 +59,17 @@ TEST_F(EveryLesson, HasAPresetWhoseSaveIsFoundAgainAndIsItsOwn) {
   }
 }
 
+TEST_F(EveryLesson, ShowsItsSignsAgainForWhoComesBack) {
+  for (const auto& [scenario, sign] : {std::pair("Tutorial04", 22), {"TutorialR01", 55}, {"TutorialR02", 160}}) {
+    SCOPED_TRACE(scenario);
+    StartLesson(scenario);
+    FollowUntil([&, sign = sign] { return Standing().contains(sign); });
+    shown.clear();
+    Reload();
+    EXPECT_THAT(Standing(), testing::Contains(sign));
+  }
+}
+
 TEST_F(EveryLesson, ThePracticeGameOpensWithOneLineOfTheLearnersFaction) {
   for (const bool swapsFactions : {false, true}) {
     const auto preset = Preset("Practice");

@@ -61,14 +61,5 @@ TEST_F(TradingLessonTest, MayBeLeftAndContinued) {
   EXPECT_THAT(Standing(), IsEmpty());
 }
 
-TEST_F(TradingLessonTest, MarksTheTradePostAgainForWhoComesBack) {
-  constexpr int mark = 160;
-  StartLesson("TutorialR02");
-  FollowUntil([&] { return Standing().contains(mark); });
-  shown.clear();
-  Reload();
-  EXPECT_THAT(Standing(), Contains(mark));
-}
-
 }  // namespace
 }  // namespace tutorials

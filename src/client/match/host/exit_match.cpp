@@ -72,9 +72,9 @@ std::string_view DisconnectReason(std::string_view errorKey) {
   }
   static constexpr std::pair<std::string_view, std::string_view> reasons[] = {
       {"Duplicate connection", "disconnect.duplicateLogin"},
-      {"Couldn't activate player.", "dialogmessages.continuegame.failure.gameended"},
-      {"Timed out", "dialogmessages.continuegame.failure.gameended"},
-      {"Player Cannot Be Activated", "dialogmessages.continuegame.failure.gameended"},
+      {"Couldn't activate player.", "multiplayer.live.matchResigned"},
+      {"Timed out", "multiplayer.live.matchResigned"},
+      {"Player Cannot Be Activated", "multiplayer.live.matchResigned"},
       {"Connection timed out", "rankedselect.errors.connectfailed"},
       {"Reloaded in vain", "disconnect.reloadedInVain"},
   };

@@ -1,7 +1,6 @@
 #include "client/match/online/game_chat.h"
 
 #include <algorithm>
-#include <cstdint>
 #include <iterator>
 #include <string>
 #include <utility>
@@ -9,41 +8,20 @@
 
 #include "client/match/online/online_host.h"
 #include "client/match/pump/match_hub.h"
+#include "client/shell/chat/lines_on_their_way.h"
 #include "foundation/messages/chat.h"
 #include "platform/scene/scene_json.h"
 
 namespace client::match {
 namespace {
 
-// Those of the user's lines that the service hasn't sent back. They outlive the table, which is set up anew where its
-// connection can't be repaired.
-struct LinesOnTheirWay {
-  struct Line {
-    std::string text;
-    std::int64_t after;      // the time stamp of the newest line before it
-    bool isInDoubt = false;  // the lines so far, which were asked for since, will tell whether it has arrived
-  };
-
+// They outlive the table, which is set up anew where its connection can't be repaired.
+struct LinesOfMatch : LinesOnTheirWay {
   GameID game;
-  AccountID user;
-  std::vector<Line> lines;
-  std::int64_t newest = 0;
-
-  void Hear(const GameChatMessage& heard) {
-    const auto isLater = [&](const Line& line) { return line.after < heard.timestamp; };
-    const auto isIt = [&](const Line& line) { return line.text == heard.message && isLater(line); };
-    if (heard.accountID == user) {
-      auto arrived = std::ranges::find_if(lines, isIt);
-      // The service may have changed its words.
-      if (arrived == lines.end() && heard.timestamp > newest) arrived = std::ranges::find_if(lines, isLater);
-      if (arrived != lines.end()) lines.erase(arrived);
-    }
-    newest = std::max(newest, heard.timestamp);
-  }
 };
 
-LinesOnTheirWay& onTheirWay() {
-  static LinesOnTheirWay lines;
+LinesOfMatch& onTheirWay() {
+  static LinesOfMatch lines;
   return lines;
 }
 
@@ -57,17 +35,18 @@ void GameChatProvider::onStart() {
   host = Object().Find<VarneOnlineMatch>();
   if (!host) return;
   const GameID game = KavonMatchHub::Get().Game();
-  if (onTheirWay().game != game || onTheirWay().user != host->User()) onTheirWay() = {game, host->User()};
+  if (onTheirWay().game != game || onTheirWay().user != host->User()) onTheirWay() = {{host->User()}, game};
   listening.push_back(host->AddListener<GameChatMessages>([this](const GameChatMessages& history) {
     std::vector<ClientChatMessage> lines;
     std::ranges::transform(history.messages, std::back_inserter(lines), chatLineOf);
+    for (const ClientChatMessage& line : lines) onTheirWay().Hear(line);
     receiveHistory(std::move(lines));
-    for (const GameChatMessage& line : history.messages) onTheirWay().Hear(line);
-    postLostLines();
+    if (!CanPost()) return;
+    for (std::string& text : onTheirWay().TakeLost()) AddChatMessage(std::move(text));
   }));
   listening.push_back(host->AddListener<GameChatAdded>([this](const GameChatAdded& added) {
     receive(chatLineOf(added.message));
-    onTheirWay().Hear(added.message);
+    onTheirWay().Hear(chatLineOf(added.message));
   }));
   askForLines();
 }
@@ -78,24 +57,14 @@ void GameChatProvider::onUpdate() {
 }
 
 void GameChatProvider::askForLines() {
-  for (auto& line : onTheirWay().lines) line.isInDoubt = true;
+  onTheirWay().Doubt();
   host->Write(std::make_shared<GetGameChat>());
-}
-
-void GameChatProvider::postLostLines() {
-  if (!CanPost()) return;
-  std::vector<std::string> lost;
-  std::erase_if(onTheirWay().lines, [&](const auto& line) {
-    if (line.isInDoubt) lost.push_back(line.text);
-    return line.isInDoubt;
-  });
-  for (std::string& text : lost) AddChatMessage(std::move(text));
 }
 
 bool GameChatProvider::CanPost() const { return host && !host->Leaving() && !host->Interrupted(); }
 
 void GameChatProvider::post(const ClientChatMessage& line) {
-  onTheirWay().lines.push_back({line.Message, onTheirWay().newest});
+  onTheirWay().Post(line.Message);
   const auto request = std::make_shared<AddGameChat>();
   request->message = {line.Timestamp, line.Sender, line.ScreenName, {}, line.Message};
   host->Write(request);

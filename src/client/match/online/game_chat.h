@@ -22,7 +22,6 @@ class GameChatProvider final : public ChatProvider {
   void onUpdate() override;
   void post(const ClientChatMessage& line) override;
   void askForLines();
-  void postLostLines();
 
   Ref<VarneOnlineMatch> host;
   bool wasInterrupted = false;

@@ -25,6 +25,8 @@
 #include "foundation/messages/live_match.h"
 #include "foundation/messages/selection_request.h"
 #include "foundation/messages/sequence_messages.h"
+#include "game/attributes.h"
+#include "game/entities/kavon_playmat.h"
 #include "game/match/kavon_match.h"
 #include "runtime/clock.h"
 
@@ -197,19 +199,32 @@ void PBMMatch::Notified(GameID about) {
   if (about == game.gameID && !looking.Ended()) LeaveMatch(ChangeToOnlineMatch(game.gameID));
 }
 
-// The notice may have been answered on another device.
+// The notice may have been answered on another device. And nothing else tells how far the others have come.
 Steps<Wait> PBMMatch::lookForTurn() {
   while (true) {
     co_yield RealSeconds{secondsBetweenLooks};
     co_yield untilEnded(handingIn);
     const auto listing = std::make_shared<GetReconnectableGames>();
     co_yield listing;
-    const auto calls = [this](const SaveMetaData& each) {
-      const bool isOver = !each.gameResults.value_or("").empty();
-      return each.gameID == game.gameID && (isOver || std::ranges::count(each.selectionPlayers, user));
-    };
-    if (listing->Games && std::ranges::any_of(*listing->Games, calls)) Notified(game.gameID);
+    if (!listing->Games) continue;
+    const auto listed = std::ranges::find(*listing->Games, game.gameID, &SaveMetaData::gameID);
+    if (listed == listing->Games->end()) continue;
+    const std::vector<AccountID>& asked = listed->selectionPlayers;
+    const bool isOver = !listed->gameResults.value_or("").empty();
+    if (isOver || std::ranges::count(asked, user))
+      Notified(game.gameID);
+    else if (!asked.empty())
+      tellWhoIsAsked(asked.front());
   }
+}
+
+void PBMMatch::tellWhoIsAsked(AccountID player) {
+  const auto news = std::make_shared<AttributeModified>();
+  news->gameID = game.gameID;
+  news->entityID = Rules().playmat->entityID;
+  news->attribute =
+      std::make_shared<Attribute<AccountID>>(KavonAttributes::CurrentSelectionPlayer, player, player, AccountID());
+  KavonVarneMatch::dispatch(user, std::make_shared<SequenceMessage>(SequenceID(), news));
 }
 
 Steps<Wait> PBMMatch::Resign() {

@@ -78,6 +78,7 @@ class PBMMatch final : public KavonVarneMatch {
   void keepDraft(const ActiveGameState& state);
   void handIn(ActiveGameState state);
   Steps<Wait> lookForTurn();
+  void tellWhoIsAsked(AccountID player);
 
   AccountID user;
   ActiveGameState game;      // as it was opened

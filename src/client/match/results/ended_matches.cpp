@@ -98,6 +98,14 @@ void EndedMatches::WasTold(GameID game) {
   store();
 }
 
+void EndedMatches::TellAgain(const GameResults& results) {
+  EndedMatch* match = find(results.gameID);
+  if (!match) return;
+  match->results = textOf(results);
+  match->wasTold = false;
+  store();
+}
+
 EndedMatch* EndedMatches::find(GameID game) {
   const auto found = std::ranges::find(matches, game, &EndedMatch::game);
   return found == matches.end() ? nullptr : &*found;

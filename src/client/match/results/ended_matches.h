@@ -44,6 +44,8 @@ class EndedMatches final : public Component {
 
   // The user has seen how it ended, or doesn't want to.
   void WasTold(GameID game);
+  // Another match has taken them away from how this one ended.
+  void TellAgain(const GameResults& results);
   // A match of which the user has yet to be told; or none.
   const EndedMatch* NextToTell() const;
   // Whether the match is seen to. And whether all is done, as far as the user is concerned.

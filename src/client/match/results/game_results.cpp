@@ -113,7 +113,8 @@ void reportOfflineGame(const GameResults& results) {
   AnalyticsManager::Log<AnalyticsOfflineGameResults>(std::move(players), winner);
 }
 
-Steps<Wait> showResults(std::shared_ptr<GameResultsPrompt> results, GameID game) {
+Steps<Wait> showResults(std::shared_ptr<GameResultsPrompt> results, std::shared_ptr<const GameResults> message) {
+  const GameID game = message->gameID;
   Whereabouts::Arrive(Place::Results);
   if (Finder::TryFind<KavonMatchHub>()) co_yield RealSeconds{lastLookSeconds};
   RoutineHandle display;
@@ -134,8 +135,10 @@ Steps<Wait> showResults(std::shared_ptr<GameResultsPrompt> results, GameID game)
   }
 
   // It may also have gone because another match has begun.
+  const bool isCalledAway = Finder::TryFind<KavonMatchHub>();
+  if (ended && isCalledAway) ended->TellAgain(*message);
   auto* menus = Finder::TryFind<IMenuFlows>();
-  if (menus && !Finder::TryFind<KavonMatchHub>()) co_yield menus->RunPostMatchFlow(results->GameOptions);
+  if (menus && !isCalledAway) co_yield menus->RunPostMatchFlow(results->GameOptions);
 }
 
 void recordLocalMatch(GameResultsPrompt& screen, const GameResults& results, const std::vector<AccountID>& viewers) {
@@ -209,7 +212,7 @@ Steps<Wait> GameResultsCommand::execute() {
   const auto results = std::make_shared<GameResultsPrompt>(*message, options, viewers);
   if (hub && options->IsTutorial()) results->Goals = ObjectivesOf(*MatchEntities().Playmat());
   if (options->IsOfflineMatch()) CatchAndLog([&] { recordLocalMatch(*results, *message, viewers); });
-  LeaveMatch(showResults(results, message->gameID));
+  LeaveMatch(showResults(results, message));
 }
 
 }  // namespace client::match

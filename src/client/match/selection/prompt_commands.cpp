@@ -82,29 +82,23 @@ const PromptSelectionCommand::Choice* PromptSelectionCommand::choosable(EntityID
 
 Steps<Wait> PromptSelectionCommand::runPrompt() {
   if (!asked->PromptData->Has<FactionData>()) asked->PromptData->Add<FactionData>(std::optional(localFaction()));
-  const SelectionFiltersData* filters = ActiveSelectionFilters();
-  const auto glows = std::make_shared<std::vector<Subscription>>();
-  keep(Subscription(this, [glows](void*) { glows->clear(); }));
-  const auto invite = [&] {
-    for (const Choice& choice : choices) {
-      const EntityID copy = choice.copy->ID();
-      if (!choosable(copy)) continue;
-      glows->push_back(KavonHintManager::Get().Hold(copy, Hints::Strong));
-      if (filters && (choice.entity ? bool(filters->FilteredEntity(Node())) : bool(filters->FilteredInt())))
-        wanted = copy;
-    }
-  };
-  invite();
-  for (const Choice& choice : choices)
-    if (filters && !choosable(choice.copy->ID())) hint(choice.copy->ID(), Hints::Filtered);
   display(scope, asked);
   co_yield Each(untilSeen());
 
   keep(Subscription(this, [held = pointer](void*) { held->reset(); }));
-  // Nothing can be chosen before a lesson has spoken.
-  glows->clear();
   co_yield Each(whenSeen());
-  invite();
+  // Nothing can be chosen before a lesson has spoken.
+  const SelectionFiltersData* filters = ActiveSelectionFilters();
+  for (const Choice& choice : choices) {
+    const EntityID copy = choice.copy->ID();
+    if (choosable(copy)) {
+      hint(copy, Hints::Strong);
+      if (filters && (choice.entity ? bool(filters->FilteredEntity(Node())) : bool(filters->FilteredInt())))
+        wanted = copy;
+    } else if (filters) {
+      hint(copy, Hints::Filtered);
+    }
+  }
   if (wanted) *pointer = pointAt(wanted);
   co_yield Each(untilResolved());
 }

@@ -20,12 +20,15 @@
 namespace client::menus {
 namespace {
 
+// None for a guest.
+PlatformTokenPtr writer() {
+  return AccountProvider::Token() ? AccountProvider::Token() : AccountProvider::Find().LocalToken();
+}
+
 // What hasn't arrived is in the form the next time that the same user opens it, be it before the program has signed
 // them in or after that.
-PrefDefinition<std::string> unsentFeedback() {
-  const PlatformTokenPtr token =
-      AccountProvider::Token() ? AccountProvider::Token() : AccountProvider::Find().LocalToken();
-  return PrefDefinition<std::string>("unsentFeedback" + (token ? "." + AccountIDOf(token->accountID).ToString() : ""));
+PrefDefinition<std::string> unsentFeedback(PlatformTokenPtr of = writer()) {
+  return PrefDefinition<std::string>("unsentFeedback" + (of ? "." + AccountIDOf(of->accountID).ToString() : ""));
 }
 
 }  // namespace
@@ -44,8 +47,8 @@ Steps<Wait> RunFeedbackFlow() {
   unsentFeedback().Set(JSON::ToJSON(*form->Result));
   const auto sending = std::make_shared<SendFeedback>(*form->Result);
   // Also when this dialog has gone with its scene meanwhile.
-  const auto tidyUp = [hasSentLogs = form->Result->sendLogs] {
-    unsentFeedback().Delete();
+  const auto tidyUp = [by = writer(), hasSentLogs = form->Result->sendLogs] {
+    unsentFeedback(by).Delete();
     if (auto* logs = Finder::TryFind<DeviceOutputLogProvider>(); logs && hasSentLogs) logs->ClearLogs();
   };
   co_yield Execute(sending | ThenMaybe(tidyUp) | WithWayOut("prompt.wayout", /*after=*/15) | WithServerSpinner());
@@ -67,8 +70,13 @@ bool FeedbackPromptBehaviour::review() {
   const bool badEmail = emailUI->ActiveSelf() && !KavonConstants::IsEmail(emailField->Text());
   badEmailIcon->SetActive(badEmail);
   // A live match that begins takes the form away, and Escape may have been a slip. Who clears it doesn't want it back.
-  if (feedbackField->Status() != KeyboardStatus::Canceled)
-    feedbackField->Text().empty() ? unsentFeedback().Delete() : unsentFeedback().Set(JSON::ToJSON(written()));
+  // What a guest writes goes with the form: the next one may be somebody else.
+  if (feedbackField->Status() != KeyboardStatus::Canceled) {
+    if (feedbackField->Text().empty())
+      unsentFeedback().Delete();
+    else if (writer())
+      unsentFeedback().Set(JSON::ToJSON(written()));
+  }
   return !badEmail && !feedbackField->Text().empty();
 }
 

@@ -76,11 +76,8 @@ bool waitingForEula() { return state() == SignInState::In && !LoginPrefs().Accep
 Steps<Wait> requestEula(std::shared_ptr<bool> isLost) {
   const std::string scene = Scenes::Main().Active().Name();
   const auto agreement = std::make_shared<EulaPrompt>(/*actionRequired=*/true);
-  const auto hasEnded = [signIn = AccountProvider::Find().SignInNumber()] {
-    return AccountProvider::Find().SignInNumber() != signIn;
-  };
-  co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, agreement) | WithInterruptOnAction(hasEnded);
-  if ((*isLost = hasEnded())) co_return;
+  co_yield Each(DisplayWhileSignedIn(agreement));
+  if ((*isLost = state() == SignInState::Out)) co_return;
   // One that went with its scene wasn't declined.
   if (!agreement->Result.accepted && Scenes::Main().Active().Name() != scene) co_return;
   if (!agreement->Result.accepted || state() != SignInState::In) {

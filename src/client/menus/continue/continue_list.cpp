@@ -145,6 +145,14 @@ void ActiveGameRow::modelChanged() {
   resignText->SetText(L::LT(game.IsComplete() ? "playonline.activegames.dismiss" : "playonline.notification.resign"));
 }
 
+// The list may stand open for hours, and nothing in it change.
+Steps<Wait> ActiveGameRow::keepTime() {
+  while (true) {
+    co_yield RealSeconds{60};
+    if (Model()) modelChanged();
+  }
+}
+
 void ActiveGameRow::Event_Open() {
   OrThrow(Object().FindAbove<ContinueGamePromptBehaviour>()).Event_Open(Model()->Game);
 }

@@ -61,7 +61,9 @@ class ActiveGameRow final : public Subscriber<ReconnectableGameData> {
   RECORD(ActiveGameRow);
 
  private:
+  void start() override { Start(keepTime()); }
   void modelChanged() override;
+  Steps<Wait> keepTime();
 };
 
 }  // namespace client::menus

@@ -17,7 +17,7 @@ namespace client::shell {
 namespace {
 
 constexpr std::int64_t aDay = 24 * 60 * 60 * 1000;  // in milliseconds
-// In seconds. What was said before that is no longer what they talk about.
+// In seconds. Later they talk about something else.
 constexpr double lostLinesMatter = 60;
 
 ClientChatMessage lineOf(const ChatMessage& line) {
@@ -33,46 +33,30 @@ void LobbyChatProvider::onStart() {
   session = &OrThrow(Object().Find<LobbySessionProvider>());
   listening.push_back(session->AddListener<SessionProvider::Connected>([this] {
     clear();
-    askedAt = Clock::Main().RealTime();
+    const AccountID user = AccountProvider::ID();
+    const bool matters = onTheirWay.user == user && Clock::Main().RealTime() < postedAt + lostLinesMatter;
+    if (!matters) onTheirWay = {user};
+    onTheirWay.Doubt();
     if (CanPost()) session->Write(std::make_shared<GetLobbyChat>());
   }));
   listening.push_back(session->AddListener<LobbyChatMessages>([this](const LobbyChatMessages& history) {
     std::vector<ClientChatMessage> lines;
     std::ranges::transform(history.Messages, std::back_inserter(lines), lineOf);
-    std::ranges::for_each(lines, [this](const ClientChatMessage& line) { hear(line); });
+    for (const ClientChatMessage& line : lines) onTheirWay.Hear(line);
     receiveHistory(std::move(lines));
-    postLostLines();
+    for (std::string& text : onTheirWay.TakeLost()) AddChatMessage(std::move(text));
   }));
   listening.push_back(session->AddListener<LobbyChatMessageAdded>([this](const LobbyChatMessageAdded& added) {
-    hear(lineOf(added.Message));
+    onTheirWay.Hear(lineOf(added.Message));
     receive(lineOf(added.Message));
   }));
-}
-
-void LobbyChatProvider::hear(const ClientChatMessage& line) {
-  const auto isLater = [&](const OwnLine& own) { return own.user == line.Sender && own.after < line.Timestamp; };
-  auto arrived =
-      std::ranges::find_if(onTheirWay, [&](const OwnLine& own) { return isLater(own) && own.text == line.Message; });
-  // The service may have changed its words.
-  if (arrived == onTheirWay.end()) arrived = std::ranges::find_if(onTheirWay, isLater);
-  if (arrived != onTheirWay.end()) onTheirWay.erase(arrived);
-}
-
-// They were written on a connection that was dead already. Of those since, the lines so far can't tell yet.
-void LobbyChatProvider::postLostLines() {
-  for (OwnLine& own : std::exchange(onTheirWay, {}))
-    if (own.postedAt >= askedAt)
-      onTheirWay.push_back(std::move(own));
-    else if (own.user == AccountProvider::ID() && Clock::Main().RealTime() < own.postedAt + lostLinesMatter)
-      AddChatMessage(std::move(own.text));
 }
 
 bool LobbyChatProvider::CanPost() const { return session && session->Initialized(); }
 
 void LobbyChatProvider::post(const ClientChatMessage& line) {
-  std::int64_t newest = 0;
-  for (const ChatMessagePtr& known : Messages()) newest = std::max(newest, known->Timestamp);
-  onTheirWay.push_back({line.Sender, line.Message, newest, Clock::Main().RealTime()});
+  onTheirWay.Post(line.Message);
+  postedAt = Clock::Main().RealTime();
   const auto request = std::make_shared<AddLobbyChat>();
   request->Message = {line.Timestamp, line.Sender, line.ScreenName, {}, line.Message, line.Game};
   session->Write(request);

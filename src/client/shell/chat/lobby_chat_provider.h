@@ -1,6 +1,6 @@
 #pragma once
 
-#include "client/shell/chat/chat_provider.h"
+#include "client/shell/chat/lines_on_their_way.h"
 
 namespace client::online {
 class LobbySessionProvider;
@@ -19,20 +19,10 @@ class LobbyChatProvider final : public ChatProvider {
   void onStart() override;
   void post(const ClientChatMessage& line) override;
   void storeLastViewed() override;
-  void hear(const ClientChatMessage& line);
-  void postLostLines();
-
-  // One of the user's lines that the service hasn't sent back.
-  struct OwnLine {
-    AccountID user;
-    std::string text;
-    std::int64_t after;  // the time stamp of the newest line before it
-    double postedAt;
-  };
 
   Ref<LobbySessionProvider> session;
-  std::vector<OwnLine> onTheirWay;
-  double askedAt = 0;  // for the lines so far
+  LinesOnTheirWay onTheirWay;
+  double postedAt = 0;
 };
 
 }  // namespace client::shell

@@ -95,7 +95,11 @@ Subscription InputContextManager::AddContext(InputContextPtr context) {
   const auto above =
       std::ranges::upper_bound(stack, context->Layer, {}, [](const Entry& entry) { return entry.context->Layer; });
   const bool becomesActive = above == stack.end();
-  if (becomesActive) RememberSelection();
+  if (becomesActive) {
+    // An open list would lie over what comes, and take its first click and its Escape.
+    if (Dropdown* open = Dropdown::Opened()) open->Close();
+    RememberSelection();
+  }
   stack.insert(above, {context, nullptr});
   if (becomesActive) RefreshSelection();
   showNewest();
@@ -119,12 +123,6 @@ void InputContextManager::showNewest() {
   const auto blocks = [](const Entry& entry) { return entry.context->Layer == InputContext::TopLayer; };
   const auto front = std::find_if_not(stack.rbegin(), stack.rend(), blocks);
   if (std::exchange(shown, front->context) == front->context) return;
-  // An open list would lie over what comes now, and take its first click and its Escape.
-  if (Dropdown* open = Dropdown::Opened()) {
-    for (Entry& entry : stack)
-      if (entry.lastSelection && entry.lastSelection->IsBelow(open->Object())) entry.lastSelection = &open->Object();
-    open->Close();
-  }
   if (std::exchange(front->isSeen, true)) {
     Look.End();  // who closes a dialog at once knows what is behind it
   } else {
@@ -135,10 +133,10 @@ void InputContextManager::showNewest() {
 // Whoever still types into a form that something has covered hasn't looked up yet. Without a field that has the keys, a
 // window hears of strokes only, and of no text.
 void InputContextManager::onUpdate() {
-  const auto isForm = [](const Entry& entry) { return entry.lastSelection && entry.lastSelection->Find<TextInput>(); };
   const auto writes = [](const auto& stroke) { return Key::A <= stroke.key && stroke.key <= Key::Digit9; };
-  if (!IsTyping() && std::ranges::any_of(stack, isForm) &&
-      std::ranges::any_of(Platform::Main().Input().strokes, writes))
+  const auto isForm = [](const Entry& entry) { return entry.lastSelection && entry.lastSelection->Find<TextInput>(); };
+  if (std::ranges::any_of(Platform::Main().Input().strokes, writes) && !IsTyping() &&
+      std::any_of(stack.begin(), stack.end() - 1, isForm))
     Look.Begin();
 }
 

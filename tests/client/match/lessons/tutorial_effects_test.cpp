@@ -12,6 +12,8 @@
 #include "client/match/hud/prompt_line.h"
 #include "client/match/lessons/tutorial_prompt.h"
 #include "client/match/magnifier/beside.h"
+#include "client/shell/prompts/display_prompt.h"
+#include "client/ui/prompts/stock_prompts.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/localization/localizable_text.h"
 #include "game/attributes.h"
@@ -105,6 +107,22 @@ TEST_F(LessonSteps, DialogsWaitAsTheirTypeSays) {
   EXPECT_THAT(said(), ElementsAre("lessons.next"));
   EXPECT_TRUE(play(hides(4)));
   EXPECT_THAT(said(), IsEmpty());
+}
+
+TEST_F(LessonSteps, KeysGoToANoticeThatLiesOverALesson) {
+  EXPECT_FALSE(play(says("lessons.goals")));
+  const auto notice = std::make_shared<FlavoredDismissablePrompt>("lessons.next");
+  Execute(DisplayKavonPrompt(KavonModalScope::Application, notice));
+  for (int presses = 0; presses < 3 && !notice->Resolved(); ++presses) {
+    RunFor(1.5);
+    Platform::Main().Script().Stroke(Key::Return);
+    RunFor(0.1);
+  }
+  EXPECT_TRUE(notice->Resolved());
+  RunFor(1.5);
+  EXPECT_THAT(said(), ElementsAre("lessons.goals"));
+  Platform::Main().Script().Stroke(Key::Return);
+  EXPECT_TRUE(hasEnded());
 }
 
 TEST_F(LessonSteps, ALessonSpeaksToWhateverThePersonHasUsedLast) {

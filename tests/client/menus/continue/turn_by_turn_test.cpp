@@ -571,6 +571,46 @@ TEST_F(TurnByMail, WhoResignsMeanwhileStaysAComputer) {
   EXPECT_TRUE(RunUntil([&] { return game->IsAsked(ada); }, 600));
 }
 
+TEST_F(TurnByTurn, AGameByMailTellsWhoIsAwaitedByNow) {
+  const standin::Account& cleo = service.accounts.Add("Cleo");
+  LaunchAsAda();
+  HostedGame& game = service.games.Start({.players = {{&ada, {{"Faction", "OstrelBryx"}}},
+                                                      {&bob, {{"Faction", "SkerraDynasties"}}},
+                                                      {&cleo, {{"Faction", "FenlowAlliance"}}}},
+                                          .matchType = "Casual",
+                                          .options = {{"gameType", "PBM"}}});
+  ASSERT_TRUE(RunUntil([&] { return game.AtRest(); }));
+  ASSERT_TRUE(Enter(game).Succeeded() && RunToQuestion());
+  player.pauseWhen = [&] { return game.IsAsked(bob); };
+  ASSERT_EQ(player.Play(1000), ScriptedPlayer::End::Paused);
+  EXPECT_TRUE(RunUntil([] { return PromptLine().starts_with("Bob is away."); }, 60)) << PromptLine();
+  game.PlayFor(bob);
+  ASSERT_TRUE(RunUntil([&] { return game.IsAsked(cleo); }, 600));
+  EXPECT_TRUE(RunUntil([] { return PromptLine().starts_with("Cleo is away."); }, 60)) << PromptLine();
+  Picture("turns_awaited_by_mail");
+}
+
+TEST_F(TurnByTurn, InAListThatStandsOpenTheTimeGoesOn) {
+  LaunchAsAda();
+  Begin("G", bob, ada);
+  Click("Buttons/Online", "Online Games");
+  EXPECT_THAT(Rows(), SizeIs(1));
+  RunFor(600);
+  EXPECT_THAT(Tooltip(ownGames + "/Game/Details"), testing::ContainsRegex("waited 1[0-9] minutes for Bob"));
+  Picture("turns_waited");
+}
+
+TEST_F(TurnByTurn, NobodyResignsFromAMatchThatHasEndedMeanwhile) {
+  LaunchAsAda();
+  HostedGame& game = Begin("G", bob, ada);
+  Click("Buttons/Online", "Online Games");
+  Click(ownGames + "/Game/Resign", "Question");
+  for (const standin::Account* player : {&ada, &bob}) game.PlayFor(*player);
+  ASSERT_TRUE(RunUntil([&] { return game.IsOver(); }, 3600));
+  EXPECT_TRUE(RunUntil([this] { return Screen() != "Question"; }, 60));
+  EXPECT_THAT(service.network.Requests("resignfromgame"), IsEmpty());
+}
+
 TEST_F(TurnByTurn, TheListIsSortedRefreshedAndResignedFrom) {
   const standin::Account& cleo = service.accounts.Add("<b>Cleopatra_of_the_Wide_Water_Meadows");
   LaunchAsAda();
