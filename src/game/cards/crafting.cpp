@@ -15,6 +15,7 @@
 #include "game/cards/items.h"
 #include "game/entities/craft_cost.h"
 #include "game/entities/kavon_playmat.h"
+#include "game/factions/wendrik/item_care.h"
 #include "game/factions/wendrik/wendrik_player.h"
 #include "game/records/playmat_records.h"
 #include "game/rules/first_time_hints.h"
@@ -101,7 +102,12 @@ class CraftAction : public KavonAction {
       co_yield Each(ReconnectablePhaseUtils::ReconnectDamageThreeActions(&player));
     }
 
-    co_yield GeneralAchievementEvent(player.accountID, achievements(), match);
+    if (player.GetAttributeValue(KavonAttributes::CraftsTakenBack, 0) > 0) {
+      co_yield Make<ModifyAttribute>(player, KavonAttributes::CraftsTakenBack, -1);
+      if (wanderer) co_yield Each(CheckCollector(wanderer));
+    } else {
+      co_yield GeneralAchievementEvent(player.accountID, achievements(), match);
+    }
     co_yield FireEvent("PostCraft", match);
     if (const int bonus = scenarioBonus(player)) {
       co_yield GainVP(player, bonus, "crafting", {.undoNode = undoNode, .boardSource = place});
@@ -230,6 +236,7 @@ Steps<ActionPtr> UndoCraft(UndoNode* node) {
   if (item) co_yield Make<Move>(*item, *match.playmat->itemArea, match);
   for (Entity* piece : pieces) co_yield Make<Unexhaust>(*piece);
   co_yield sequence.Stop();
+  co_yield Make<ModifyAttribute>(player, KavonAttributes::CraftsTakenBack, 1);
   // An endless supply has made this one for the craft.
   if (item && match.matchInitData->unlimitedItemSupply) co_yield Make<DestroyEntity>(*item);
 }
