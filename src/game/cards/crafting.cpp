@@ -15,7 +15,6 @@
 #include "game/cards/items.h"
 #include "game/entities/craft_cost.h"
 #include "game/entities/kavon_playmat.h"
-#include "game/factions/wendrik/item_care.h"
 #include "game/factions/wendrik/wendrik_player.h"
 #include "game/records/playmat_records.h"
 #include "game/rules/first_time_hints.h"
@@ -102,12 +101,9 @@ class CraftAction : public KavonAction {
       co_yield Each(ReconnectablePhaseUtils::ReconnectDamageThreeActions(&player));
     }
 
-    if (player.GetAttributeValue(KavonAttributes::CraftsTakenBack, 0) > 0) {
-      co_yield Make<ModifyAttribute>(player, KavonAttributes::CraftsTakenBack, -1);
-      if (wanderer) co_yield Each(CheckCollector(wanderer));
-    } else {
-      co_yield GeneralAchievementEvent(player.accountID, achievements(), match);
-    }
+    const std::vector<std::string> earned = achievements();
+    if (!earned.empty()) co_yield GeneralAchievementEvent(player.accountID, earned, match);
+    if (replacesAnother()) co_yield Make<ModifyAttribute>(player, KavonAttributes::CraftsTakenBack, -1);
     co_yield FireEvent("PostCraft", match);
     if (const int bonus = scenarioBonus(player)) {
       co_yield GainVP(player, bonus, "crafting", {.undoNode = undoNode, .boardSource = place});
@@ -179,10 +175,14 @@ class CraftAction : public KavonAction {
     return line.WithFaction(player).WithName(card);
   }
 
+  // One that was taken back has counted already.
+  bool replacesAnother() const { return player.GetAttributeValue(KavonAttributes::CraftsTakenBack, 0) > 0; }
+
   std::vector<std::string> achievements() const {
-    const std::string collector = wanderer ? wanderer->CollectorAchievement() : "";
-    if (collector.empty()) return {"craft"};
-    return {"craft", collector};
+    std::vector<std::string> earned;
+    if (!replacesAnother()) earned.push_back("craft");
+    if (wanderer && !wanderer->CollectorAchievement().empty()) earned.push_back(wanderer->CollectorAchievement());
+    return earned;
   }
 
   KavonPlayerEntity& player;
