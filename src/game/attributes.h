@@ -183,6 +183,7 @@ struct TrackPositionInfo;
   KEY(ActionLogCard, 500153, ValueKey<EntityID>)                                                                   \
   KEY(EscalatedBattleClearings, 500154, ListKey<EntityID>)                                                         \
   KEY(Viziers, 500155, ListKey<EntityID>) /* of the faction of the decree: its own two */                          \
+  KEY(CraftsTakenBack, 500156, IntKey)    /* that have counted for an achievement */                               \
   KEY(ClientVersion, 10571, TextKey)                                                                               \
   KEY(ClientPlatform, 10572, TextKey)
 

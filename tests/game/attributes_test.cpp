@@ -17,7 +17,7 @@ namespace {
 
 TEST(KavonAttributes, AllKeysOfAMatchAreKnownOnce) {
   const AttributeDefinitions& keys = KavonAttributes::Definitions();
-  EXPECT_EQ(keys.end() - keys.begin(), 209);
+  EXPECT_EQ(keys.end() - keys.begin(), 210);
   EXPECT_EQ(*keys.begin(), &KavonAttributes::NodeType);
   EXPECT_EQ(keys.end()[-1], &CoreAttributes::PlayerTurnTimer);
 

@@ -12,6 +12,7 @@
 #include "game/board/assign_node_ruling_factions.h"
 #include "game/board/kavon_board.h"
 #include "game/content/archetype_ids.h"
+#include "game/factions/pieces.h"
 #include "game/factions/wendrik/wendrik_ability.h"
 #include "game/records/playmat_records.h"
 #include "game/rules/first_time_hints.h"
@@ -155,10 +156,21 @@ Steps<ActionPtr> Battle::open() {
       hasPiece(*clearing, Factions::EbblingCompany, {PieceTypes::Warrior})) {
     match.GetCombatDetails()->alliedAttacker = match.GetPlayerForFaction(Factions::EbblingCompany)->accountID;
   }
+  noteCombatants();
   co_yield SetPreRollInfo(match);
   co_yield Each(showStart(/*setPhase=*/true));
   co_yield FireEvent("BattleStarted", match);
   co_yield FireEvent("PreBattleOnBattleScene", match);
+}
+
+// Whoever comes back to the battle is told all that it has cost.
+void Battle::noteCombatants() const {
+  Pieces all = clearing->Children();
+  for (KavonPlayerEntity* player : {attacker, defender}) {
+    std::ranges::copy_if(player->Descendents(), std::back_inserter(all),
+                         [](const Entity* item) { return ItemType(*item) != ItemTypes::Invalid && !IsDamaged(*item); });
+  }
+  match.GetCombatDetails()->combatants = IDsOf(all);
 }
 
 Steps<ActionPtr> Battle::showStart(bool setPhase) {

@@ -35,6 +35,7 @@ class Battle : public KavonAction {
   std::shared_ptr<PerformBattle> resolution() const;
   Steps<ActionPtr> declare(Entity* piece);
   Steps<ActionPtr> open();
+  void noteCombatants() const;
   Steps<ActionPtr> showStart(bool setPhase);
   Steps<ActionPtr> conductMarksman();
   Steps<ActionPtr> enlistWarden();

@@ -101,7 +101,9 @@ class CraftAction : public KavonAction {
       co_yield Each(ReconnectablePhaseUtils::ReconnectDamageThreeActions(&player));
     }
 
-    co_yield GeneralAchievementEvent(player.accountID, achievements(), match);
+    const std::vector<std::string> earned = achievements();
+    if (!earned.empty()) co_yield GeneralAchievementEvent(player.accountID, earned, match);
+    if (replacesAnother()) co_yield Make<ModifyAttribute>(player, KavonAttributes::CraftsTakenBack, -1);
     co_yield FireEvent("PostCraft", match);
     if (const int bonus = scenarioBonus(player)) {
       co_yield GainVP(player, bonus, "crafting", {.undoNode = undoNode, .boardSource = place});
@@ -173,10 +175,14 @@ class CraftAction : public KavonAction {
     return line.WithFaction(player).WithName(card);
   }
 
+  // One that was taken back has counted already.
+  bool replacesAnother() const { return player.GetAttributeValue(KavonAttributes::CraftsTakenBack, 0) > 0; }
+
   std::vector<std::string> achievements() const {
-    const std::string collector = wanderer ? wanderer->CollectorAchievement() : "";
-    if (collector.empty()) return {"craft"};
-    return {"craft", collector};
+    std::vector<std::string> earned;
+    if (!replacesAnother()) earned.push_back("craft");
+    if (wanderer && !wanderer->CollectorAchievement().empty()) earned.push_back(wanderer->CollectorAchievement());
+    return earned;
   }
 
   KavonPlayerEntity& player;
@@ -230,6 +236,7 @@ Steps<ActionPtr> UndoCraft(UndoNode* node) {
   if (item) co_yield Make<Move>(*item, *match.playmat->itemArea, match);
   for (Entity* piece : pieces) co_yield Make<Unexhaust>(*piece);
   co_yield sequence.Stop();
+  co_yield Make<ModifyAttribute>(player, KavonAttributes::CraftsTakenBack, 1);
   // An endless supply has made this one for the craft.
   if (item && match.matchInitData->unlimitedItemSupply) co_yield Make<DestroyEntity>(*item);
 }

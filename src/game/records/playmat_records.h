@@ -42,6 +42,7 @@ struct CombatInfo {
   EntityID pieceAttacked;  // when the battle is about a single piece
   EntityID nodeToBattleIn;
   bool isPaid = false;
+  std::vector<EntityID> combatants;  // the pieces and items that it began with
   EntityID defenderAmbushCard;
   EntityID attackerAmbushCard;
 

@@ -8,14 +8,17 @@
 #include <vector>
 
 #include "client/match/host/exit_match.h"
+#include "client/match/online/own_matches.h"
 #include "client/match/online/play_online_match.h"
 #include "client/match/pump/match_hub.h"
+#include "client/match/results/game_results.h"
 #include "client/online/account/account_provider.h"
 #include "client/shell/prompts/prompter.h"
 #include "client/shell/scenes/whereabouts.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/util/seeded_random.h"
+#include "game/records/game_messages.h"
 #include "runtime/log.h"
 #include "support/menus/hosted_match_test.h"
 
@@ -33,6 +36,16 @@ class MatchBegins : public HostedMatchTest {
                                         KavonModalScope::Application})
       if (KavonGenericPrompter::For(scope)->IsPrompting()) open.push_back(EnumUtil::ToString(scope) + ": " + Screen());
     return open;
+  }
+
+  void ChangePassword(double answersAfter) {
+    Click("Tools/Account");
+    Click("Panel/Content/Change Password");
+    Await("Change Password");
+    Fill("Panel/Content/Old", ada.password);
+    for (const char* field : {"Panel/Content/Password", "Panel/Content/Retype"}) Fill(field, "Abcdefg1");
+    service.network.Fail({.fault = standin::Fault::Delay, .about = "changepassword", .seconds = answersAfter});
+    Click("Panel/Buttons/Confirm");
   }
 
   // Other moments come with --gtest_shuffle --gtest_random_seed=N.
@@ -60,6 +73,39 @@ TEST_F(MatchBegins, WhoeverIsStillLeavingAnotherTableStaysAtTheNewOne) {
     EXPECT_EQ(table->Game(), GameID(next.plan.id));
     RunUntil([] { return false; }, 30);
     ASSERT_TRUE(table) << "They are back in the menus";
+
+    Execute(KavonExitMatch(/*resign=*/true));
+    ASSERT_TRUE(RunUntil([this] { return Screen() == "Landing" && Whereabouts::InMenus(); }));
+    Settle();
+    TakeComplaints();
+  }
+}
+
+TEST_F(MatchBegins, HoweverTheLastTableHasEndedNobodyIsTakenFromTheNextOne) {
+  LaunchAsAda();
+  for (const bool hasResults : {false, true}) {
+    SCOPED_TRACE(hasResults);
+    standin::HostedGame& last = Host("Casual");
+    const auto results = std::make_shared<game::GameResults>();
+    results->gameID = GameID(last.plan.id);
+    ASSERT_TRUE(Enter(last).Succeeded());
+    ASSERT_TRUE(RunToQuestion());
+    if (hasResults)
+      Execute(std::make_shared<GameResultsCommand>(results));
+    else
+      Execute(KavonLeaveMatchDueToError("Idle timeout"));
+    RunUntil([] { return false; }, 0.1);
+    const GameID next(Host().plan.id);
+    OwnMatches::Find().Enter(next, /*isLive=*/true);
+    const auto isThere = [next] {
+      const auto* hub = Finder::TryFind<KavonMatchHub>();
+      return Whereabouts::Now() == Place::Match && hub->Game() == next;
+    };
+    EXPECT_TRUE(RunUntil(isThere, 60)) << Screen();
+    RunUntil([] { return false; }, 2);
+    if (Screen() == "Message") Click("Panel/Buttons/Ok");
+    RunUntil([] { return false; }, 10);
+    EXPECT_TRUE(isThere()) << Screen();
 
     Execute(KavonExitMatch(/*resign=*/true));
     ASSERT_TRUE(RunUntil([this] { return Screen() == "Landing" && Whereabouts::InMenus(); }));
@@ -145,16 +191,22 @@ TEST_F(MatchBegins, NothingOfTheMenusStandsOverTheTableAndNobodyLosesTheirSeat) 
 // The dialog that has asked for it goes with the menus.
 TEST_F(MatchBegins, ANewPasswordThatComesToCountAfterwardsIsRemembered) {
   LaunchAsAda();
-  Click("Tools/Account");
-  Click("Panel/Content/Change Password");
-  Await("Change Password");
-  Fill("Panel/Content/Old", ada.password);
-  for (const char* field : {"Panel/Content/Password", "Panel/Content/Retype"}) Fill(field, "Abcdefg1");
-  service.network.Fail({.fault = standin::Fault::Delay, .about = "changepassword", .seconds = 3});
-  Click("Panel/Buttons/Confirm");
+  ChangePassword(3);
   Execute(std::make_shared<KavonPlayTurnCommand>(GameID(Host().plan.id)));
   ASSERT_TRUE(RunToQuestion());
   EXPECT_TRUE(RunUntil([this] { return RememberedPassword() == "Abcdefg1"; }, 30));
+}
+
+TEST_F(MatchBegins, WhoSignsOutWhileTheirPasswordChangesIsNotRemembered) {
+  LaunchAsAda();
+  ChangePassword(12);
+  Execute(std::make_shared<KavonPlayTurnCommand>(GameID(Host().plan.id)));
+  ASSERT_TRUE(RunToQuestion());
+  AccountProvider::Find().Out();
+  AccountProvider::Find().Forget();
+  RunUntil([] { return false; }, 30);
+  EXPECT_FALSE(AccountProvider::Find().Remembers());
+  TakeComplaints();
 }
 
 TEST_F(MatchBegins, AnInvitationThatWasJustAcceptedIsLetGo) {

@@ -48,6 +48,18 @@ TEST_F(Crafting, TradesACardForItsItemAndPointsAndTakesThatBack) {
   EXPECT_FALSE(IsExhausted(workshop));
 }
 
+TEST_F(Crafting, CountsOnceForAnAchievementThoughItIsTakenBack) {
+  Workshop(Fox);
+  Entity& card = Give(HitWardBird);
+  EXPECT_THAT(CraftCard(card), Contains("GeneralEvent {"));
+  for (int times = 0; times < 2; ++times) {
+    TakeBack();
+    EXPECT_THAT(CraftCard(card), Not(Contains("GeneralEvent {")));
+  }
+  Workshop(Fox);
+  EXPECT_THAT(CraftCard(Give(ForgeHammerFox)), Contains("GeneralEvent {"));
+}
+
 TEST_F(Crafting, KeepsAPersistentCardAndRefreshesOnlyItsOwnPiecesWhenTakenBack) {
   Entity& usedBefore = Workshop(Fox);
   Run(Make<Exhaust>(usedBefore));

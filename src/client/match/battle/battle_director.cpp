@@ -119,7 +119,9 @@ Steps<Wait> BattleDirector::begin() {
   if (combat.Record().serverPhase > ServerPhases::DiceRoll) {
     takeDice();
     for (const HitReason& reason : HitReasons(combat.Record())) count(reason);
+    report->caption += " " + report->Dice();
   }
+  report->UpdateCasualtyStatus([](EntityID) { return false; });
   publishTotals();
   co_yield onStage(introduce());
 }

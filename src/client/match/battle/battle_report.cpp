@@ -27,11 +27,17 @@ bool isDamaged(const EntityComponent& item) {
   return status && status->Is(Statuses::Damaged);
 }
 
-BattleSide lineUp(const EntityComponent& player, const EntityComponent* ally, const EntityComponent& clearing) {
+// Those that a battle has cost before it was left are among them.
+BattleSide lineUp(const EntityComponent& player, const EntityComponent* ally, const CombatInfoData& combat) {
   using enum KavonEntityFlags;
+  const EntityComponent& clearing = OrThrow(combat.BattleClearing());
+  const std::vector<EntityID> atFirst = combat.Record().combatants;
   BattleSide side{player.ID(), player.GetAttributeValue(KavonAttributes::Faction, Factions::Invalid)};
 
   std::vector<EntityComponent*> pieces = clearing.Children().Items();
+  for (const EntityID id : atFirst)
+    if (EntityComponent* piece = MatchEntities().Find(id); piece && piece->Parent() != &clearing)
+      pieces.push_back(piece);
   std::ranges::stable_sort(pieces, {}, lineUpRank);
   for (const EntityComponent* piece : pieces) {
     const AccountID owner = piece->OwningPlayerID();
@@ -46,7 +52,8 @@ BattleSide lineUp(const EntityComponent& player, const EntityComponent* ally, co
     const EntityComponent* pile = MatchEntities().GetPlayerPile(side.faction, area);
     if (!pile) continue;
     for (const EntityComponent* item : pile->Children()) {
-      if (!isDamaged(*item)) side.combatants.push_back({item->ID(), Item});
+      if (!isDamaged(*item) || std::ranges::count(atFirst, item->ID()) > 0)
+        side.combatants.push_back({item->ID(), Item});
     }
   }
   return side;
@@ -80,8 +87,8 @@ std::string BattleSide::Name() const { return L::LT("factionnames." + EnumUtil::
 BattleReport::BattleReport(const CombatInfoData& combat)
     : clearing(combat.Record().nodeToBattleIn),
       suit(OrThrow(combat.BattleClearing()).GetAttributeValue(KavonAttributes::Suit, Suits::Invalid)),
-      attacker(lineUp(OrThrow(combat.Attacker()), combat.AlliedAttacker(), OrThrow(combat.BattleClearing()))),
-      defender(lineUp(OrThrow(combat.Defender()), nullptr, OrThrow(combat.BattleClearing()))) {}
+      attacker(lineUp(OrThrow(combat.Attacker()), combat.AlliedAttacker(), combat)),
+      defender(lineUp(OrThrow(combat.Defender()), nullptr, combat)) {}
 
 bool BattleReport::MaybeAddWarden(const CombatInfoData& combat) {
   const AccountID warden = combat.Record().alliedDefender;
@@ -122,14 +129,13 @@ std::string BattleReport::Opening() const {
   return L::LT("battle.opens." + EnumUtil::ToString(suit), {attacker.Name(), defender.Name()});
 }
 
-std::string BattleReport::Story() const {
-  std::string dice = L::LT("battle.nofight");
-  if (attacker.die && defender.die) {
-    dice = L::LT("battle.dice.both",
-                 {attacker.Name(), std::to_string(*attacker.die), defender.Name(), std::to_string(*defender.die)});
-  }
-  return Opening() + " " + dice + " " + Losses();
+std::string BattleReport::Dice() const {
+  if (!attacker.die || !defender.die) return L::LT("battle.nofight");
+  return L::LT("battle.dice.both",
+               {attacker.Name(), std::to_string(*attacker.die), defender.Name(), std::to_string(*defender.die)});
 }
+
+std::string BattleReport::Story() const { return Opening() + " " + Dice() + " " + Losses(); }
 
 std::string BattleReport::Losses() const { return lossesOf(attacker) + " " + lossesOf(defender); }
 

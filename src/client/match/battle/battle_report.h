@@ -41,7 +41,7 @@ struct BattleSide {
 
 // What has been told of a battle so far. Both forms show this, so either can take over from the other.
 struct BattleReport {
-  // Lines up what stands in the clearing now. There must be a battle.
+  // Lines up what the battle began with. There must be one.
   explicit BattleReport(const CombatInfoData& combat);
 
   // Adds the pawn of whoever protects the defender, once. Answers whether it did.
@@ -53,6 +53,8 @@ struct BattleReport {
   void MarkInjured();
   // Who attacks whom, and where.
   std::string Opening() const;
+  // What each side has rolled.
+  std::string Dice() const;
   // All of it in a few sentences, when it is over.
   std::string Story() const;
   // What each side has lost, in sentences.

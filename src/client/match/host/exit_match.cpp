@@ -41,17 +41,20 @@ Steps<Wait> leaveByChoice(bool resign) {
                           StepsOf(returnAfterMatch(options) | BehindCurtain())));
 }
 
+Steps<Wait> exitScene() {
+  LogError("[KavonLeaveMatchDueToError] Exiting scene.");
+  co_yield ReturnToLanding() | BehindCurtain();
+}
+
 Steps<Wait> leaveDueToError(std::string errorKey) {
   const std::string_view reason = DisconnectReason(errorKey);
   LogError("[KavonLeaveMatchDueToError] {} errorKey: {}", reason, errorKey);
   const LocalizedString text("disconnect.information", {L::LT(reason)});
-  co_yield DisplayKavonPrompt(
+  const CommandPtr telling = DisplayKavonPrompt(
       KavonModalScope::Application,
       std::make_shared<FlavoredDismissablePrompt>(
           text, LocalizedString(), std::vector<std::string>{PromptFlavors::GenericPrompt, "MatchError"}));
-  if (Scenes::Main().Active().Name() == KavonSceneNames::Menus) co_return;
-  LogError("[KavonLeaveMatchDueToError] Exiting scene.");
-  co_yield ReturnToLanding() | BehindCurtain();
+  co_yield Each(GoOnAfter(StepsOf(telling), exitScene()));
 }
 
 }  // namespace

@@ -41,11 +41,13 @@ Steps<Wait> enterAnew(std::shared_ptr<KavonMatchInitData> settings) {
 }
 
 Steps<Wait> goOnFrom(std::shared_ptr<KavonMatchInitData> settings) {
-  co_yield DisplayKavonPrompt(KavonModalScope::Application,
-                              std::make_shared<FlavoredDismissablePrompt>("match.losttrack"));
-  co_yield enterAnew(std::move(settings)) |
+  const CommandPtr telling =
+      DisplayKavonPrompt(KavonModalScope::Application, std::make_shared<FlavoredDismissablePrompt>("match.losttrack"));
+  const CommandPtr entering =
+      enterAnew(std::move(settings)) |
       WithSpinner(KavonModalScope::Curtain, std::make_shared<FlavoredSpinner>(PromptFlavors::FadeOutIn),
                   /*waitForDisplayed=*/true);
+  co_yield Each(GoOnAfter(StepsOf(telling), StepsOf(entering)));
 }
 
 }  // namespace

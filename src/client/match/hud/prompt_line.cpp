@@ -118,8 +118,9 @@ void SelectionPromptRenderer::SetSelectionPromptText(const SelectionNode& node) 
   // The rules word some questions only as a whole, and some abilities alike. Such a step may have a text by its kind
   // and what is left to act with, or by the ability that it belongs to.
   const EntityComponent& player = OrThrow(MatchEntities().GetActiveLocalPlayer());
-  if (const std::string key = EntityValues().Fill(player, (prompt ? prompt->id : "") + ".{Means}"); L::Has(key))
-    return queue(L::LT(key));
+  for (const char* variant : {".scores.{MayScore}", ".{Means}"})
+    if (const std::string key = EntityValues().Fill(player, (prompt ? prompt->id : "") + variant); L::Has(key))
+      return queue(L::LT(key));
   const EntityComponent* first = MatchEntities().Find(ChosenFirst(node));
   for (const std::string& name :
        {EntityValues().Fill(player, node.Kind() + ".{Means}"), node.Kind(), first ? first->EntityName() : ""})

@@ -43,6 +43,7 @@ void GameChatProvider::onStart() {
     receiveHistory(std::move(lines));
     if (!CanPost()) return;
     for (std::string& text : onTheirWay().TakeLost()) AddChatMessage(std::move(text));
+    onTheirWay().lines.clear();  // not a third time: it may be what the host hangs up on
   }));
   listening.push_back(host->AddListener<GameChatAdded>([this](const GameChatAdded& added) {
     receive(chatLineOf(added.message));

@@ -113,10 +113,11 @@ void reportOfflineGame(const GameResults& results) {
   AnalyticsManager::Log<AnalyticsOfflineGameResults>(std::move(players), winner);
 }
 
+Steps<Wait> lastLook() { co_yield RealSeconds{lastLookSeconds}; }
+
 Steps<Wait> showResults(std::shared_ptr<GameResultsPrompt> results, std::shared_ptr<const GameResults> message) {
   const GameID game = message->gameID;
   Whereabouts::Arrive(Place::Results);
-  if (Finder::TryFind<KavonMatchHub>()) co_yield RealSeconds{lastLookSeconds};
   RoutineHandle display;
   const Ref<EndedMatches> ended = Finder::TryFind<EndedMatches>();
   const auto changeToResults = [&]() -> Steps<Wait> {
@@ -212,7 +213,8 @@ Steps<Wait> GameResultsCommand::execute() {
   const auto results = std::make_shared<GameResultsPrompt>(*message, options, viewers);
   if (hub && options->IsTutorial()) results->Goals = ObjectivesOf(*MatchEntities().Playmat());
   if (options->IsOfflineMatch()) CatchAndLog([&] { recordLocalMatch(*results, *message, viewers); });
-  LeaveMatch(showResults(results, message));
+  Steps<Wait> showing = showResults(results, message);
+  LeaveMatch(hub ? GoOnAfter(lastLook(), std::move(showing)) : std::move(showing));
 }
 
 }  // namespace client::match

@@ -7,6 +7,7 @@
 #include "client/online/account/login_prefs.h"
 #include "client/online/account/password_requests.h"
 #include "client/shell/service/server_flows.h"
+#include "foundation/util/text.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/text_input.h"
 
@@ -39,7 +40,8 @@ Steps<Wait> RunChangePasswordFlow() {
     // It comes to its end, and the new one is remembered, also when this dialog has gone with its scene meanwhile.
     const auto remember = [after] {
       const PlatformTokenPtr token = AccountProvider::Token();
-      if (!token || token->username == after.Username) AccountProvider::Find().Remember(after);
+      const std::string present = token ? token->username : LoginPrefs().RememberedUser.Get();
+      if (LowerCase(present) == LowerCase(after.Username)) AccountProvider::Find().Remember(after);
     };
     const RoutineHandle changing = Execute(change | ThenMaybe(remember));
     co_yield AsCommand(Until{[changing] { return changing.Ended(); }}) | WithServerSpinner();

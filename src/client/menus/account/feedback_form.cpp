@@ -11,6 +11,7 @@
 #include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
+#include "foundation/commands/wait_command.h"
 #include "foundation/json/json.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/text_input.h"
@@ -51,7 +52,9 @@ Steps<Wait> RunFeedbackFlow() {
     unsentFeedback(by).Delete();
     if (auto* logs = Finder::TryFind<DeviceOutputLogProvider>(); logs && hasSentLogs) logs->ClearLogs();
   };
-  co_yield Execute(sending | ThenMaybe(tidyUp) | WithWayOut("prompt.wayout", /*after=*/15) | WithServerSpinner());
+  const RoutineHandle running = Execute(sending | ThenMaybe(tidyUp));
+  co_yield AsCommand(Until{[running] { return running.Ended(); }}) | WithWayOut("prompt.wayout", /*after=*/15) |
+      WithServerSpinner();
   co_yield ShowMessage(sending->Status().Succeeded() ? "dialogmessages.feedback.success"
                                                      : WhyNot(*sending, "dialogmessages.feedback.timeout"),
                        {}, scope);

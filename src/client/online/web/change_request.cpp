@@ -10,20 +10,6 @@ namespace {
 
 constexpr double pauseBetweenLooks = 1;  // in seconds
 
-// Steps that use a command and run beside it, within a time limit: they must not outlive it.
-class Part {
- public:
-  explicit Part(Steps<Wait> steps) : steps(AsCommand(std::move(steps)) | WithExceptionHandling() | WithInterrupt()) {}
-  Part(const Part&) = delete;
-  ~Part() { steps->Interrupt(); }
-
-  ErrorInfo Status() const { return steps->Status(); }
-  Steps<Wait> RunFor(double seconds) const { return StepsOf(steps | InterruptAfter(seconds)); }
-
- private:
-  const std::shared_ptr<InterruptableCommand> steps;
-};
-
 }  // namespace
 
 void ChangeRequest::settle(ErrorInfo outcome, bool isCertain) {
@@ -38,11 +24,16 @@ void ChangeRequest::settle(const WebResponseData& answer) {
 }
 
 Steps<Wait> ChangeRequest::execute() {
-  const Part sending(send());
-  co_yield Each(sending.RunFor(patience));
-  if (sending.Status().Exception) settle(sending.Status());
-  const Part looking(lookUntilSettled());
-  co_yield Each(looking.RunFor(patienceForLooks()));
+  const auto sending = AsCommand(send()) | WithExceptionHandling() | WithInterrupt();
+  const auto looking = AsCommand(lookUntilSettled()) | WithExceptionHandling() | WithInterrupt();
+  // Both use this command, and run beside it.
+  const Subscription ending(this, [sending, looking](void*) {
+    sending->Interrupt();
+    looking->Interrupt();
+  });
+  co_yield Each(StepsOf(sending | InterruptAfter(patience)));
+  if (sending->Status().Exception) settle(sending->Status());
+  co_yield Each(StepsOf(looking | InterruptAfter(patienceForLooks())));
 }
 
 Steps<Wait> ChangeRequest::lookUntilSettled() {

@@ -45,6 +45,7 @@ void LobbyChatProvider::onStart() {
     for (const ClientChatMessage& line : lines) onTheirWay.Hear(line);
     receiveHistory(std::move(lines));
     for (std::string& text : onTheirWay.TakeLost()) AddChatMessage(std::move(text));
+    onTheirWay.lines.clear();  // not a third time: it may be what the lobby hangs up on
   }));
   listening.push_back(session->AddListener<LobbyChatMessageAdded>([this](const LobbyChatMessageAdded& added) {
     onTheirWay.Hear(lineOf(added.Message));

@@ -133,7 +133,9 @@ void InputContextManager::showNewest() {
 // Whoever still types into a form that something has covered hasn't looked up yet. Without a field that has the keys, a
 // window hears of strokes only, and of no text.
 void InputContextManager::onUpdate() {
-  const auto writes = [](const auto& stroke) { return Key::A <= stroke.key && stroke.key <= Key::Digit9; };
+  const auto writes = [](const auto& stroke) {
+    return (Key::A <= stroke.key && stroke.key <= Key::Digit9) || stroke.key == Key::Other;
+  };
   const auto isForm = [](const Entry& entry) { return entry.lastSelection && entry.lastSelection->Find<TextInput>(); };
   if (std::ranges::any_of(Platform::Main().Input().strokes, writes) && !IsTyping() &&
       std::any_of(stack.begin(), stack.end() - 1, isForm))

@@ -99,7 +99,10 @@ void DraggableView::UpdateDrag(const PointerData& pointer) {
   held->Follow(droppedAt);
 }
 
-void DraggableView::StopDrag(const PointerData&) { dropped = true; }
+void DraggableView::StopDrag(const PointerData& pointer) {
+  dropped = true;
+  if (pointer.takenAway) droppedAt = vec2(-1);  // beside the board
+}
 
 // The rules learn from where to move before they tell where to, which may take longer than the drag. When they ask for
 // something else first, such as an ally to go along, that is answered by hand.

@@ -103,13 +103,12 @@ Steps<ActionPtr> ProduceBirdsongWood::execute() {
 
   if (supply >= std::ssize(waiting)) {
     co_yield Each(serveAll(waiting));
-    co_yield Each(record(sawmills, /*isUndoable=*/true));
+    co_yield Each(record(sawmills));
     co_return;
   }
   playerChose = supply > 0;
   co_yield Each(serveChosen(waiting, supply));
-  const std::vector<Entity*> served = AsEntities(servedSawmills(player), match);
-  co_yield Each(record(served, !served.empty()));
+  co_yield Each(record(AsEntities(servedSawmills(player), match)));
 }
 
 Steps<ActionPtr> ProduceBirdsongWood::serveAll(std::vector<Entity*> sawmills) {
@@ -143,8 +142,8 @@ Steps<ActionPtr> ProduceBirdsongWood::serveChosen(std::vector<Entity*> sawmills,
 }
 
 // The wood is no step of the player's own: it goes back with the step before it, if there is one.
-Steps<ActionPtr> ProduceBirdsongWood::record(std::vector<Entity*> sawmills, bool isUndoable) {
-  UndoNode* stepBefore = isUndoable ? GetLatestUndoNode(match) : nullptr;
+Steps<ActionPtr> ProduceBirdsongWood::record(std::vector<Entity*> sawmills) {
+  UndoNode* stepBefore = GetLatestUndoNode(match);
   if (stepBefore) {
     UndoNode& undo = Create<UndoNode>(match, &player);
     co_yield undo.Add(stepBefore);

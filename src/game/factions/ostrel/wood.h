@@ -29,7 +29,7 @@ class ProduceBirdsongWood : public KavonAction {
   Steps<ActionPtr> execute() override;
   Steps<ActionPtr> serveAll(std::vector<Entity*> sawmills);
   Steps<ActionPtr> serveChosen(std::vector<Entity*> sawmills, int supply);
-  Steps<ActionPtr> record(std::vector<Entity*> sawmills, bool isUndoable);
+  Steps<ActionPtr> record(std::vector<Entity*> sawmills);
 
   OstrelBryxPlayer& player;
 };

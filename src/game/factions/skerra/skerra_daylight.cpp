@@ -137,9 +137,6 @@ Steps<ActionPtr> SkerraDynastiesDaylightAction::announceTurmoil(DecreeTypes colu
     co_return;
   }
   const TurmoilContext reason = ProvideTurmoilContext(player, column, brokenSuit);
-  // Taking back the last step takes back the line as well.
-  if (reason.log) co_yield AddGameLog(*reason.log, match, GetLatestUndoNode(match));
-
   Context offeredIn(player);
   TargetMap offer = player.GetDaylightAbilities(offeredIn);
   auto buttons = waysBack(offer);
@@ -152,6 +149,7 @@ Steps<ActionPtr> SkerraDynastiesDaylightAction::announceTurmoil(DecreeTypes colu
   co_yield Targeting(Make<SkerraDynastiesResolveDaylightAction>(player, column), pick);
   if (pick->succeeded) co_return;
   decreeIsOver = true;
+  if (reason.log) co_yield AddGameLog(*reason.log, match);
   co_yield ChangeAttribute(player, KavonAttributes::InTurmoil, true);
 }
 

@@ -612,11 +612,12 @@ TEST_F(BattleOnScreen, TheOtherFormTakesOverInTheMiddleAndACardChangesTheHits) {
   expectNothingLeft();
 }
 
-TEST_F(BattleOnScreen, AMatchThatIsLeftInABattleGoesOnWithItsDice) {
+TEST_F(BattleOnScreen, AMatchThatIsLeftInABattleGoesOnWithItsDiceAndLosses) {
   seat({SkerraDynasties});
   begin();
   put(archetypes::PricedHitBird, *player(OstrelBryx).persistentArea);
-  deploy(OstrelBryx, 2);
+  put(archetypes::AmbushBird, *player(SkerraDynasties).hand);
+  deploy(OstrelBryx, 4);
   deploy(SkerraDynasties, 4);
   fixRoll(OstrelBryx, 3);
   fixRoll(SkerraDynasties, 1);
@@ -634,14 +635,16 @@ TEST_F(BattleOnScreen, AMatchThatIsLeftInABattleGoesOnWithItsDice) {
   choose([](const EntityComponent& ability) { return ability.EntityName() == "BattleAbility"; });
   choose([&](const EntityComponent& piece) { return piece.Parent()->ID() == fieldID; });
   // While the dice roll.
-  watch([&] { return captions.size() == 2; });
+  watch([&] { return captions.size() == 3; });
   states.clear();
   leaveAndContinue();
 
-  EXPECT_THAT(states, ElementsAre("2 hits, 2 of 2 stand | 1 hit, 4 of 4 stand"));
+  EXPECT_THAT(states, ElementsAre("2 hits, 2 of 4 stand | 1 hit, 4 of 4 stand"));
+  EXPECT_THAT(captions.back(), AllOf(HasSubstr("Ostrel Bryx attacks"), EndsWith("and Skerra Dynasties rolls 1.")));
   ASSERT_EQ(Question()->Kind(), "PlayInterrupt");
   press();
-  EXPECT_EQ(states.back(), "3 hits, 1 of 2 stand | 1 hit, 1 of 4 stand");
+  EXPECT_EQ(states.back(), "3 hits, 1 of 4 stand | 1 hit, 1 of 4 stand");
+  EXPECT_EQ(captions.back(), "Ostrel Bryx loses 3 pieces. Skerra Dynasties loses 3 pieces.");
   expectNothingLeft();
 }
 

@@ -13,10 +13,13 @@
 #include "client/match/nodes/choices.h"
 #include "client/match/nodes/selection.h"
 #include "client/match/renderers/entity_values.h"
+#include "engine/actions/change_attribute.h"
 #include "engine/actions/entity_actions.h"
+#include "engine/pickers/entity_pickers.h"
 #include "game/attributes.h"
 #include "game/factions/ebbling/ebbling_company_player.h"
 #include "game/factions/ebbling/funds.h"
+#include "game/factions/vessa/vessa_prompts.h"
 #include "game/match/kavon_match.h"
 #include "platform/app.h"
 #include "platform/ui/label.h"
@@ -182,6 +185,21 @@ TEST_F(Guilds, TheOutcastIsTheSuitThatWasClicked) {
     return each.glows && each.entity->GetAttributeValue(KavonAttributes::Suit) == Suits::Mouse;
   });
   EXPECT_EQ(shown(VessaCult, "{TokensArea/OutcastType} {TokensArea/Suit}"), "Outcast Mouse");
+}
+
+TEST_F(Guilds, WhoScoresNoMoreIsPromisedNothingForGardens) {
+  start(VessaCult);
+  KavonPlayerEntity& cult = *Rules().GetPlayerForFaction(VessaCult);
+  const auto ask = [&] {
+    const auto pick = std::make_shared<SelectedFrom>(cult.hand->Children(), Rules());
+    pick->Ask(cult, game::VessaPrompts::Score);
+    Rules().Run("score", pick);
+    settle();
+    return line();
+  };
+  EXPECT_EQ(ask(), "Choose a card to spend. The gardens of its suit score.");
+  Rules().Run("dominance", ChangeAttribute(cult, KavonAttributes::ActivatedDominance, Suits::Fox));
+  EXPECT_EQ(ask(), "Choose a card to spend. You score no more points.");
 }
 
 }  // namespace

@@ -12,6 +12,7 @@
 #include "client/match/hud/undo_button.h"
 #include "client/match/magnifier/beside.h"
 #include "client/match/prompts/selection_prompts.h"
+#include "client/match/renderers/entity_values.h"
 #include "client/match/renderers/value_renderers.h"
 #include "client/match/selection/hints.h"
 #include "client/match/sequences/watching.h"
@@ -173,6 +174,21 @@ TEST_F(Decree, ALongColumnStaysInItsFrame) {
     places.push_back(place);
   }
   EXPECT_EQ(places.size(), 14u);
+}
+
+TEST_F(Lords, LeadersPromiseNothingToWhoScoresNoMore) {
+  StartMatch(Settings({Person(SkerraDynasties), Computer(OstrelBryx)}));
+  PlayToKind("SkerraLeaderSelection");
+  const auto promising = [] {
+    const auto& leaders = dynamic_cast<const EntitiesPrompt&>(*OpenPrompts().at(0)).Choices;
+    return std::ranges::count_if(leaders, [](const EntityComponent* leader) {
+      const std::string text = EntityValues().Fill(*leader, "{CardText}");
+      return text.find("point") != text.npos && text.find("no more points") == text.npos;
+    });
+  };
+  EXPECT_EQ(promising(), 2);
+  Tell(Player(SkerraDynasties), KavonAttributes::ActivatedDominance, Suits::Fox);
+  EXPECT_EQ(promising(), 0);
 }
 
 TEST_F(Industry, TheKeepCannotBeDeclined) {

@@ -122,6 +122,7 @@ class WendrikScreen : public HudTest {
 
 TEST_F(WendrikScreen, AllOpenQuestsAreShownAndTheChosenOneIsCompleted) {
   StartDaylight([](auto& seat) {
+    seat.startingCharacter = WendrikCharacters::Agitator;
     seat.startingItems = {Torch, Hammer, Boot, Boot, TeaPot};
     seat.startingQuests = {archetypes::BootPairMouse, archetypes::TorchHammerFox, archetypes::TeaBootFox};
   });

@@ -318,6 +318,19 @@ TEST_F(Chat, ALineThatWasWrittenOnADeadConnectionIsPostedOnceTheLobbyIsBack) {
   EXPECT_THAT(Lines(), ElementsAre("Ada+1001: hello", "Ada+1001: anyone?", "Ada+1001: half a line"));
 }
 
+TEST_F(Chat, ALineThatTheLobbyHangsUpOnIsPostedOnceMoreAndNoThirdTime) {
+  LaunchAsAda();
+  EnterLobby();
+  ClickInChat("Open");
+  service.network.Fail(
+      {.fault = Fault::Refuse, .line = Line::Lobby, .about = "AddLobbyChat", .times = standin::Failure::Always});
+  Write("hello");
+  RunUntil([] { return false; }, 60);
+  EXPECT_THAT(service.network.Frames(Line::Lobby, "AddLobbyChat"), testing::SizeIs(2));
+  EXPECT_EQ(Screen(), "Online Games");
+  TakeComplaints();
+}
+
 TEST_F(Chat, ALineThatWasWrittenOnADeadConnectionIsPostedOnceTheMatchGoesOn) {
   LaunchAsAda();
   standin::HostedGame& game = Host();

@@ -226,6 +226,18 @@ TEST_F(OstrelTurn, ShortWoodIsPlacedByChoiceAndGoesBackWithTheStepBefore) {
   EXPECT_THAT(Log(), Not(Contains(HasSubstr("sawmills of Ostrel Bryx: 2"))));
 }
 
+TEST_F(OstrelTurn, ThatNoWoodIsLeftIsToldOnceThoughTheStepBeforeIsTakenBack) {
+  SetUpHome();
+  LeaveInSupply(*Ostrel().tokensArea, 0);
+  SetHand(OstrelBryx, {Bird});
+  Ostrel().SetAttribute(KavonAttributes::FieldHospitalLocations, {{Node(5).entityID, {1}}});
+  JumpTo(OstrelBryx);
+  Decline();
+  while (!IsAt("FieldHospitalSelection")) Undo();
+  Decline();
+  EXPECT_THAT(Log(), Contains(HasSubstr("sawmills of Ostrel Bryx: 0")).Times(1));
+}
+
 TEST_F(OstrelTurn, AKeepInTheSupplyIsNoWood) {
   SetUpHome();
   LeaveInSupply(*Ostrel().tokensArea, 1);

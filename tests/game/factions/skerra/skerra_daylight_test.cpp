@@ -193,8 +193,25 @@ TEST_F(SkerraTurmoil, TellsWhyAColumnFails) {
     arrange();
     ResolveDecree();
     EXPECT_TRUE(IsAt(prompt)) << Prompt();
-    EXPECT_EQ(LogKeys().back(), logKey);
+    EXPECT_THAT(LogKeys(), Not(Contains(logKey))) << "it may still be averted";
+    Decline();
+    EXPECT_THAT(LogKeys(), Contains(logKey));
   }
+}
+
+TEST_F(SkerraTurmoil, IsToldOnceWhateverIsTriedBefore) {
+  Lead(archetypes::WreckerLeader, [](auto& seat) { seat.startingVP = 10; });
+  DismissViziers();
+  Decree(Recruit, Fox);
+  Entity& dominance = *SetHand(Skerra, {archetypes::DominanceMouse})[0];
+  ResolveDecree();
+  for (int times = 0; times < 2; ++times) {
+    Choose(dominance);
+    ASSERT_TRUE(IsAt("Turmoil_Recruit")) << Prompt();
+    Undo();
+  }
+  Decline();
+  EXPECT_THAT(LogKeys(), Contains("Log.Turmoil.recruit").Times(1));
 }
 
 TEST_F(SkerraTurmoil, CostsAPointForEachBirdOnceAndNoMoreThanThePlayerHas) {
@@ -278,7 +295,7 @@ TEST_F(SkerraShortOfWarriors, AnAbilityAvertsTheTurmoil) {
 }
 
 TEST_F(SkerraShortOfWarriors, TakingBackTheLastStepTakesBackItsAnnouncement) {
-  ASSERT_EQ(LogKeys().back(), "Log.Turmoil.recruit.nowarriors");
+  ASSERT_TRUE(IsAt("notEnoughWarriors"));
   Undo();
   EXPECT_TRUE(IsAt("DaylightAction_Recruit")) << Prompt();
   EXPECT_THAT(LogKeys(), Not(Contains("Log.Turmoil.recruit.nowarriors")));
