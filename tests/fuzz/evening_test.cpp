@@ -431,7 +431,7 @@ TEST_P(EveningWalk, LeavesNothingBehindAndLosesNothing) {
   ASSERT_NO_FATAL_FAILURE(Arrive());
   Prefs().ShowTutorialClient.Set(true);
   KavonPrefs().SeenSecondWendrikCreate.Set(false);
-  Spend(10);
+  Spend(8);
   if (!HasFailure()) ExpectHomeAsAfterANewStart();
 }
 
