@@ -36,7 +36,7 @@ BattleSide lineUp(const EntityComponent& player, const EntityComponent* ally, co
 
   std::vector<EntityComponent*> pieces = clearing.Children().Items();
   for (const EntityID id : atFirst)
-    if (EntityComponent* piece = MatchEntities().Find(id); piece && piece->Parent() != &clearing)
+    if (EntityComponent* piece = MatchEntities().Find(id); piece && std::ranges::count(pieces, piece) == 0)
       pieces.push_back(piece);
   std::ranges::stable_sort(pieces, {}, lineUpRank);
   for (const EntityComponent* piece : pieces) {
