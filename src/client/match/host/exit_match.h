@@ -35,7 +35,8 @@ class IMenuFlows {
 // the match. While somebody is leaving already they aren't run, and the answer has ended.
 RoutineHandle LeaveMatch(Steps<Wait> way);
 
-// For those steps: `next` follows once the host has taken leave. Who is led to another match meanwhile stays there.
+// For those steps: `next` follows once `parting` has ended, be that the host's leave or a message that is read. Who is
+// led to another match meanwhile stays there.
 Steps<Wait> GoOnAfter(Steps<Wait> parting, Steps<Wait> next);
 
 // The player leaves: gives up, or has the match kept for later. Where the rules have ended it, and only its last turns
