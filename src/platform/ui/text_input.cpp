@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <utility>
 
 #include "platform/app.h"
 #include "platform/device/device.h"
@@ -19,8 +18,6 @@ namespace {
 constexpr std::string_view passwordDot = "\u2022";
 constexpr float caretWidth = 2;
 constexpr double blinkTime = 1.06;
-
-bool isWord(char byte) { return std::isalnum(static_cast<unsigned char>(byte)) || (byte & 0x80); }
 
 }  // namespace
 
@@ -73,7 +70,8 @@ void TextInput::insert(std::string_view typed) {
     typed.remove_prefix(next.size());
     char32_t character = DecodeCharacter(next);
     if (check) character = check->Check(text, caret, character);
-    if (character == '\n' && !multiLine) character = ' ';
+    // What is copied from a list or a table ends with a line break that nobody sees, least of all in a password.
+    if (character == '\n' && !multiLine) character = typed.find_first_not_of("\r\n") == typed.npos ? 0 : ' ';
     if (character < ' ' && character != '\n') continue;
     const std::string bytes = EncodeCharacter(character);
     text.insert(caret, bytes);
@@ -115,12 +113,17 @@ void TextInput::Focus() {
   }
 }
 
+void TextInput::Resume() {
+  const std::size_t from = mark, to = caret;
+  Focus();
+  SetMarked(from, to);
+}
+
 void TextInput::begin() {
   if (focused || !IsInteractable() || !ActiveAndEnabled()) return;
   focused = true;
-  // Who was interrupted goes on where they were: the next letter must not replace what they have written.
-  if (std::exchange(status, KeyboardStatus::Typing) != KeyboardStatus::LostFocus)
-    SetMarked(multiLine ? text.size() : 0, text.size());
+  status = KeyboardStatus::Typing;
+  SetMarked(multiLine ? text.size() : 0, text.size());
   textBefore = text;
   Window::Main().SetTextInput(true);
 }
@@ -233,6 +236,12 @@ bool TextInput::handle(const InputState::Stroke& stroke) {
   }
 }
 
+// The dots of a password show no words: whoever replaces what they see replaces all of it.
+bool TextInput::isWordAt(std::size_t place) const {
+  return place < text.size() &&
+         (password || std::isalnum(static_cast<unsigned char>(text[place])) || (text[place] & 0x80));
+}
+
 std::size_t TextInput::step(std::size_t from, int direction, bool word) const {
   const auto one = [&](std::size_t place) {
     if (direction < 0) {
@@ -247,10 +256,7 @@ std::size_t TextInput::step(std::size_t from, int direction, bool word) const {
   std::size_t place = one(from);
   if (!word) return place;
   // To the beginning of a word, or to its end.
-  const auto inWord = [&](std::size_t at) {
-    if (direction < 0) return at > 0 && isWord(text[at - 1]);
-    return at < text.size() && isWord(text[at]);
-  };
+  const auto inWord = [&](std::size_t at) { return isWordAt(direction < 0 ? at - 1 : at); };
   place = from;
   while (place != one(place) && !inWord(place)) place = one(place);
   while (place != one(place) && inWord(place)) place = one(place);
@@ -274,8 +280,8 @@ void TextInput::PointerPressed(PointerData& pointer) {
   moveTo(placeAt(pointer.position), input.keys.Held(Key::LeftShift) || input.keys.Held(Key::RightShift));
   // A second click marks the word.
   if (pointer.lastPressed.Get() == &Object() && runtime::Clock::Main().UnscaledTime() - pointer.clickTime < 0.3) {
-    const bool atEnd = caret == text.size() || !isWord(text[caret]);
-    mark = atEnd && (caret == 0 || !isWord(text[caret - 1])) ? caret : step(caret, -1, true);
+    const bool atEnd = !isWordAt(caret);
+    mark = atEnd && !isWordAt(caret - 1) ? caret : step(caret, -1, true);
     caret = atEnd ? caret : step(caret, 1, true);
   }
 }

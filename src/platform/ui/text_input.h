@@ -65,8 +65,10 @@ class TextInput final : public Selectable,
 
   bool IsFocused() const { return focused; }
   KeyboardStatus Status() const { return status; }
-  // Also selects it, so that the keys come here.
+  // Also selects it, so that the keys come here. The next letter replaces its line.
   void Focus();
+  // The same for whoever was interrupted: they go on where they were.
+  void Resume();
   void EndEdit();
 
   // From where the marking begins to the caret, in bytes. The same twice: nothing is marked.
@@ -96,6 +98,7 @@ class TextInput final : public Selectable,
   // Answers whether the key means something here.
   bool handle(const InputState::Stroke& stroke);
   void moveTo(std::size_t place, bool marking);
+  bool isWordAt(std::size_t place) const;
   std::size_t step(std::size_t from, int direction, bool word) const;
   std::size_t lineStep(int direction);
   std::size_t placeAt(vec2 screenPoint);

@@ -202,6 +202,21 @@ TEST_F(AccountForms, ANewPasswordIsRememberedOnlyOnceTheServiceHasIt) {
   Await("Landing");
 }
 
+TEST_F(AccountForms, WhoComesBackToAPasswordByTabTypesItAnew) {
+  const standin::Account& ada = LaunchSignedIn("Ada");
+  Click("Tools/Account");
+  Click("Panel/Content/Change Password");
+  Click("Panel/Content/Old/Input");
+  // After the third, Tab leads to the first again.
+  for (const char* typed : {ada.password.c_str(), "weak", "weak", "", "Abcdefg1", "Abcdefg1"}) {
+    Platform::Main().Script().Type(typed);
+    Stroke(Key::Tab);
+  }
+  Click("Panel/Buttons/Confirm");
+  TakeMessage();
+  EXPECT_EQ(ada.password, "Abcdefg1");
+}
+
 TEST_F(AccountForms, APageInPlaceOfTheAnswerChangesNothing) {
   const standin::Account& ada = LaunchSignedIn("Ada");
   service.network.Fail(

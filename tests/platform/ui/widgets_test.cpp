@@ -461,23 +461,6 @@ TEST_F(TextInputTest, AClickElsewhereEndsTheTypingAndEscapeTakesItBack) {
   EXPECT_THAT(ends, ElementsAre("Foxes", "Foxes"));
 }
 
-TEST_F(TextInputTest, WhoeverIsInterruptedGoesOnWhereTheyWere) {
-  const auto interrupt = [&] {
-    events->Select(nullptr);  // as when a dialog opens
-    events->Select(&input.Object());
-  };
-  input.Focus();
-  Script().Type("The mills").Stroke(Key::Left);
-  Play();
-  interrupt();
-  Script().Type("er");
-  Play();
-  EXPECT_EQ(input.Text(), "The millers");
-  input.SetMarked(0, 3);
-  interrupt();
-  EXPECT_EQ(input.MarkedText(), "The");
-}
-
 TEST_F(TextInputTest, OneThatGoesWhileSomebodyTypesTellsNobody) {
   input.Focus();
   ASSERT_TRUE(input.IsFocused());
@@ -521,7 +504,7 @@ TEST_F(TextInputTest, TextIsCopiedAndPasted) {
   Script().Stroke(Key::A).Stroke(Key::V);
   Play();
   EXPECT_EQ(input.Text(), "\uFFFD");
-  device.SetClipboardText("a\r\nb");
+  device.SetClipboardText("a\r\nb\r\n");
   input.SetMarked(0, 16);
   Script().Stroke(Key::V).Stroke(Key::A).Stroke(Key::C);
   Play();
@@ -555,6 +538,11 @@ TEST_F(TextInputTest, APasswordShowsAsDots) {
   EXPECT_EQ(input.label->Text(), "••");
   input.Focus();
   Script().Stroke(Key::Right).Stroke(Key::Backspace);
+  Play();
+  EXPECT_EQ(input.Text(), "F");
+  // Nobody sees its words.
+  input.SetText("my fox");
+  Script().Click(CenterOf(input.Object())).Click(CenterOf(input.Object())).Type("F");
   Play();
   EXPECT_EQ(input.Text(), "F");
 }

@@ -61,6 +61,8 @@ void FormBehaviour::typingEnded(std::size_t index) {
   if (how != KeyboardStatus::Done) return;
   if (sendable()) {
     submitButton->OnClick.Raise();
+  } else if (fields.size() == 1) {
+    fields[0]->Resume();  // to put it right
   } else {
     fields[(index + 1) % fields.size()]->Focus();
   }

@@ -17,6 +17,7 @@
 #include "client/shell/settings/prefs.h"
 #include "foundation/json/json.h"
 #include "foundation/util/text.h"
+#include "foundation/util/trimmed.h"
 #include "platform/scene/scene_json.h"
 #include "runtime/clock.h"
 #include "runtime/log.h"
@@ -132,13 +133,14 @@ Steps<Wait> CancelFriendRequest(std::string invitee) {
 }
 
 bool AddFriendPromptBehaviour::review() {
-  const bool valid = KavonConstants::IsEmail(inputField->Text()) || KavonConstants::IsScreenName(inputField->Text());
-  invalidInputIcon->SetActive(!valid && !inputField->Text().empty());
+  const std::string_view who = Trimmed(inputField->Text());
+  const bool valid = KavonConstants::IsEmail(who) || KavonConstants::IsScreenName(who);
+  invalidInputIcon->SetActive(!valid && !who.empty());
   return valid;
 }
 
 void AddFriendPromptBehaviour::Event_SendInvite() {
-  if (sendable()) Prompt()->Resolve(inputField->Text());
+  if (sendable()) Prompt()->Resolve(std::string(Trimmed(inputField->Text())));
 }
 
 DESCRIBE_RECORD(AddFriendPromptBehaviour, FormBehaviour, MEMBER(inputField, "inputField"),

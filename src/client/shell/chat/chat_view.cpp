@@ -76,9 +76,7 @@ void ChatView::Event_SendChatMessage() {
     provider->AddChatMessage(messageInput->Text());
     messageInput->SetText("");
   }
-  messageInput->Focus();
-  // The next letter must not replace a line that can't be sent yet.
-  messageInput->SetMarked(messageInput->Text().size(), messageInput->Text().size());
+  messageInput->Resume();
 }
 
 void ChatView::typingEnded(KeyboardStatus how) {

@@ -121,7 +121,8 @@ void GamepadInputModule::Activate() {
 
 void GamepadInputModule::Deactivate() {
   contexts->RememberSelection();
-  events().Select(nullptr);
+  // A nudge of the mouse takes nobody's field away.
+  if (!IsTyping()) events().Select(nullptr);
 }
 
 // Forwards or backwards; 0 for neither.

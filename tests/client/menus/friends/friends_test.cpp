@@ -312,8 +312,9 @@ TEST_F(Friends, AddingSaysHowItWentAndLeadsBackToTheList) {
   const Account& cleo = service.accounts.Add("Cleo");
   service.social.Invite(cleo, ada);
   Click("Panel/Buttons/Add");
-  Fill("Panel/Content/Who", cleo.email);
-  Stroke(Key::Return);
+  Fill("Panel/Content/Who", cleo.screenName);
+  Stroke(Key::Return);  // it lacks the digits, which then follow as they were copied
+  Platform::Main().Script().Type(cleo.Name().substr(cleo.screenName.size()) + ' ').Stroke(Key::Return);
   Told("friends.now");
   EXPECT_THAT(Names("Offline"), ElementsAre("Bob", "Cleo"));
 }
