@@ -91,5 +91,51 @@ TEST_F(AppTest, WhatIsTypedAfterTabWaitsForTheNextFrame) {
   EXPECT_EQ(app->Input().typed, "secret");
 }
 
+// Else it is what the mouse has gone on to that is clicked.
+TEST_F(AppTest, AClickInASlowFrameCountsWhereItWasMade) {
+  setenv("SDL_VIDEODRIVER", "dummy", /*overwrite=*/1);
+  app = std::make_unique<Platform>(Options{.size = {200, 100}, .content = folder});
+  RunFrame();
+  const auto move = [](int x) {
+    SDL_Event moved{.motion = {.type = SDL_MOUSEMOTION, .x = x, .y = 50}};
+    SDL_PushEvent(&moved);
+  };
+  const auto click = [](int x) {
+    for (const auto& [type, state] : {std::pair(SDL_MOUSEBUTTONDOWN, SDL_PRESSED), {SDL_MOUSEBUTTONUP, SDL_RELEASED}}) {
+      SDL_Event button{
+          .button = {.type = type, .button = SDL_BUTTON_LEFT, .state = static_cast<Uint8>(state), .x = x, .y = 50}};
+      SDL_PushEvent(&button);
+    }
+  };
+  move(20);
+  click(20);
+  move(90);
+  move(150);
+  click(150);
+  for (const int x : {20, 150}) {
+    RunFrame();
+    EXPECT_EQ(app->Input().mouse.x, x);
+    EXPECT_EQ(app->Input().mouseButtons.Changes(InputState::MouseButton::Left), 2);
+  }
+}
+
+TEST_F(AppTest, ADragInASlowFrameIsSeenBeforeItIsLetGo) {
+  setenv("SDL_VIDEODRIVER", "dummy", /*overwrite=*/1);
+  app = std::make_unique<Platform>(Options{.size = {200, 100}, .content = folder});
+  RunFrame();
+  SDL_Event events[] = {
+      {.motion = {.type = SDL_MOUSEMOTION, .x = 20, .y = 50}},
+      {.button = {.type = SDL_MOUSEBUTTONDOWN, .button = SDL_BUTTON_LEFT, .state = SDL_PRESSED, .x = 20, .y = 50}},
+      {.motion = {.type = SDL_MOUSEMOTION, .x = 90, .y = 50}},
+      {.button = {.type = SDL_MOUSEBUTTONUP, .button = SDL_BUTTON_LEFT, .state = SDL_RELEASED, .x = 90, .y = 50}},
+      {.motion = {.type = SDL_MOUSEMOTION, .x = 150, .y = 50}}};
+  for (SDL_Event& event : events) SDL_PushEvent(&event);
+  for (const auto& [x, held] : {std::pair(20, true), {90, true}, {90, false}, {150, false}}) {
+    RunFrame();
+    EXPECT_EQ(app->Input().mouse.x, x);
+    EXPECT_EQ(app->Input().mouseButtons.Any(), held);
+  }
+}
+
 }  // namespace
 }  // namespace platform

@@ -69,7 +69,8 @@ void PlaymatDragHandler::UpdateDrag(const PointerData& pointer) {
 }
 
 void PlaymatDragHandler::StopDrag(const PointerData& pointer) {
-  if (isPinching() || realFrameTime() <= 0) return;
+  // Nobody throws the map who lets go over another window.
+  if (isPinching() || realFrameTime() <= 0 || pointer.position == vec2(-1)) return;
   endDragPosition = pointer.position;
   endDragVelocity = pointer.delta / realFrameTime();
   endDragDamp = vec2(0);
