@@ -168,6 +168,8 @@ void Screen::ApplySize() {
   if (wanted.fullScreen) return;
   const int display = SDL_GetWindowDisplayIndex(window);
   const ivec2 fits = fitting(wanted.size, display);
+  // A maximised window keeps its size, and nobody would hear of that.
+  if (SDL_GetWindowFlags(window) & SDL_WINDOW_MAXIMIZED) SDL_RestoreWindow(window);
   SDL_SetWindowSize(window, fits.x, fits.y);
   SDL_SetWindowPosition(window, SDL_WINDOWPOS_CENTERED_DISPLAY(display), SDL_WINDOWPOS_CENTERED_DISPLAY(display));
 }
@@ -240,10 +242,6 @@ void Screen::KeepLandscape(bool on) {
   SDL_SetWindowResizable(window, SDL_TRUE);
 }
 
-void Screen::SetTitle(const std::string& title) {
-  if (window) SDL_SetWindowTitle(window, title.c_str());
-}
-
 void Screen::ShowCursor(bool visible) {
   if (window) SDL_ShowCursor(visible ? SDL_ENABLE : SDL_DISABLE);
 }
@@ -265,8 +263,6 @@ void Screen::SetCursor(PicturePtr picture, vec2 hotSpot) {
 void Screen::SetTextInput(bool on) {
   if (window) on ? SDL_StartTextInput() : SDL_StopTextInput();
 }
-
-bool Screen::HasScreenKeyboard() const { return window && SDL_HasScreenKeyboardSupport(); }
 
 bool Screen::KeyboardVisible() const { return window && SDL_IsScreenKeyboardShown(window); }
 

@@ -47,11 +47,9 @@ class Screen final : public Window {
   void SetVerticalSync(bool on) override;
   void KeepAwake(bool on) override;
   void KeepLandscape(bool on) override;
-  void SetTitle(const std::string& title) override;
   void ShowCursor(bool visible) override;
   void SetCursor(PicturePtr picture, vec2 hotSpot) override;
   void SetTextInput(bool on) override;
-  bool HasScreenKeyboard() const override;
   bool KeyboardVisible() const override;
   void SavePicture(const std::filesystem::path& file) override;
 

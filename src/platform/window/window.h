@@ -63,15 +63,13 @@ class Window {
   // From 0 (low) to 2 (high). Drawing is the same at each: it is for scenes that show more or less by it.
   int qualityLevel = 2;
 
-  virtual void SetTitle(const std::string& title) = 0;
   virtual void ShowCursor(bool visible) = 0;
   // The picture that the mouse shows as, and the pixel of it that points, from its upper left corner. None: the
   // system's own arrow. Setting the same again costs nothing.
   virtual void SetCursor(std::shared_ptr<const Picture> picture, vec2 hotSpot = vec2(0)) = 0;
   // While it is on, typed characters arrive, and phones show their keyboard.
   virtual void SetTextInput(bool on) = 0;
-  // Whether the device has a keyboard on its screen, and whether that shows. TextInput::Status() tells how it was left.
-  virtual bool HasScreenKeyboard() const = 0;
+  // Whether the device's keyboard shows on its screen. TextInput::Status() tells how it was left.
   virtual bool KeyboardVisible() const = 0;
 
   // Writes the last frame as a PNG file, after waiting until all its pictures are sharp. Throws when that fails.
