@@ -53,6 +53,8 @@ class Row final : public Closer, public SelectHandler {
 }  // namespace
 
 void Dropdown::SetOptions(std::vector<std::string> texts) {
+  // Its rows would choose what has taken their places.
+  if (texts != options) Close();
   options = std::move(texts);
   show();
 }

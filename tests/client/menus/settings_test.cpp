@@ -313,6 +313,25 @@ TEST_F(SettingsScreen, AMatchIsLeftSavedContinuedAndResigned) {
   EXPECT_EQ(SavedGames(), 0u);
 }
 
+TEST_F(SettingsScreen, AnOpenListOfSizesClosesWithTheSizeThatItWasMadeFor) {
+  LaunchToLanding();
+  Click("Buttons/Settings");
+  OpenTab("Video");
+  Click(PathOf("Video/Resolution/Dropdown"));
+  ASSERT_TRUE(Dropdown::Opened());
+  Window::Main().Resize({1111, 777}, /*fullScreen=*/false);
+  Settle();
+  EXPECT_FALSE(Dropdown::Opened());
+}
+
+TEST_F(SettingsScreen, TheSoundIsKeptThoughTheProgramEndsAtOnce) {
+  LaunchToLanding();
+  Click("Buttons/Settings");
+  Setting<Toggle>("Audio/Music/Mute").SetOn(true);
+  LaunchToLanding();
+  EXPECT_TRUE(Prefs().MusicMuted.Get());
+}
+
 TEST_F(SettingsScreen, AnOpenListGivesWayToAMessage) {
   LaunchToLanding();
   Click("Buttons/Settings");
@@ -323,6 +342,9 @@ TEST_F(SettingsScreen, AnOpenListGivesWayToAMessage) {
     EXPECT_FALSE(Dropdown::Opened());
   };
   Click(PathOf("General/Scale/Dropdown"));
+  // What opens beneath the settings, as others play on, is no message.
+  Execute(DisplayKavonPrompt(KavonModalScope::PlaymatReveals, std::make_shared<FlavoredDismissablePrompt>("-")));
+  RunUntil([] { return false; }, 1);
   interrupt();
   Click("Panel/Buttons/Ok");
   EXPECT_EQ(Screen(), "Settings");

@@ -55,6 +55,7 @@ class VaskoAudioController final : public Component {
 
  private:
   void onUpdate() override;
+  void onDestroy() override { Model.Save(); }
   Steps<Wait> saveAfterAMoment();
   Steps<Wait> fade(float start, float end, float duration);
   Steps<Wait> playOverMusic(std::string sound);

@@ -23,6 +23,14 @@ int priorityOf(const Selectable* control) {
 
 SceneObject* objectOf(const Selectable* control) { return control ? &control->Object() : nullptr; }
 
+// The next letter must not replace what somebody has begun to write there.
+bool selectAsItWas(Selectable* control) {
+  auto* const field = dynamic_cast<TextInput*>(control);
+  if (!field || !IsSelectionAllowed(field)) return SelectIfAllowed(control);
+  field->Resume();
+  return true;
+}
+
 }  // namespace
 
 Selectable* SelectedControl() {
@@ -95,11 +103,7 @@ Subscription InputContextManager::AddContext(InputContextPtr context) {
   const auto above =
       std::ranges::upper_bound(stack, context->Layer, {}, [](const Entry& entry) { return entry.context->Layer; });
   const bool becomesActive = above == stack.end();
-  if (becomesActive) {
-    // An open list would lie over what comes, and take its first click and its Escape.
-    if (Dropdown* open = Dropdown::Opened()) open->Close();
-    RememberSelection();
-  }
+  if (becomesActive) RememberSelection();
   stack.insert(above, {context, nullptr});
   if (becomesActive) RefreshSelection();
   showNewest();
@@ -123,6 +127,12 @@ void InputContextManager::showNewest() {
   const auto blocks = [](const Entry& entry) { return entry.context->Layer == InputContext::TopLayer; };
   const auto front = std::find_if_not(stack.rbegin(), stack.rend(), blocks);
   if (std::exchange(shown, front->context) == front->context) return;
+  // An open list would lie over what comes now, and take its first click and its Escape.
+  if (Dropdown* open = Dropdown::Opened()) {
+    for (Entry& entry : stack)
+      if (entry.lastSelection && entry.lastSelection->IsBelow(open->Object())) entry.lastSelection = &open->Object();
+    open->Close();
+  }
   if (std::exchange(front->isSeen, true)) {
     Look.End();  // who closes a dialog at once knows what is behind it
   } else {
@@ -155,14 +165,14 @@ void InputContextManager::RememberSelection() {
 void InputContextManager::ReturnToSelection() {
   const Ref<SceneObject> before = stack.back().lastSelection;
   auto* const control = before ? before->Find<Selectable>() : nullptr;
-  if (CanBeNavigatedTo(control) && SelectIfAllowed(control)) return;
+  if (CanBeNavigatedTo(control) && selectAsItWas(control)) return;
   RefreshSelection();
   stack.back().lastSelection = before;  // a pointer may have the say
 }
 
 void InputContextManager::RefreshSelection() {
   stack.back().lastSelection = nullptr;
-  if (!SelectIfAllowed(ActiveContext().GetInitialSelection())) SelectIfAllowed(nullptr);
+  if (!selectAsItWas(ActiveContext().GetInitialSelection())) SelectIfAllowed(nullptr);
 }
 
 bool IsSelectionAllowed(const Selectable* control) {

@@ -180,6 +180,26 @@ TEST_F(NavigationTest, WhatHasJustComeTakesNoReturnUntilAPersonCanHaveSeenIt) {
             1);
 }
 
+TEST_F(NavigationTest, WhoeverIsInterruptedGoesOnWhereTheyWereAndWhoComesBackTypesAnew) {
+  auto &field = Add("Field", {0, 0, 50, 50}).Add<TextInput>(), &next = Add("Next", {0, 60, 50, 50}).Add<TextInput>();
+  Begin();
+  events->Select(&field.Object());
+  Script().Type("foxes").Stroke(Key::Left);
+  Play();
+  Stack(1, {&AddButton("Yes", {100, 0, 50, 50})}).reset();
+  Script().Type("X").Move({300, 300}).Type("Y");  // a nudge of the mouse is no reason to stop
+  Play();
+  EXPECT_EQ(field.Text(), "foxeXYs");
+
+  events->Select(&next.Object());
+  const Subscription chat = Stack(1, {&field});  // opens again, with half a line
+  EXPECT_TRUE(field.IsFocused());
+  EXPECT_EQ(field.MarkedText(), "");
+  events->Select(&next.Object());
+  events->Select(&field.Object());
+  EXPECT_EQ(field.MarkedText(), "foxeXYs");
+}
+
 TEST_F(NavigationTest, WhoStillTypesIntoWhatIsCoveredAnswersNothing) {
   auto& field = Add("Field", {0, 0, 50, 50}).Add<TextInput>();
   Button& yes = AddButton("Yes", {100, 0, 50, 50});
