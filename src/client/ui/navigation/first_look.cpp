@@ -1,5 +1,7 @@
 #include "client/ui/navigation/first_look.h"
 
+#include <algorithm>
+
 #include "platform/ui/pointer_events.h"
 #include "runtime/clock.h"
 
@@ -9,6 +11,8 @@ namespace {
 constexpr double secondsToSee = 0.7;
 // The person knows the control, and looks at it already.
 constexpr double secondsToSeeChange = 0.5;
+// Whoever goes on pressing for so long means it.
+constexpr double longestWait = 1;
 
 }  // namespace
 
@@ -20,20 +24,26 @@ void FirstLook::Begin() {
 void FirstLook::Change(const Selectable& control) {
   changed = &control;
   changedAt = Clock::Main().UnscaledTime();
+  changeSeenAt = changedAt + secondsToSeeChange;
 }
 
 bool FirstLook::hasJustChanged(const Selectable* control) const {
-  return control && control == changed.Get() && Clock::Main().UnscaledTime() < changedAt + secondsToSeeChange;
+  return control && control == changed.Get() && Clock::Main().UnscaledTime() < changeSeenAt;
+}
+
+void FirstLook::waitOn() {
+  changeSeenAt = std::min(Clock::Main().UnscaledTime() + doubleClickTime, changedAt + longestWait);
 }
 
 bool FirstLook::Takes(const Selectable* control, double movedAt, bool losesNothing) {
   const double now = Clock::Main().UnscaledTime();
   if (refusedAt == now) return false;  // several may ask for one press
-  const bool isUnseen = (now < seenAt && movedAt <= cameAt) || (hasJustChanged(control) && movedAt <= changedAt);
+  const bool isChanged = hasJustChanged(control) && movedAt <= changedAt;
+  const bool isUnseen = (now < seenAt && movedAt <= cameAt) || isChanged;
   // Of quick presses, as of a double click, only the first is meant for what has come since then.
   const bool isRepeated = now - pressedAt < doubleClickTime && control != pressed.Get() && movedAt < pressedAt;
   End();
-  changed = nullptr;
+  isChanged && !losesNothing ? waitOn() : void(changed = nullptr);
   if (!isRepeated) pressedAt = now;
   if ((isUnseen && !losesNothing) || isRepeated) {
     refusedAt = now;
@@ -44,9 +54,9 @@ bool FirstLook::Takes(const Selectable* control, double movedAt, bool losesNothi
 }
 
 bool FirstLook::TakesChanged(const Selectable& control) {
-  const bool isNew = hasJustChanged(&control);
-  if (isNew) changed = nullptr;
-  return !isNew;
+  if (!hasJustChanged(&control)) return true;
+  waitOn();
+  return false;
 }
 
 }  // namespace client::ui

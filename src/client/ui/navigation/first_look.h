@@ -25,10 +25,12 @@ class FirstLook {
 
  private:
   bool hasJustChanged(const Selectable* control) const;
+  // Whoever presses three times in quick succession hasn't looked either.
+  void waitOn();
 
   double cameAt = 0, seenAt = 0;
   Ref<const Selectable> changed;
-  double changedAt = 0;
+  double changedAt = 0, changeSeenAt = 0;
   // The last press, and by which control the last one was taken.
   double pressedAt = -1, refusedAt = -1;
   Ref<const Selectable> pressed;

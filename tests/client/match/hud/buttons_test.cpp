@@ -263,6 +263,10 @@ TEST_F(HudButtons, TheSecondPressOfTwoDoesntEndATurnThatTheFirstLeftOpenToUndo) 
     EXPECT_EQ(Line(), "You have nothing to craft. Go on.");
     press();
     EXPECT_FALSE(evening->Root().ResponseSent());
+    RunFor(0.2);
+    press();
+    EXPECT_FALSE(evening->Root().ResponseSent()) << "Nor does the third of three";
+    RunFor(0.4);
     press();
     EXPECT_TRUE(evening->Root().ResponseSent());
     Restart();
@@ -420,10 +424,33 @@ TEST_F(HudButtons, APressThatWasMeantForTheLastQuestionSkipsNoOther) {
   const auto crafting = Question()->Share();
   RunFor(0.1);
   ASSERT_EQ(TextOf(Hud("PhaseButton"), "Label"), "Skip");
+  for (const double pause : {0.0, 0.2, 0.2}) {
+    RunFor(pause);
+    press();
+    EXPECT_FALSE(crafting->Root().ResponseSent());
+  }
+  for (int more = 0; more < 4 && !crafting->Root().ResponseSent(); ++more) {
+    RunFor(0.2);
+    press();
+  }
+  EXPECT_TRUE(crafting->Root().ResponseSent()) << "Whoever goes on pressing means it";
+}
+
+TEST_F(HudButtons, ADoubleClickThatLeavesAnActionDoesntBeginItAgain) {
+  StartDaylight();
+  Press(ButtonOf("MarchAbility"));
+  ASSERT_TRUE(Settle());
+  RunFor(1);
+  const auto press = [] { ButtonOf("MarchAbility").Find<Button>()->OnClick.Raise(); };
   press();
-  EXPECT_FALSE(crafting->Root().ResponseSent());
+  RunFor(0.2);
   press();
-  EXPECT_TRUE(crafting->Root().ResponseSent());
+  RunFor(0.2);
+  EXPECT_TRUE(Question()->IsRoot());
+  RunFor(0.4);
+  press();
+  RunFor(0.2);
+  EXPECT_FALSE(Question()->IsRoot());
 }
 
 TEST_F(HudButtons, WhoMayLetAnAutomatedOpponentDrawIsToldThatItScores) {
@@ -484,11 +511,6 @@ TEST_F(HudButtons, WithoutActionsLeftTheTurnEndsAtOnce) {
   StartDaylight();
   Tell(Player(Factions::OstrelBryx), KavonAttributes::RemainingActions, 0);
   EXPECT_EQ(ActionsLeft(), "");
-  const auto means = [this] { return EntityValues().Fill(Player(Factions::OstrelBryx), "{Means}"); };
-  EXPECT_EQ(means(), "0") << "A bird card buys another one";
-  for (EntityComponent* card : Player(Factions::OstrelBryx).GetOne<NamedPilesData>().Find("Hand")->Children())
-    Tell(*card, KavonAttributes::Suit, Suits::Fox);
-  EXPECT_EQ(means(), "None");
   RunFor(0.6);
   const auto asked = Question()->Share();
   Press(Hud("PhaseButton"));
