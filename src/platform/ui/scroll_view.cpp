@@ -90,6 +90,12 @@ void ScrollView::SetNormalizedPosition(vec2 position) {
   moveContent(by);
 }
 
+void ScrollView::Shift(vec2 by) {
+  contentStart += by;
+  lastPlace += by;
+  moveContent(by);
+}
+
 void ScrollView::DragPrepared(PointerData& pointer) {
   if (pointer.button == PointerData::Button::Left) velocity = vec2(0);
 }

@@ -39,6 +39,9 @@ class ScrollView : public LayoutController,
   vec2 NormalizedPosition();
   void SetNormalizedPosition(vec2 position);
 
+  // Moves the content, also under a pointer that drags it: it has grown at one end, and what is seen is to stay.
+  void Shift(vec2 by);
+
   // In units a second.
   const vec2& Velocity() const { return velocity; }
   void SetVelocity(vec2 newVelocity) { velocity = newVelocity; }

@@ -7,8 +7,10 @@
 #include "engine/tc_attributes.h"
 #include "foundation/commands/finder.h"
 #include "game/rules/kavon_game_log.h"
+#include "platform/scene/rect_transform.h"
 #include "platform/ui/layout.h"
 #include "platform/ui/rich_text.h"
+#include "platform/ui/scroll_view.h"
 
 namespace client::match {
 namespace {
@@ -92,9 +94,13 @@ void AttributeActionLog::showFrom(int first) {
 void AttributeActionLog::showOlder() {
   shouldScrollToBottom = false;
   const int first = historyLogsToLoad == 0 ? 0 : std::max(shownBegin - 1 - historyLogsToLoad, 0);
+  RectTransform& rows = RectOf(OrThrow(logContainer.Get()));
+  const float height = rows.Size().y;
   while (shownBegin > first)
     if (SceneObject* row = instantiateLog(--shownBegin)) row->SetSiblingIndex(0);
-  RebuildLayout(OrThrow(logContainer.Get()));
+  RebuildLayout(*logContainer);
+  // What is being read stays where it is.
+  if (auto* view = logContainer->FindAbove<ScrollView>()) view->Shift({0, (rows.Size().y - height) * rows.Pivot().y});
 }
 
 bool AttributeActionLog::ShowMore() {

@@ -79,13 +79,29 @@ TEST_F(ActionLogTest, OpensWithTheNewestAndLoadsOlderOnesAtTheTop) {
   EXPECT_TRUE(Indicates());
   Wheel(1);
   EXPECT_EQ(Rows(), "4 5 6 7 8 9 10 11 ");
-  EXPECT_TRUE(Indicates());
+  EXPECT_FALSE(Indicates()) << "what was read stays where it was, below the older ones";
   Wheel(-1);
   EXPECT_EQ(Rows(), "4 5 6 7 8 9 10 11 ");
 
   for (int turn = 0; turn < 4; ++turn) Wheel(10);
   EXPECT_EQ(Rows(), "0 1 2 3 4 5 6 7 8 9 10 11 ");
   EXPECT_FALSE(Indicates());
+}
+
+TEST_F(ActionLogTest, OlderOnesComeAboveWhatIsDragged) {
+  Open(12);
+  Wheel(10);
+  const auto place = [&] {
+    const std::vector<Label*> rows = log->logContainer->FindAllBelow<Label>();
+    return TransformOf((*std::ranges::find(rows, "7", &Label::Text))->Object()).Position().y;
+  };
+  const float before = place();
+  using Button = InputState::MouseButton;
+  Script().Move({300, 250}).Do([](InputState& state) { state.mouseButtons.Press(Button::Left); });
+  for (const float y : {230, 220, 210}) Script().Move({300, y}).Wait(2);
+  Play();
+  EXPECT_EQ(Rows(), "4 5 6 7 8 9 10 11 ");
+  EXPECT_NEAR(place(), before - 20, 1);
 }
 
 TEST_F(ActionLogTest, FollowsNewEntriesUnlessThePersonHasScrolledUp) {
