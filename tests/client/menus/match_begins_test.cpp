@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "client/match/host/exit_match.h"
+#include "client/match/host/varne_match.h"
 #include "client/match/online/own_matches.h"
 #include "client/match/online/play_online_match.h"
 #include "client/match/pump/match_hub.h"
@@ -36,6 +37,15 @@ class MatchBegins : public HostedMatchTest {
                                         KavonModalScope::Application})
       if (KavonGenericPrompter::For(scope)->IsPrompting()) open.push_back(EnumUtil::ToString(scope) + ": " + Screen());
     return open;
+  }
+
+  standin::HostedGame& ByMail() {
+    standin::HostedGame& game =
+        service.games.Start({.players = {{&ada, {{"Faction", adasFaction}}}, {&bob, {{"Faction", "SkerraDynasties"}}}},
+                             .matchType = "Casual",
+                             .options = {{"gameType", "PBM"}}});
+    EXPECT_TRUE(RunUntil([&] { return game.AtRest(); }));
+    return game;
   }
 
   void ChangePassword(double answersAfter) {
@@ -116,11 +126,7 @@ TEST_F(MatchBegins, HoweverTheLastTableHasEndedNobodyIsTakenFromTheNextOne) {
 
 TEST_F(MatchBegins, ATurnByMailThatIsStillOnItsWayCoversNoOtherTable) {
   LaunchAsAda();
-  standin::HostedGame& byMail =
-      service.games.Start({.players = {{&ada, {{"Faction", adasFaction}}}, {&bob, {{"Faction", "SkerraDynasties"}}}},
-                           .matchType = "Casual",
-                           .options = {{"gameType", "PBM"}}});
-  ASSERT_TRUE(Enter(byMail).Succeeded());
+  ASSERT_TRUE(Enter(ByMail()).Succeeded());
   ASSERT_TRUE(RunToQuestion());
   player.Play(2);
   service.network.Fail({.fault = standin::Fault::Ignore, .about = "gamestate", .times = 1000});
@@ -134,6 +140,49 @@ TEST_F(MatchBegins, ATurnByMailThatIsStillOnItsWayCoversNoOtherTable) {
                !KavonGenericPrompter::For(KavonModalScope::Curtain)->IsPrompting();
       },
       15));
+  TakeComplaints();
+}
+
+// The turn is on its way when the table goes, and its second request begins only afterwards.
+TEST_F(MatchBegins, ATurnByMailThatGoesOnWithoutItsTableShowsNothing) {
+  LaunchAsAda();
+  ASSERT_TRUE(Enter(ByMail()).Succeeded() && RunToQuestion());
+  player.Play(2);
+  service.network.Fail({.fault = standin::Fault::Delay, .about = "gamestate", .seconds = 1});
+  Execute(KavonExitMatch(/*resign=*/false));
+  RunUntil([] { return false; }, 1);
+  Execute(std::make_shared<KavonPlayTurnCommand>(GameID(Host().plan.id)));
+  const auto isCovered = [] { return KavonGenericPrompter::For(KavonModalScope::Curtain)->IsPrompting(); };
+  ASSERT_TRUE(RunUntil([&] { return Whereabouts::Now() == Place::Match && !isCovered(); }, 15));
+  EXPECT_FALSE(RunUntil(isCovered, 40));
+}
+
+// It is their turn by mail at the table that they are just about to leave.
+TEST_F(MatchBegins, WhoIsCalledFromAMailTableComesToTheirLiveMatch) {
+  LaunchAsAda();
+  for (const double moment : {0.2, 0.4, 0.6}) {
+    SCOPED_TRACE(moment);
+    standin::HostedGame& byMail = ByMail();
+    ASSERT_TRUE(Enter(byMail).Succeeded() && RunToQuestion());
+    player.pauseWhen = [&] { return byMail.IsAsked(bob); };
+    player.Play(1000);
+    RunUntil([] { return false; }, 3);
+    const GameID live(Host().plan.id);
+    OwnMatches::Find().Enter(live, /*isLive=*/true);
+    RunUntil([] { return false; }, moment);
+    Finder::FindOrThrow<VarneMatch>().Notified(GameID(byMail.plan.id));
+    EXPECT_TRUE(RunUntil(
+        [live] {
+          const auto* hub = Finder::TryFind<KavonMatchHub>();
+          return Whereabouts::Now() == Place::Match && hub && hub->Game() == live;
+        },
+        30))
+        << Screen();
+    if (HasFailure()) break;
+    Execute(KavonExitMatch(/*resign=*/true));
+    ASSERT_TRUE(RunUntil([this] { return Screen() == "Landing" && Whereabouts::InMenus(); }));
+    Settle();
+  }
   TakeComplaints();
 }
 

@@ -62,6 +62,8 @@ Steps<Wait> PlayMatchCommand::execute() {
   if (preparing->Status().Failed()) error = StartFailed;
   if (error.Failed()) co_return;
 
+  // Who was just leaving another match is first taken to the menus.
+  co_yield While{[] { return !Finder::FindOrThrow<SceneChangeModel>().LoadingScene.empty(); }};
   // Before the curtain hides what somebody may have to ask.
   const auto request = std::make_shared<SceneChangeRequest>(KavonSceneNames::Playmat);
   co_yield Finder::FindOrThrow<SceneChangeEndorser>().Endorse(request);

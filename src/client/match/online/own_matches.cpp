@@ -7,8 +7,10 @@
 #include "client/core/data/most_listed.h"
 #include "client/core/settings/pref_definition.h"
 #include "client/match/host/exit_match.h"
+#include "client/match/host/varne_match.h"
 #include "client/match/online/game_service.h"
 #include "client/match/online/play_online_match.h"
+#include "client/match/pump/match_hub.h"
 #include "client/online/account/account_provider.h"
 #include "client/online/session/lobby_session.h"
 #include "client/online/sockets/joining.h"
@@ -39,6 +41,17 @@ constexpr std::size_t mostKept = 20;
 double now() { return Clock::Main().RealTime(); }
 
 bool mayLead() { return Whereabouts::InMenus() && !Whereabouts::InSettings(); }
+
+// Who has agreed to a match at another table still sits there.
+bool mayTell() {
+  const auto* host = Finder::TryFind<VarneMatch>();
+  return mayLead() || (Whereabouts::Now() == Place::Match && !Whereabouts::InSettings() && host && !host->Leaving());
+}
+
+bool sitsAt(GameID game) {
+  const auto* hub = Finder::TryFind<KavonMatchHub>();
+  return hub && hub->MatchData() && hub->Game() == game;
+}
 
 // Also where a sign-in was lost, but not once they have signed out.
 bool hasUser() { return AccountProvider::Token() || AccountProvider::Find().LocalToken(); }
@@ -164,7 +177,8 @@ Steps<Wait> OwnMatches::ask(GameID game) {
 }
 
 Steps<Wait> OwnMatches::askAndTell(GameID game) {
-  co_yield Until{mayLead};
+  co_yield Until{mayTell};
+  const bool isAtTable = Whereabouts::Now() == Place::Match;
   const auto question = std::make_shared<ConfirmOrDenyPrompt>(matches.at(game).message);
   question->WithFlavor("WayBack");
   const RoutineHandle asking = Execute(DisplayKavonPrompt(KavonModalScope::MenusModals, question));
@@ -176,6 +190,8 @@ Steps<Wait> OwnMatches::askAndTell(GameID game) {
     asking.Stop();
   });
   while (!question->Resolved() && !asking.Ended() && !finding.Ended()) co_yield NextFrame{};
+  // Who loses that table as well is asked anew, wherever they are then.
+  if (isAtTable && !question->Resolved() && !finding.Ended()) co_return;
   // It may also have gone with its scene. Who is signed out is led there as well, and signs in on the way.
   if (!question->Resolved()) question->Resolve(finding.Ended());
   OwnMatch& match = matches.at(game);
@@ -302,7 +318,11 @@ void OwnMatches::Enter(GameID game, bool isLive) {
 }
 
 void OwnMatches::Return(GameID game, std::string message) {
-  if (!HasGivenUp(game)) put(game, {.message = std::move(message)});
+  if (HasGivenUp(game)) return;
+  // Who was leaving it for another match is led there instead.
+  const auto isMeant = [](const OwnMatch& match) { return match.wish == Wish::In && match.IsSought(); };
+  const bool isLeft = !IsSought(game) && std::ranges::any_of(matches | std::views::values, isMeant);
+  put(game, isLeft ? OwnMatch{.wish = Wish::Later} : OwnMatch{.message = std::move(message)});
 }
 
 void OwnMatches::TellOfFailure(GameID game, const ErrorInfo& failure) {
@@ -379,8 +399,8 @@ Steps<Wait> OwnMatches::findLiveSeat(GameID entered, std::shared_ptr<GameID> fou
     const OwnMatch* match = find(game);
     if (match && *hasSeat == false)
       Forget(game);
-    else if (match && (*hasSeat || match->seat != Seat::AtTable))  // else it is only remembered from the last sitting
-      *found = game;
+    else if (match && (*hasSeat || match->seat != Seat::AtTable || sitsAt(game)))
+      *found = game;  // else it is only remembered from the last sitting
   }
 }
 

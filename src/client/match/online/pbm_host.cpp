@@ -14,6 +14,7 @@
 #include "client/online/account/account_provider.h"
 #include "client/online/session/session_provider.h"
 #include "client/shell/saves/save_failure_alert.h"
+#include "client/shell/scenes/whereabouts.h"
 #include "client/shell/service/server_flows.h"
 #include "client/shell/settings/prefs.h"
 #include "engine/actions/entity_actions.h"
@@ -56,7 +57,7 @@ std::shared_ptr<KvlWebRequestCommand> postingOf(ActiveGameState game) {
 // Whoever waits for the request at the table sees so. Who is called to another match meanwhile can play there.
 Steps<Wait> runAt(Ref<PBMMatch> table, CommandPtr request) {
   const RoutineHandle running = Execute(std::move(request));
-  co_yield AsCommand(Until{[table, running] { return !table || running.Ended(); }}) | WithServerSpinner();
+  if (table) co_yield AsCommand(Until{[table, running] { return !table || running.Ended(); }}) | WithServerSpinner();
   co_yield running;
 }
 
@@ -99,7 +100,7 @@ Steps<Wait> sendTurn(AccountID user, ActiveGameState game, Ref<PBMMatch> table) 
     co_return;
   }
   co_yield ShowMessage("match.turn.late", "match.turn.failure.title", KavonModalScope::Application);
-  if (table) LeaveMatch(ChangeToOnlineMatch(game.gameID));
+  if (table) LeaveMatch(GoOnAfter({}, ChangeToOnlineMatch(game.gameID)));
 }
 
 Steps<Wait> untilEnded(RoutineHandle routine) { co_yield routine; }
@@ -196,7 +197,13 @@ void PBMMatch::handIn(ActiveGameState state) {
 }
 
 void PBMMatch::Notified(GameID about) {
-  if (about == game.gameID && !looking.Ended()) LeaveMatch(ChangeToOnlineMatch(game.gameID));
+  if (about == game.gameID && !looking.Ended() && reopening.Ended()) reopening = Start(reopen());
+}
+
+// Whoever reads the rules or writes feedback at the table ends that first.
+Steps<Wait> PBMMatch::reopen() {
+  co_yield While{Whereabouts::InSettings};
+  LeaveMatch(GoOnAfter(untilEnded(handingIn), ChangeToOnlineMatch(game.gameID)));
 }
 
 // The notice may have been answered on another device. And nothing else tells how far the others have come.

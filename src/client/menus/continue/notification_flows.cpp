@@ -33,8 +33,16 @@
 namespace client::menus {
 namespace {
 
+// The first turn has the number of the set-up.
+bool isFirstCall(const PBMTurnReady& turn) {
+  return turn.turnNumber <= 1 && std::ranges::none_of(Notifications::Find().Known(), [&](const NotificationPtr& other) {
+           const auto earlier = other->PayloadAs<PBMTurnReady>();
+           return other->IsAnswered() && earlier && earlier->gameID == turn.gameID;
+         });
+}
+
 LocalizedString casualCall(const PBMTurnReady& turn) {
-  const bool isInvitation = FlagIn(turn.gameOptions, "FriendGame") && turn.turnNumber <= 1 &&
+  const bool isInvitation = FlagIn(turn.gameOptions, "FriendGame") && isFirstCall(turn) &&
                             OptionIn(turn.gameOptions, "CreatorID") != AccountProvider::ID().ToString();
   return SentenceWith(isInvitation ? "multiplayer.yourTurn.friendMatchStart." : "multiplayer.yourTurn.",
                       OpponentsAmong(turn.playerSlots), PlayedForAmong(turn.playerSlots));
@@ -42,7 +50,7 @@ LocalizedString casualCall(const PBMTurnReady& turn) {
 
 // That a match was found needs no notice of its own when it is the user's turn there.
 bool hasJustBeenFound(const PBMTurnReady& turn) {
-  return turn.turnNumber <= 1 && std::ranges::any_of(Notifications::Find().Known(), [&](const NotificationPtr& other) {
+  return isFirstCall(turn) && std::ranges::any_of(Notifications::Find().Known(), [&](const NotificationPtr& other) {
            const auto match = other->PayloadAs<PBMMatchFound>();
            return match && match->gameID == turn.gameID &&
                   OptionIn(match->gameOptions, "gameType") != "FriendChallenge";

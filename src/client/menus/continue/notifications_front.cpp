@@ -91,6 +91,10 @@ void KavonNotifications::onUpdate() {
   Notifications& notifications = Notifications::Find();
   if (!notifications.Initialized()) return;
   notifications.Request();  // drops those of whoever was signed in before
+  // Who comes to the table after all may be asked there once more in the same turn, and is called again.
+  for (const NotificationPtr& notification : notifications.Known())
+    if (notification->State == NoticeState::TurnedDown && tableOf(callIn(*notification)))
+      notification->State = NoticeState::Answered;
   const double now = Clock::Main().RealTime();
   for (const NotificationPtr& notification : notifications.All()) {
     // One that couldn't be settled gets its next turn only after a while.

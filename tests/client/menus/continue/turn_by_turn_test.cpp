@@ -498,6 +498,31 @@ TEST_F(TurnByMail, TheTableNoticesItsTurnAlsoWhenTheNoticeWasAnsweredOnAnotherDe
   ExpectTreeOf(*game);
 }
 
+TEST_F(TurnByMail, WhoeverWritesInTheSettingsOfTheTableEndsThatFirst) {
+  ASSERT_TRUE(Open());
+  ASSERT_NO_FATAL_FAILURE(EndTurn());
+  RunFor(5);
+  ClickTheCog();
+  Click("Panel/Content/Pages/General/Rows/More/Feedback", "Feedback");
+  ASSERT_NO_FATAL_FAILURE(BobPlays());
+  RunFor(60);
+  EXPECT_EQ(Screen(), "Feedback");
+  Stroke(Key::Escape);
+  Await("Settings");
+  Stroke(Key::Escape);
+  ASSERT_TRUE(RunToQuestion());
+  ExpectTreeOf(*game);
+
+  ASSERT_NO_FATAL_FAILURE(EndTurn());
+  RunFor(5);
+  ClickTheCog();
+  ASSERT_NO_FATAL_FAILURE(BobPlays());
+  RunFor(60);
+  Aim("Panel/Buttons/Save");
+  RunFor(10);
+  EXPECT_FALSE(Finder::TryFind<KavonMatchHub>()) << "They have left";
+}
+
 TEST_F(TurnByMail, ItArrivesOnceAlsoWhereTheAnswerIsLost) {
   ASSERT_TRUE(Open());
   service.network.Fail({.fault = Fault::HangUp, .about = "&lastMove="});
@@ -588,6 +613,24 @@ TEST_F(TurnByTurn, AGameByMailTellsWhoIsAwaitedByNow) {
   ASSERT_TRUE(RunUntil([&] { return game.IsAsked(cleo); }, 600));
   EXPECT_TRUE(RunUntil([] { return PromptLine().starts_with("Cleo is away."); }, 60)) << PromptLine();
   Picture("turns_awaited_by_mail");
+}
+
+TEST_F(TurnByTurn, WhoHasComeAfterAllIsCalledAgainInTheSameTurn) {
+  LaunchAsAda();
+  HostedGame& game = Begin("G", bob, ada);
+  Notify("PBMMatchFound", game.plan);
+  Notify("PBMTurnReady", game.plan);
+  Await("Notification");
+  EXPECT_EQ(Text("Panel/Title"), L::LT("playonline.matchFound"));
+  Decline("Notification");
+  ASSERT_TRUE(Enter(game).Succeeded());
+  RunFor(5);
+  ASSERT_NO_FATAL_FAILURE(LeaveTheTable());
+  Await("Landing");
+  Notify("PBMTurnReady", game.plan);
+  Await("Notification");
+  EXPECT_EQ(Text("Panel/Title"), L::LT("playonline.yourTurn"));
+  Decline("Notification");
 }
 
 TEST_F(TurnByTurn, InAListThatStandsOpenTheTimeGoesOn) {

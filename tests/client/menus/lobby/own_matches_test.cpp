@@ -607,6 +607,49 @@ TEST_F(OwnMatchesTest, WhoseConnectionBreaksOnTheWayToTheTableIsBroughtThere) {
   EXPECT_TRUE(RunUntil([this] { return IsAtTable(); }, 60)) << Screen();
 }
 
+// As "Play" at the notice does.
+TEST_F(OwnMatchesTest, WhoAgreesToALiveMatchAtATableIsToldThatTheServiceIsAwayAndLedThereOnceItIsBack) {
+  LaunchAsAda();
+  ASSERT_TRUE(PlayTheComputer());
+  Begin("Live");
+  service.network.GoAway();
+  match::OwnMatches::Find().Enter(GameID(game), /*isLive=*/true);
+  ASSERT_TRUE(RunUntil([this] { return Screen() == "Way Back"; }, 60)) << Screen();
+  service.network.ComeBack();
+  EXPECT_TRUE(RunUntil([this] { return IsAtTable(); }, 60)) << Screen();
+}
+
+// The question at the table goes with it.
+TEST_F(OwnMatchesTest, WhoLosesTheTableAtWhichTheyHaveAgreedToALiveMatchIsLedToThatOneAllTheSame) {
+  LaunchAsAda();
+  ASSERT_TRUE(Enter(Begin("Casual")).Succeeded());
+  Begin("Live");
+  service.network.Fail({.fault = Fault::HangUp, .about = "/game/v1/", .times = standin::Failure::Always});
+  match::OwnMatches::Find().Enter(GameID(game), /*isLive=*/true);
+  ASSERT_TRUE(RunUntil([this] { return Screen() == "Way Back"; }, 60)) << Screen();
+  service.network.GoAway();
+  RunFor(8);
+  service.network.StopFailing();
+  service.network.ComeBack();
+  EXPECT_TRUE(RunUntil([this] { return IsAtTable(); }, 60)) << Screen();
+  TakeComplaints();
+}
+
+TEST_F(OwnMatchesTest, WhoLeavesATableForALiveMatchAsAllLinesBreakIsLedToThatMatch) {
+  LaunchAsAda();
+  ASSERT_TRUE(Enter(Begin("Casual")).Succeeded());
+  Begin("Live");
+  service.network.GoAway();
+  RunFor(0.3);
+  match::OwnMatches::Find().Enter(GameID(game), /*isLive=*/true);
+  RunFor(12);
+  service.network.ComeBack();
+  if (Screen() == "Way Back") Aim("Panel/Buttons/Confirm");
+  EXPECT_TRUE(RunUntil([this] { return IsAtTable() || Screen() == "Question"; }, 60)) << Screen();
+  // Where the table was just being set up anew, they are asked whether they return.
+  EXPECT_TRUE(IsAtTable() || Text("Panel/Content/Message") == L::LT("disconnect.answers"));
+}
+
 TEST_F(OwnMatchesTest, APageInPlaceOfTheServicesAnswerConfirmsNothing) {
   LaunchAsAda();
   HostedGame& match = Begin("Casual");
