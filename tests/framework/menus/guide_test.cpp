@@ -109,6 +109,19 @@ class Guide : public MenusTest {
   }
 };
 
+TEST_F(Guide, APressInTheSettingsLeavesItsTextUnread) {
+  EnterFromHome();
+  const auto isTold = [] {
+    return std::ranges::any_of(ChoosableOnScreen(), [](const Sighted& each) { return each.Says("continue continue"); });
+  };
+  ASSERT_TRUE(RunUntil(isTold));
+  RunUntil([] { return false; }, 1);
+  Stroke(Key::Escape);
+  Click("Panel/Content/Tabs/Gameplay");
+  Stroke(Key::Escape);
+  EXPECT_TRUE(RunUntil(isTold, 3));
+}
+
 TEST_F(Guide, IsWonByDoingWhatItAsksFor) {
   EnterFromHome();
   const auto playbill = [] {

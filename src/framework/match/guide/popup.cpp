@@ -5,6 +5,7 @@
 
 #include "client/match/model/kavon_entities.h"
 #include "client/ui/input/input_manager.h"
+#include "client/ui/navigation/input_context.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "foundation/commands/noop.h"
@@ -15,6 +16,7 @@
 #include "platform/scene/canvas.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/label.h"
+#include "platform/ui/selectable.h"
 
 namespace framework::match {
 namespace {
@@ -25,6 +27,13 @@ constexpr double lastGlance = 0.025;
 std::string colored(std::string text) {
   text = Replace(text, "<b>", "<color=#008080ff><b>");
   return Replace(text, "</b>", "</b></color>");
+}
+
+// A press on what stands in front, such as the settings, is meant for that.
+bool anyPressStarted(const SceneObject& popup) {
+  const auto* contexts = BesideEventSystem<InputContextManager>();
+  return contexts && contexts->ActiveContext().Contains(popup.FindBelow<Selectable>()) &&
+         InputManager::Find().AnyPressStarted();
 }
 
 int seatOf(AccountID player) {
@@ -50,7 +59,7 @@ Steps<Wait> TutorialRenderer::Show(std::string prompt, std::string title, std::s
   canvasGroup->blocksRaycasts = true;
   if (!blocking) {
     co_yield runtime::Until{
-        [self] { return !self || self->tutorialPromptComplete || InputManager::Find().AnyPressStarted(); }};
+        [self] { return !self || self->tutorialPromptComplete || anyPressStarted(self->wideanimator->Object()); }};
     if (self) Close();
   }
   co_yield Seconds{lastGlance};

@@ -41,9 +41,8 @@ enum CardKind { Own, ToCraft, ForItem, ForEffect, Lacking };
 void CardsDialog::onStart() {
   Finder::FindOrThrow<DroskDecksSource>().ErrorHandler = this;
   Finder::FindOrThrow<CachedDataProvider>().ErrorHandler = this;
-  beginDeck();
-  // Until the server has told of others.
-  isBegun = false;
+  owner = AccountProvider::ID();
+  clearDeck();
   const auto left = std::exchange(Finder::FindOrThrow<DroskDecksSource>().LeftUnsaved, std::nullopt);
   if (!left || left->owner != AccountProvider::ID()) return;
   deck.Open(left->deck, /*isSaved=*/false);
@@ -53,11 +52,12 @@ void CardsDialog::onStart() {
 
 void CardsDialog::onDestroy() {
   auto* decks = Finder::TryFind<DroskDecksSource>();
-  if (decks && deck.Changed() && Finder::TryFind<AccountProvider>())
-    decks->LeftUnsaved = {AccountProvider::ID(), deck.Deck()};
+  if (decks && deck.Changed()) decks->LeftUnsaved = {owner, deck.Deck()};
 }
 
 Steps<Wait> CardsDialog::show() {
+  // The last user's deck isn't the next one's to see.
+  if (std::exchange(owner, AccountProvider::ID()) != AccountProvider::ID()) clearDeck();
   Finder::FindOrThrow<DroskArchetypesSource>().Request();
   Finder::FindOrThrow<DroskAbilitiesSource>().Request();
   Collection::Find().Request();
@@ -201,6 +201,11 @@ void CardsDialog::beginDeck() {
   remark->SetText(L::LT("framework.cards.begin"));
 }
 
+void CardsDialog::clearDeck() {
+  beginDeck();
+  isBegun = false;
+}
+
 void CardsDialog::Leave() {
   unlessUnsaved([this] { GoBack(); });
 }
@@ -223,7 +228,7 @@ Steps<Wait> CardsDialog::askWhetherToLose(std::function<void()> then) {
   question->WithFlavor("Loss");
   co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, question);
   if (!question->Result) co_return;
-  deck.Saved();
+  clearDeck();
   then();
 }
 

@@ -80,6 +80,8 @@ class CardsDialog final : public DialogRenderer, public IHandleErrorInfo {
   void tellSize(const std::string& key);
   void open(const DeckComponent& chosen);
   void beginDeck();
+  // Until the server has told of others.
+  void clearDeck();
   void unlessUnsaved(std::function<void()> then);
   Steps<Wait> askWhetherToLose(std::function<void()> then);
   Steps<Wait> save();
@@ -90,6 +92,8 @@ class CardsDialog final : public DialogRenderer, public IHandleErrorInfo {
   std::optional<Suits> suit;
   int kind = 0;
   OpenDeck deck;
+  // Whose deck it is.
+  AccountID owner;
   std::uint64_t openedVersion = 0;
   // The deck is a new one.
   bool isBegun = false;

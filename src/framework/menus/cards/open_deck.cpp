@@ -27,11 +27,6 @@ void OpenDeck::Open(SerializableDeck opened, bool isSaved) {
 
 void OpenDeck::Begin(std::string name) { Open({.deckID = DeckID::New(), .name = std::move(name)}); }
 
-void OpenDeck::Saved() {
-  changed = false;
-  markDirty();
-}
-
 void OpenDeck::Rename(std::string name) {
   if (std::exchange(deck.name, std::move(name)) != deck.name) change();
 }

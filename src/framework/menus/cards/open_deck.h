@@ -19,8 +19,6 @@ class OpenDeck final : public VersionedModel {
   void Open(SerializableDeck opened, bool isSaved = true);
   // An empty one with this name.
   void Begin(std::string name);
-  // The server has it as it is.
-  void Saved();
   void Rename(std::string name);
   void Add(const ArchetypeID& card, int copies);
   void TakeOut(const ArchetypeID& card, int copies);

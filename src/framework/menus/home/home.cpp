@@ -61,7 +61,8 @@ void HomePromptBehaviour::initialize() {
 }
 
 void HomePromptBehaviour::Event_Back() {
-  if (DialogRenderer* top = DialogRenderer::Top()) top->ReactToBackKey();
+  // None shows while one that asks the server first is on its way.
+  if (DialogRenderer* top = DialogRenderer::Top(); top && top->Visible()) top->ReactToBackKey();
 }
 
 void HomeDialog::Quit() {

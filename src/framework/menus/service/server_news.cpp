@@ -37,6 +37,7 @@
 #include "framework/online/line/game_server.h"
 #include "framework/online/service/message_of_the_day.h"
 #include "framework/online/service/notices.h"
+#include "framework/online/service/queues.h"
 #include "framework/online/service/text_releases.h"
 #include "framework/online/service/timers.h"
 #include "platform/scene/scene_json.h"
@@ -147,7 +148,15 @@ void GameServerNews::onStart() {
         if (starts.MayCome()) EnterFoundMatch(found.gameID);
       }),
       server.AddListener<SessionProvider::Connected>([this] { Start(registerDevice()); }),
-      server.AddListener<SessionProvider::Disconnected>([this] { endWait(&QueuePopup::QueueFailed); }),
+      server.AddListener<SessionProvider::Disconnected>([this](const SessionProvider::Disconnected& end) {
+        cutOff = waitEnds && end.Reason != DisconnectReasons::Logout ? AccountProvider::ID() : AccountID();
+        if (!cutOff) waitEnds.reset();
+      }),
+      server.AddListener<QueueList>([this](const QueueList& list) {
+        const AccountID waited = std::exchange(cutOff, {});
+        if (waited && waited != AccountProvider::ID()) waitEnds.reset();
+        if (waited && list.queues.empty()) endWait(&QueuePopup::QueueFailed);
+      }),
       Finder::FindOrThrow<PlayQueue>().OnQueueUpdated.Listen([this] {
         if (!Finder::FindOrThrow<PlayQueue>().IsWaiting()) endWait(&QueuePopup::QueueLeft);
       })};

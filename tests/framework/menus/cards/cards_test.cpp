@@ -3,6 +3,7 @@
 #include "client/core/data/text_data.h"
 #include "client/match/host/exit_match.h"
 #include "client/match/online/own_matches.h"
+#include "client/online/account/account_provider.h"
 #include "client/shell/scenes/whereabouts.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/util/text.h"
@@ -15,6 +16,7 @@
 #include "platform/ui/event_system.h"
 #include "platform/ui/image.h"
 #include "platform/ui/selectable.h"
+#include "platform/ui/text_input.h"
 #include "runtime/object_path.h"
 #include "support/gameserver/game_server.h"
 #include "support/menus/online_test.h"
@@ -246,6 +248,19 @@ TEST_F(Cards, KnownCardsShowBeforeTheServerAnswersAndChangesAreNotLost) {
   TakeComplaints();
 }
 
+TEST_F(Cards, TheNextPersonDoesNotSeeTheDeckThatTheLastOneGaveUp) {
+  OpenCards();
+  Click(look + "Decks/Buttons/New");
+  Fill(look + "Decks/Name", "Secret");
+  Click(look + "Back");
+  Click("Panel/Buttons/Confirm");
+  const standin::Account& eve = service.accounts.Add("Eve");
+  SignInAtOnce(eve);
+  ASSERT_TRUE(RunUntil([&] { return gameServer.Serves(eve); }));
+  Click("Dialogs/Home/Look/Buttons/Cards");
+  EXPECT_TRUE(RunUntil([&] { return At(look + "Decks/Name").Find<TextInput>()->Text() == "First Steps"; }, 5));
+}
+
 TEST_F(Cards, ADeckThatIsNotSavedAsALiveMatchBeginsIsStillThereAfterIt) {
   OpenCards();
   ClickAt(Owned(0));
@@ -259,6 +274,23 @@ TEST_F(Cards, ADeckThatIsNotSavedAsALiveMatchBeginsIsStillThereAfterIt) {
   Click("Dialogs/Home/Look/Buttons/Cards");
   EXPECT_EQ(OnTable(), changed);
   EXPECT_THAT(Remark(), HasSubstr("isn't saved"));
+}
+
+TEST_F(Cards, ADeckThatIsNotSavedIsKeptForItsOwnerAlone) {
+  OpenCards();
+  const std::string known = OnTable();
+  ClickAt(Owned(0));
+  AccountProvider::Find().Out();
+  const standin::Account& eve = service.accounts.Add("Eve");
+  SignInAtOnce(eve);
+  service.games.Start({.players = {{&eve}, {&service.accounts.Add("Bob")}}, .matchType = "Live"});
+  match::OwnMatches::Find().Seek();
+  ASSERT_TRUE(RunUntil([] { return Whereabouts::Now() == Place::Match; }));
+  Execute(match::KavonExitMatch(/*resign=*/true));
+  Await("Home");
+  Settle();
+  Click("Dialogs/Home/Look/Buttons/Cards");
+  EXPECT_TRUE(RunUntil([&] { return OnTable() == known; }, 5)) << OnTable();
 }
 
 TEST_F(Cards, NobodyHasToWaitForAServerThatDoesNotAnswer) {

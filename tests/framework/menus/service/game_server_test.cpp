@@ -56,6 +56,37 @@ class HomeAtGameServer : public OnlineTest {
   standin::GameServer gameServer{service.accounts};
 };
 
+TEST_F(HomeAtGameServer, WhoKeepsTheirPlaceInAQueueIsNotToldThatItIsLost) {
+  standin::TellOfService(gameServer, service);
+  LaunchHome();
+  const standin::Account& ada = service.accounts.Add("Ada");
+  SignInAtOnce(ada);
+  ASSERT_TRUE(RunUntil([&] { return gameServer.Serves(ada); }));
+  service.queues.Join("PBMTwoPlayer", ada);
+  ASSERT_TRUE(RunUntil([&] { return DialogRenderer::IsOpen<QueuePopup>(); }));
+  Settle();
+  Stroke(Key::Escape);
+  gameServer.HangUp(/*forget=*/true);
+  ASSERT_TRUE(RunUntil([&] { return gameServer.Serves(ada); }));
+  Settle();
+  EXPECT_FALSE(DialogRenderer::IsOpen<QueuePopup>());
+  EXPECT_THAT(Panel("Queue"), testing::StartsWith("A match should be found"));
+
+  service.queues.Leave("PBMTwoPlayer", ada);
+  gameServer.HangUp(/*forget=*/true);
+  ASSERT_TRUE(RunUntil([&] { return DialogRenderer::IsOpen<QueuePopup>(); })) << "this time it is lost";
+  Settle();
+  Stroke(Key::Escape);
+  service.queues.Join("PBMTwoPlayer", ada);
+  ASSERT_TRUE(RunUntil([&] { return DialogRenderer::IsOpen<QueuePopup>(); }));
+  Settle();
+  Stroke(Key::Escape);
+  AccountProvider::Find().Out();
+  Settle();
+  EXPECT_FALSE(DialogRenderer::IsOpen<QueuePopup>());
+  TakeComplaints();
+}
+
 TEST_F(HomeAtGameServer, AGuestSeesWhatTheGameServerTells) {
   standin::TellOfService(gameServer, service);
   LaunchHome();
