@@ -51,6 +51,9 @@ class Worker {
   // What the work threw, if it did; to be asked once it is done.
   std::exception_ptr Failure() const { return job->failure; }
 
+  // Whether there is one whose end the loop hasn't seen yet.
+  static bool AnyAtWork();
+
  private:
   std::shared_ptr<Job> job;
   std::jthread thread;

@@ -21,6 +21,7 @@
 #include <optional>
 #include <string>
 #include <utility>
+#include <vector>
 
 #include "platform/platform.h"
 
@@ -69,8 +70,7 @@ class Channel : public std::enable_shared_from_this<Channel> {
   virtual asio::awaitable<void> writeClose(int code) = 0;
 
   asio::awaitable<void> connect(std::string host, std::string port) {
-    asio::ip::tcp::resolver resolver(lowest().get_executor());
-    const auto places = co_await resolver.async_resolve(host, port, asio::use_awaitable);
+    const Places places = co_await find(host, port);
     boost::system::error_code error = asio::error::host_not_found;
     for (const auto& place : places) {
       // A closed socket would open again.
@@ -91,6 +91,21 @@ class Channel : public std::enable_shared_from_this<Channel> {
   }
 
  private:
+  using Places = std::vector<asio::ip::tcp::endpoint>;
+
+  // Other machines' names are looked up by a thread, which takes its real time. This one is known, as to web requests.
+  static asio::awaitable<Places> find(std::string host, std::string port) {
+    using namespace asio::ip;
+    const auto number = static_cast<port_type>(std::stoi(port));
+    if (host == "localhost") co_return Places{{address_v4::loopback(), number}, {address_v6::loopback(), number}};
+    boost::system::error_code isName;
+    const address known = make_address(host, isName);
+    if (!isName) co_return Places{{known, number}};
+    tcp::resolver resolver(co_await asio::this_coro::executor);
+    const auto found = co_await resolver.async_resolve(host, port, asio::use_awaitable);
+    co_return Places(found.begin(), found.end());
+  }
+
   void closeLowest() {
     boost::system::error_code ignored;
     lowest().close(ignored);

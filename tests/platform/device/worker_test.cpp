@@ -33,7 +33,8 @@ TEST_F(WorkerTest, ARoutineWaitsForItWithoutHoldingUpFrames) {
 
 TEST_F(WorkerTest, ALoopThatNothingElseKeepsBusyWakesAtItsEnd) {
   const Worker worker([](Worker::Job&) { std::this_thread::sleep_for(20ms); });
-  EXPECT_TRUE(loop.RunUntil([&] { return worker.Done(); }, 60));
+  EXPECT_TRUE(loop.RunUntil([] { return !Worker::AnyAtWork(); }, 60));
+  EXPECT_TRUE(worker.Done());
   EXPECT_LT(loop.Time().RealTime(), 30);
 }
 

@@ -5,6 +5,7 @@
 #include "client/online/social/platform_provider.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/json/json.h"
+#include "platform/device/worker.h"
 #include "platform/storage/files.h"
 #include "runtime/clock.h"
 
@@ -15,7 +16,9 @@ void OnlineTest::Configure(const std::string& lines) { GrowingFile(home.Path() /
 void OnlineTest::Launch() {
   WithService::Launch();
   Loop::Main().SetFrameRate(framesPerSecond);
-  hurrying = Loop::Main().OnDraw.Listen([this] { Clock::Main().Advance(1 / framesPerSecond); });
+  hurrying = Loop::Main().OnDraw.Listen([this] {
+    if (!Worker::AnyAtWork()) Clock::Main().Advance(1 / framesPerSecond);
+  });
 }
 
 standin::Account& OnlineTest::LaunchSignedIn(const std::string& screenName) {

@@ -18,7 +18,8 @@ class OnlineTest : public standin::WithService<MenusTest> {
  protected:
   // Adds lines to "game.cfg", for the next launch.
   void Configure(const std::string& lines);
-  // Waiting costs no time, though sockets are open: their other end is stepped by the same loop.
+  // Waiting costs no time, though sockets are open: their other end is stepped by the same loop. Only a Worker
+  // takes its real time.
   void Launch() override;
   // Makes an account, starts the client, and signs in. It ends on the landing menu. A later LaunchToLanding() signs in
   // by itself: AwaitSignIn() waits for that.

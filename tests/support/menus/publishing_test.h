@@ -21,8 +21,7 @@ class PublishingTest : public OnlineTest {
     };
   }
 
-  // For sockets that stay open and requests that get no answer. A clock that hurries would outrun the threads that hash
-  // and unpack.
+  // For sockets that stay open and requests that get no answer. Else what comes late is as late as it was told to be.
   bool hurries = false;
   // What the browser was given.
   std::vector<std::string> opened;

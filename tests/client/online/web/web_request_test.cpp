@@ -72,7 +72,7 @@ TEST_F(WebRequestTest, FailuresHaveTheirCodesAndOnlyUnexpectedStatusesAreLogged)
 }
 
 TEST_F(WebRequestTest, ASilentServerIsGivenUp) {
-  server.Answer("/", {.delay = 1});
+  server.Answer("/", {.delay = 3600});
   Call call({.address = server.Address(), .timeout = 0.1});
   Run(call);
   EXPECT_EQ(call.Status().Code, Call::NetworkError);
