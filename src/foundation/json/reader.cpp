@@ -122,6 +122,7 @@ JsonError::JsonError(const std::string& reason, std::string_view text, std::size
 }
 
 JsonReader::JsonReader(std::string_view text) : source(text) {
+  if (text.starts_with("\xEF\xBB\xBF")) source = text = text.substr(3);  // the mark of UTF-8
   if (text.size() > longest) throw JsonError("The text is too long", text, 0);
   tokens.reserve(text.size() / 8);
   boost::json::parse_options options;
