@@ -42,7 +42,10 @@ Steps<ActionPtr> AutomatedAllianceAction::spreadSympathy(SpreadOptions options) 
   if (isAt(Checkpoints::GameOver)) co_return;
   KavonBoardNode* clearing = nextSympathy();
   if (!clearing) {
-    if (options.gainVP) co_yield GainVP(player, pointsWhenSympathyCannotSpread, "cannotSpreadSympathy");
+    if (options.gainVP) {
+      co_yield GainVP(player, pointsWhenSympathyCannotSpread, "cannotSpreadSympathy",
+                      {.reportLog = options.logSympathy});
+    }
     co_return;
   }
   const auto spread = Make<SpreadSympathy>(player, *clearing);

@@ -16,6 +16,7 @@
 #include "game/rules/ability_triggers.h"
 #include "game/rules/gain_vp.h"
 #include "game/rules/presentation.h"
+#include "game/rules/remove_pieces_util.h"
 #include "game/turn/checkpoints.h"
 
 namespace ai {
@@ -200,6 +201,8 @@ Steps<ActionPtr> ElectricSkerraDaylightAction::pursue() {
   const SequenceHelper sequence("Relentless", match);
   co_yield sequence.Start();
   std::vector<EntityID> outraged;
+  std::vector<int> paidBefore;
+  for (const KavonPlayerEntity* victim : match.players) paidBefore.push_back(RemovePiecesUtil::WarTaxPaid(*victim));
   for (KavonBoardNode* clearing : clearings) {
     // Asked anew: with a base, sympathy falls elsewhere too.
     const Pieces prey = preyIn(clearing);
@@ -209,6 +212,11 @@ Steps<ActionPtr> ElectricSkerraDaylightAction::pursue() {
     co_yield UpdateRuler(*clearing);
     const EntityID location = player.GetAttributeValue(KavonAttributes::OutrageLocation);
     if (location == clearing->entityID) outraged.push_back(location);
+  }
+  for (std::size_t seat = 0; seat < match.players.size(); ++seat) {
+    const int paid = RemovePiecesUtil::WarTaxPaid(*match.players[seat]) - paidBefore[seat];
+    if (paid == 0) continue;
+    co_yield AddGameLog(KavonGameLog("log.trait.wartax").WithFaction(*match.players[seat]).WithAmt(paid), match);
   }
   co_yield sequence.Stop();
   // Only the last one is noted, but each has its price.

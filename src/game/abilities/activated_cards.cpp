@@ -75,6 +75,8 @@ class PursesnatchAbility : public ExhaustingCardAbility {
   }
   using ExhaustingCardAbility::ExhaustingCardAbility;
 
+  // While all hands are empty, there would be nobody to choose.
+  CostPtr Cost(const Context&) override { return NotExhausted(Carrier())->Then(BoolCost(!victims().empty(), match)); }
   TargetInformations Targets(Context&) override { return ChoosePlayer(victims()); }
 
   Steps<ActionPtr> Action(Context context) override {
@@ -93,11 +95,6 @@ class PursesnatchAbility : public ExhaustingCardAbility {
     co_yield Score(*victim, 1);
     const char* key = PointsToScore(*victim, 1) > 0 ? "Log.Pursesnatch" : "Log.Pursesnatch.NoPoints";
     co_yield AddGameLog(KavonGameLog(key).WithFaction(player).WithFaction2(*victim), match);
-  }
-
-  // The card is offered also when all hands are empty. It stays fresh then, so the computer would choose it for ever.
-  std::shared_ptr<AIChoice> Evaluate(const KavonAIChoiceContext& context) override {
-    return victims().empty() ? nullptr : ExhaustingCardAbility::Evaluate(context);
   }
 
  private:

@@ -67,7 +67,9 @@ ActionPtr RecallWarriors(KavonPlayerEntity& player, const Entity& clearing, int 
   std::erase_if(warriors, [&](const Entity* piece) {
     return PieceType(*piece) != PieceTypes::Warrior || Faction(*piece) != player.faction;
   });
-  return MoveAll(FirstOf(warriors, count), *player.warriorArea);
+  // Each to where it was: where warriors craft, one that has isn't like one that hasn't.
+  std::ranges::reverse(warriors);
+  return Targeting(Make<Move>(*player.warriorArea, player.match, 0), FirstOf(warriors, count));
 }
 
 }  // namespace game

@@ -242,6 +242,8 @@ Steps<ActionPtr> MoveXPiecesToTarget::execute() {
       pieces.push_back(piece);
     }
   }
+  // Those that came last go back to where they were: where warriors craft, one that has isn't like one that hasn't.
+  if (isUndo) std::ranges::reverse(pieces);
   std::ranges::stable_partition(pieces, [&](Entity* piece) { return Faction(*piece) == player.faction; });
   const auto isWarrior = [](Entity* piece) { return PieceType(*piece) == PieceTypes::Warrior; };
   const bool leadsWarriors = FactionUtils::IsWanderer(player.faction) && std::ranges::any_of(pieces, isWarrior);
@@ -249,7 +251,7 @@ Steps<ActionPtr> MoveXPiecesToTarget::execute() {
 
   const SequenceHelper sequence(SequenceNames::MovePieces, match);
   co_yield sequence.Start();
-  for (Entity* piece : pieces) co_yield Make<Move>(*piece, to, match);
+  for (Entity* piece : pieces) co_yield Make<Move>(*piece, to, match, isUndo ? 0 : Move::End);
   co_yield sequence.Stop();
 
   std::vector<Entity*> warriors;

@@ -374,9 +374,12 @@ TEST_F(PersistentCards, NoPointsAreToldOfWhoeverHasGoneForDominance) {
   EXPECT_THAT(Use(strike), Contains("Log.Hardstrike.NoPoints"));
 }
 
-TEST_F(PersistentCards, TheComputerDoesNotReachIntoEmptyHands) {
+TEST_F(PersistentCards, NobodyReachesIntoEmptyHands) {
   Begin();
-  EXPECT_EQ(Evaluate(Crafted(Attacker(), CardSnatchFox), Attacker()), nullptr);
+  Entity& card = Crafted(Attacker(), CardSnatchFox);
+  EXPECT_FALSE(CanPay(card));
+  InHand(Defender(), AmbushFox);
+  EXPECT_TRUE(CanPay(card));
 }
 
 TEST_F(PersistentCards, HandpeekShowsAHiddenHandToItsOwnerAlone) {

@@ -105,8 +105,10 @@ Steps<ActionPtr> EbblingEstablishTradePostAbility::Action(Context context) {
                   {.reportLog = false, .undoNode = &undo, .boardSource = &post});
   co_yield FireEvent("TradePostPlaced", match);
   countUse();
-  KavonGameLog line("log.ebbling.trade.post");
-  co_yield AddGameLog(line.WithFaction(player).WithSuit(*clearing).WithAmt(Price).WithZoom(*clearing), match, &undo);
+  const int points = PointsToScore(player, EbblingCompanyPlayer::VPForTradePost);
+  KavonGameLog line(points == 0 ? "log.ebbling.trade.post.NoPoints" : "log.ebbling.trade.post");
+  line.WithFaction(player).WithSuit(*clearing).WithAmt(Price).WithAmt2(points).WithZoom(*clearing);
+  co_yield AddGameLog(std::move(line), match, &undo);
   if (clearing->HasRiver() && tradesAlongTheWholeRiver(*match.playmat->board)) {
     co_yield GeneralAchievementEvent(player.accountID, {"tradepost_all_rivers"}, match);
   }

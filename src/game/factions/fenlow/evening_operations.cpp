@@ -95,7 +95,7 @@ Steps<ActionPtr> OrganizeAbility::Undo(UndoNode* node, Context) {
   Entity& clearing = *Noted(*node, KavonAttributes::ChosenEntity);
   co_yield refundOperation(player);
   co_yield Make<Move>(*SympathyIn(clearing), *player.tokensArea, match);
-  co_yield Make<Move>(*player.warriorArea->Children().front(), clearing, match);
+  co_yield Make<Move>(*player.warriorArea->Children().back(), clearing, match, 0);  // the very one: it may have crafted
   co_yield PlayFXAt(FXNames::DecreaseWarrior, player);
 }
 

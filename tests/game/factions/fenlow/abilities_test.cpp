@@ -210,6 +210,32 @@ TEST_F(FenlowEvening, OrganizingTurnsAWarriorIntoSympathy) {
   EXPECT_EQ(Position(), before);
 }
 
+TEST_F(FenlowDaylight, AWarriorThatHasCraftedIsTheSameAfterOperationsAreTakenBack) {
+  StartBare([](auto& seat) { seat.useWarriorsToCraft = true; });
+  PutBase(5);
+  for (const int clearing : {4, 5}) PutWarriors(Us, 1, Node(clearing));
+  PutOfficers(3);
+  SetHand(Us, {archetypes::ForgeHammerFox, archetypes::CrossbowMouse});
+  JumpTo(Us, Checkpoints::Daylight);
+  Use(abilities::CraftAbility, {Fenlow().hand->Children().front()});
+  if (Prompt() == FenlowPrompts::Daylight) Decline();
+  const auto expectAsBefore = [this] {
+    while (CanUndo() && Prompt() != FenlowPrompts::Daylight) Undo();
+    EXPECT_TRUE(IsExhausted(WarriorAt(5)));
+    EXPECT_FALSE(IsExhausted(WarriorAt(4)));
+    if (Prompt() == FenlowPrompts::Daylight) Decline();
+  };
+  Use(abilities::FenlowAllianceMoveAbility, {&WarriorAt(5)});
+  Choose(Node(4));
+  Use(abilities::FenlowAllianceMoveAbility, {&WarriorAt(4)});
+  Choose(Node(5));
+  ChooseNumber(1);
+  expectAsBefore();
+  Use(abilities::OrganizeAbility, {&WarriorAt(5)});
+  Use(abilities::FenlowAllianceRecruitAbility);
+  expectAsBefore();
+}
+
 TEST_F(FenlowEvening, WarriorsThatComeBackFromTheHospitalCountForTheNextOffer) {
   Clear(Node(5));
   for (Entity* building : Pieces(Them, PieceTypes::Building, Node(0))) building->MoveTo(Node(8));
