@@ -19,8 +19,10 @@
 #include "client/match/sequences/watching.h"
 #include "client/shell/service/foreign_words.h"
 #include "client/ui/audio/sounds.h"
+#include "foundation/attributes/core_attributes.h"
 #include "foundation/commands/finder.h"
 #include "foundation/localization/localizer.h"
+#include "game/content/ability_ids.h"
 #include "game/entities/entity_names.h"
 #include "platform/scene/canvas.h"
 #include "platform/scene/scene_json.h"
@@ -62,6 +64,21 @@ bool offersOnlyPartners(const SelectionNode& step) {
     return owner && IsPartner(*owner);
   };
   return !offered.empty() && std::ranges::all_of(offered, isPartners);
+}
+
+// What is left of a question that the rules word as a whole: nothing, or only what cards allow. A wanderer's character
+// is a card, too, but its ability counts as an action.
+std::string whatIsLeft(const SelectionNode& step) {
+  if (!step.IsRoot() || !step.As<IEntityListSelection>()) return ".more";
+  const auto isOfACard = [](EntityID id) {
+    const EntityComponent* offered = MatchEntities().Find(id);
+    if (!offered) return false;
+    const auto ability = offered->GetAttributeValue(CoreAttributes::AbilityIDAttribute);
+    if (id == UndoAbilityID() || ability == game::abilities::ClaimDominanceAbility) return true;
+    const EntityComponent* card = ability ? offered->Parent()->Parent() : offered;
+    return Is(*card, KavonEntityFlags::Card) && card->Parent()->EntityName() != EntityNames::ActiveCardArea;
+  };
+  return OnlyGoesOn(step) ? ".nothing" : asksFor(step, std::not_fn(isOfACard)) ? ".more" : ".cards";
 }
 
 bool isAway(const EntityComponent& player) {
@@ -118,7 +135,7 @@ void SelectionPromptRenderer::SetSelectionPromptText(const SelectionNode& node) 
   // The rules word some questions only as a whole, and some abilities alike. Such a step may have a text by its kind
   // and what is left to act with, or by the ability that it belongs to.
   const EntityComponent& player = OrThrow(MatchEntities().GetActiveLocalPlayer());
-  for (const char* variant : {".scores.{MayScore}", ".{Means}"})
+  for (const std::string& variant : {whatIsLeft(node), std::string(".scores.{MayScore}"), std::string(".{Means}")})
     if (const std::string key = EntityValues().Fill(player, (prompt ? prompt->id : "") + variant); L::Has(key))
       return queue(L::LT(key));
   const EntityComponent* first = MatchEntities().Find(ChosenFirst(node));

@@ -91,22 +91,10 @@ std::string woodOnBoard(const EntityComponent&, EntityValues& values) {
   return std::to_string(tokensOnBoard(TokenTypes::Wood, values));
 }
 
-bool hasBirdInHand(const EntityComponent& player, EntityValues& values) {
-  const EntityComponent* hand = values.Consult(player.GetOne<NamedPilesData>().Find(EntityNames::Hand));
-  return hand && std::ranges::any_of(hand->Children(), [](const EntityComponent* card) {
-           return card->GetAttributeValue(KavonAttributes::Suit) == Suits::Bird;
-         });
-}
-
-// The traders act as long as they have funds, and are paid for the rest while a trade post stands. The industry has
-// "None" left where no bird card buys it another action.
+// The traders act as long as they have funds, and are paid for the rest while a trade post stands.
 std::string means(const EntityComponent& player, EntityValues& values) {
-  const auto faction = player.GetOne<FactionData>().Faction();
-  if (faction != Factions::EbblingCompany) {
-    const std::string left = values.Fill(player, "{RemainingActions}");
-    return left == "0" && faction == Factions::OstrelBryx && !hasBirdInHand(player, values) ? "None" : left;
-  }
-  if (values.Fill(player, "{#Funds}") == "0") return "0";
+  if (player.GetOne<FactionData>().Faction() != Factions::EbblingCompany)
+    return values.Fill(player, "{RemainingActions}");
   return tokensOnBoard(TokenTypes::TradePost, values) > 0 && values.Fill(player, "{MayScore}") == "true" ? "Post" : "";
 }
 

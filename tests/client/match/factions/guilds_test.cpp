@@ -17,6 +17,7 @@
 #include "engine/actions/entity_actions.h"
 #include "engine/pickers/entity_pickers.h"
 #include "game/attributes.h"
+#include "game/cheat_utils.h"
 #include "game/factions/ebbling/ebbling_company_player.h"
 #include "game/factions/ebbling/funds.h"
 #include "game/factions/vessa/vessa_prompts.h"
@@ -129,14 +130,19 @@ TEST_F(Guilds, TheQuestionForFundsNamesTheCardThatTheyPayFor) {
       30));
 }
 
-TEST_F(Guilds, WithoutFundsTheTradersAreToldToGoOn) {
-  start(EbblingCompany);
-  answerUntil("EbblingDaylight");
-  while (shown(EbblingCompany, "{#Funds}") != "0" && !HasFailure()) {
-    clickButton("recruit");
-    click(&Sighted::glows);
+TEST_F(Guilds, WithoutFundsTheTradersAreToldToGoOnUnlessACardIsLeftToUse) {
+  for (const bool hasCard : {false, true}) {
+    start(EbblingCompany);
+    answerUntil("EbblingDaylight");
+    if (hasCard) Rules().Run(MatchThread::Cheats, CheatUtils::ReadCheat(Rules(), "card ebbling persistent handpeek"));
+    while (shown(EbblingCompany, "{#Funds}") != "0" && !HasFailure()) {
+      clickButton("recruit");
+      click(&Sighted::glows);
+    }
+    EXPECT_EQ(line(), hasCard ? "Nothing left to pay with. You can still use a card, or go on to the evening."
+                              : "Nothing left to pay with. Go on to the evening.");
+    Restart();
   }
-  EXPECT_EQ(line(), "Nothing left to pay with. Go on to the evening.");
 }
 
 TEST_F(Guilds, ATradePostLeavesItsSlotAndAddsACraft) {

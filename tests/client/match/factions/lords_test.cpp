@@ -17,6 +17,7 @@
 #include "client/match/selection/hints.h"
 #include "client/match/sequences/watching.h"
 #include "client/ui/views/container_view.h"
+#include "engine/actions/change_attribute.h"
 #include "foundation/localization/localizer.h"
 #include "game/attributes.h"
 #include "game/board/kavon_board.h"
@@ -243,6 +244,27 @@ TEST_F(Industry, TheWoodThatIsTappedPaysAndThePanelFollows) {
   EXPECT_EQ(TextOf(panel, "Stats/Wood/Value"), "1");
   EXPECT_EQ(TextOf(panel, "Stats/WoodSupply/Value"), "7");
   EXPECT_EQ(CountSeen(panel, "Piece"), 13);
+}
+
+TEST_F(Industry, WithADominanceCardItIsntToldThatABuildingItCantAffordIsBuiltOut) {
+  StartMatch(Settings({Person(OstrelBryx), Computer(FenlowAlliance)}));
+  auto& player = *Rules().GetPlayerOfType<OstrelBryxPlayer>();
+  Rules().Run(MatchThread::Cheats, ChangeAttribute(player, KavonAttributes::ActivatedDominance, Suits::Fox));
+  const auto isOff = [](const EntityComponent* choice) {
+    return choice->GetAttributeValue(KavonAttributes::Disabled, false);
+  };
+  for (int builds = 0; builds < 3; ++builds) {
+    BeginToBuild();
+    Tap(Tree()[Question()->As<IEntityListSelection>()->AvailableSelections().front()]);
+    const auto& choices = dynamic_cast<EntitiesPrompt&>(*OpenPrompts().at(0)).Choices;
+    if (std::ranges::any_of(choices, isOff)) {
+      const std::vector<Label*> labels = Scenes::Main().FindAll<Label>();
+      EXPECT_EQ(std::ranges::count(labels, "No points", &Label::Text), 3);
+      return;
+    }
+    Tap(**std::ranges::find(choices, "Workshop", &EntityComponent::EntityName));
+  }
+  FAIL() << "it could afford everything";
 }
 
 TEST_F(Lords, OnlyTheInsurgentsSeeTheSuitsOfTheirSupporters) {
