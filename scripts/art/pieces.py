@@ -187,5 +187,4 @@ def make():
     save("art/glows/Tile", _glowing_piece(box(-37, -37, 74, 74, 15)), 100)
     save("art/glows/Token", _glowing_piece(oval(0, 0, 37)), 100)
     save("art/glows/Disc", _glowing(oval(0, 0, 42), 8), 100)
-    save("art/glows/Card", _glowing(box(-152, -212, 304, 424, 22), 18, 1), 340, 460)
     _icons()
