@@ -36,6 +36,7 @@ struct PrefsTable {
   // What the services are told.
   ConfigDefinition<std::string> Environment{"Environment", "Prod"};
   ConfigDefinition<std::string> AnalyticsGame{"AnalyticsGame", "morrit"};
+  // No secret: every copy of the program has it.
   ConfigDefinition<std::string> FeedbackNotificationAPIKey{"FeedbackNotificationAPIKey",
                                                            "0e9c4f21-7a3d-4b65-8e10-c2f6a9d4b358"};
   ConfigDefinition<std::string> IOSAppSecret{"IOSAppSecret"};
