@@ -26,9 +26,6 @@ Platform* mainPlatform = nullptr;
 
 constexpr std::int64_t framesBetweenCleanups = 18'000;
 
-// How far a pointer may move in a click, in pixels.
-constexpr float farthestTremble = 10;
-
 int parseNumber(std::string_view text, std::string_view option) {
   int number = 0;
   const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
@@ -160,22 +157,14 @@ void Platform::readInput() {
 void Platform::readDevices() {
   // SDL would forget the text among them as one field hands over to the next.
   std::vector<SDL_Event>& events = screen->events;
-  const bool hadToWait = !events.empty();
   for (SDL_Event event; SDL_PollEvent(&event);) events.push_back(event);
   // What is typed after one of these is meant for the control to which it leads, and waits until that is selected.
   const auto leadsOn = [this] { return input.keys.Pressed(Key::Tab) || input.keys.Pressed(Key::Return); };
-  // A click counts where it was made, so what the pointer does after it waits, too. If that is a drag, it is seen
-  // before it ends.
-  const auto movesOn = [&](const SDL_Event& event) {
-    const Uint32 type = event.type;
+  // A click counts where it was made: how the pointer moves after it waits, too.
+  const auto movesOn = [this](const SDL_Event& event) {
     const bool hasClicked = (input.mouseButtons.pressed | input.mouseButtons.released).any();
     const bool hasTouched = std::ranges::count(input.touches, TouchPhase::Began, &InputState::Touch::phase) > 0;
-    const auto isFar = [](vec2 movement) { return glm::length(movement) > farthestTremble; };
-    const bool hasDragged = (!hasClicked && input.mouseButtons.Any() && isFar(input.mouseMovement)) ||
-                            std::ranges::any_of(input.touches, isFar, &InputState::Touch::movement);
-    const bool leaves = type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_LEAVE;
-    return (hasClicked && (type == SDL_MOUSEMOTION || leaves)) || (hasTouched && type == SDL_FINGERMOTION) ||
-           (hadToWait && hasDragged && (type == SDL_MOUSEBUTTONUP || type == SDL_FINGERUP));
+    return (event.type == SDL_MOUSEMOTION && hasClicked) || (event.type == SDL_FINGERMOTION && hasTouched);
   };
   auto next = events.begin();
   for (; next != events.end() && !leadsOn() && !movesOn(*next); ++next) {

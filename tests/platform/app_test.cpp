@@ -119,23 +119,5 @@ TEST_F(AppTest, AClickInASlowFrameCountsWhereItWasMade) {
   }
 }
 
-TEST_F(AppTest, ADragInASlowFrameIsSeenBeforeItIsLetGo) {
-  setenv("SDL_VIDEODRIVER", "dummy", /*overwrite=*/1);
-  app = std::make_unique<Platform>(Options{.size = {200, 100}, .content = folder});
-  RunFrame();
-  SDL_Event events[] = {
-      {.motion = {.type = SDL_MOUSEMOTION, .x = 20, .y = 50}},
-      {.button = {.type = SDL_MOUSEBUTTONDOWN, .button = SDL_BUTTON_LEFT, .state = SDL_PRESSED, .x = 20, .y = 50}},
-      {.motion = {.type = SDL_MOUSEMOTION, .x = 90, .y = 50}},
-      {.button = {.type = SDL_MOUSEBUTTONUP, .button = SDL_BUTTON_LEFT, .state = SDL_RELEASED, .x = 90, .y = 50}},
-      {.motion = {.type = SDL_MOUSEMOTION, .x = 150, .y = 50}}};
-  for (SDL_Event& event : events) SDL_PushEvent(&event);
-  for (const auto& [x, held] : {std::pair(20, true), {90, true}, {90, false}, {150, false}}) {
-    RunFrame();
-    EXPECT_EQ(app->Input().mouse.x, x);
-    EXPECT_EQ(app->Input().mouseButtons.Any(), held);
-  }
-}
-
 }  // namespace
 }  // namespace platform
