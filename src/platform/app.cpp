@@ -193,7 +193,6 @@ void Platform::readDevices() {
     }
   }
   events.erase(events.begin(), next);
-  if (events.empty()) CatchUpWithMouse(input);
 }
 
 void Platform::driveMouse() {

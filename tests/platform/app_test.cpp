@@ -119,5 +119,21 @@ TEST_F(AppTest, AClickInASlowFrameCountsWhereItWasMade) {
   }
 }
 
+TEST_F(AppTest, WhoGoesToAnotherWindowLetsGoOfWhatTheyHold) {
+  setenv("SDL_VIDEODRIVER", "dummy", /*overwrite=*/1);
+  app = std::make_unique<Platform>(Options{.size = {200, 100}, .content = folder});
+  RunFrame();
+  SDL_Event pressed{
+      .button = {.type = SDL_MOUSEBUTTONDOWN, .button = SDL_BUTTON_LEFT, .state = SDL_PRESSED, .x = 20, .y = 50}};
+  SDL_PushEvent(&pressed);
+  RunFrame();
+  EXPECT_TRUE(app->Input().mouseButtons.Any());
+  SDL_Event left{.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_FOCUS_LOST}};
+  SDL_PushEvent(&left);
+  RunFrame();
+  EXPECT_FALSE(app->Input().mouseButtons.Any());
+  EXPECT_EQ(app->Input().mouse, vec2(-1)) << "Over nothing that it could do there";
+}
+
 }  // namespace
 }  // namespace platform

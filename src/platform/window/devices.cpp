@@ -126,26 +126,6 @@ void takeFinger(const SDL_TouchFingerEvent& event, vec2 position, InputState& st
 
 }  // namespace
 
-void CatchUpWithMouse(InputState& state) {
-  using Button = InputState::MouseButton;
-  const Uint32 believed =
-      SDL_GetMouseState(nullptr, nullptr) & (SDL_BUTTON_LMASK | SDL_BUTTON_MMASK | SDL_BUTTON_RMASK);
-  if (!believed) return;
-  const Uint32 down = SDL_GetGlobalMouseState(nullptr, nullptr);
-  const bool hasFocus = SDL_GetKeyboardFocus(), holds = state.mouseButtons.Any();
-  // A press that brings the window in front does nothing else, nor does one on its frame.
-  static bool wasReady = false;
-  const bool isPress = std::exchange(wasReady, hasFocus && !down) && down && state.mouse != vec2(-1);
-  if (holds && !hasFocus && !down) {
-    state.mouse = vec2(-1);
-    for (const Button button : {Button::Left, Button::Right, Button::Middle}) state.mouseButtons.Release(button);
-  } else if (!holds && hasFocus && isPress && (believed & down)) {
-    state.mouseButtons.Press(down & SDL_BUTTON_LMASK   ? Button::Left
-                             : down & SDL_BUTTON_RMASK ? Button::Right
-                                                       : Button::Middle);
-  }
-}
-
 void TakeInput(const SDL_Event& event, const Screen& screen, InputState& state) {
   switch (event.type) {
     case SDL_MOUSEMOTION: {
@@ -164,6 +144,12 @@ void TakeInput(const SDL_Event& event, const Screen& screen, InputState& state) 
     case SDL_WINDOWEVENT:
       // SDL leaves it at the edge, over whatever lies there.
       if (event.window.event == SDL_WINDOWEVENT_LEAVE && !state.mouseButtons.Any()) state.mouse = vec2(-1);
+      // Nor does it tell of a button that goes up over another window, once that has come in front.
+      if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST && state.mouseButtons.Any()) {
+        state.mouse = vec2(-1);
+        using enum InputState::MouseButton;
+        for (const auto button : {Left, Right, Middle}) state.mouseButtons.Release(button);
+      }
       break;
     case SDL_MOUSEWHEEL: {
       const float direction = event.wheel.direction == SDL_MOUSEWHEEL_FLIPPED ? -1.0f : 1.0f;

@@ -11,8 +11,4 @@ class Screen;
 // Enters what a device did into the state of this frame.
 void TakeInput(const SDL_Event& event, const Screen& screen, InputState& state);
 
-// Once another window has come in front, SDL isn't told that a mouse button goes up over it. It then drops the next
-// press, as it believes the button to be down.
-void CatchUpWithMouse(InputState& state);
-
 }  // namespace platform
