@@ -114,6 +114,18 @@ TEST_F(CameraTest, TheGroundFollowsADragAndTheKeysAndComesToRest) {
   EXPECT_LT(OnScreen(5).x, dragged - 30);
 }
 
+TEST_F(CameraTest, TheGroundStaysWhereItIsLetGoOutsideOfTheWindow) {
+  Begin();
+  const vec2 start = OnScreen(5);
+  Script().Move(start).Do([](InputState& state) { state.mouseButtons.Press(InputState::MouseButton::Left); });
+  Script().Move(start + vec2(60, 0)).Do([](InputState& state) {
+    state.mouse = vec2(-1);
+    state.mouseButtons.Release(InputState::MouseButton::Left);
+  });
+  Play(1);
+  EXPECT_NEAR(OnScreen(5).x, start.x + 60, 1);
+}
+
 TEST_F(CameraTest, TheWheelZoomsAboutThePointerAndThePiecesStayUpright) {
   Begin();
   const vec2 pointer = OnScreen(5);

@@ -69,7 +69,7 @@ void PlaymatDragHandler::UpdateDrag(const PointerData& pointer) {
 }
 
 void PlaymatDragHandler::StopDrag(const PointerData& pointer) {
-  // Nobody throws the map who lets go over another window.
+  // Who lets go of the map outside of the window doesn't throw it.
   if (isPinching() || realFrameTime() <= 0 || pointer.position == vec2(-1)) return;
   endDragPosition = pointer.position;
   endDragVelocity = pointer.delta / realFrameTime();
