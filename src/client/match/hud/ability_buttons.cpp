@@ -21,8 +21,6 @@
 #include "game/match/prompts.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/button.h"
-#include "platform/ui/pointer_events.h"
-#include "runtime/clock.h"
 
 namespace client::match {
 namespace {
@@ -96,13 +94,10 @@ void AbilityButton::tellHinter(bool selectable) const {
 }
 
 void AbilityButton::Event_Click() {
-  // A double click that leaves it doesn't begin it again.
-  const double now = Clock::Main().UnscaledTime();
-  if (now - leftAt < slowestDoubleClick) return;
   if (CanSubmit()) {
     Model()->AttemptSubmitSelection(ability()->ID());
   } else if (canCancel() && !Model()->HasJustChosen(ability()->ID())) {
-    if (Model()->AttemptCancel()) leftAt = now;
+    Model()->AttemptCancel();
   }
 }
 

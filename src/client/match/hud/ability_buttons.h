@@ -51,8 +51,6 @@ class AbilityButton final : public ResponderView, public IKavonTooltipSource {
   EntityComponent* ability() const;
   bool inProgress() const;
   bool canCancel() const;
-
-  double leftAt = -1;
 };
 
 // In a view of a player: keeps one button below its object for each ability that the player is ever offered, in that

@@ -1,7 +1,5 @@
 #include "client/ui/navigation/first_look.h"
 
-#include <algorithm>
-
 #include "platform/ui/pointer_events.h"
 #include "runtime/clock.h"
 
@@ -11,8 +9,6 @@ namespace {
 constexpr double secondsToSee = 0.7;
 // The person knows the control, and looks at it already.
 constexpr double secondsToSeeChange = 0.5;
-// Whoever goes on pressing for so long means it.
-constexpr double longestWait = 1;
 
 }  // namespace
 
@@ -24,39 +20,29 @@ void FirstLook::Begin() {
 void FirstLook::Change(const Selectable& control) {
   changed = &control;
   changedAt = Clock::Main().UnscaledTime();
-  changeSeenAt = changedAt + secondsToSeeChange;
 }
 
 bool FirstLook::hasJustChanged(const Selectable* control) const {
-  return control && control == changed.Get() && Clock::Main().UnscaledTime() < changeSeenAt;
-}
-
-void FirstLook::waitOn() {
-  changeSeenAt = std::min(Clock::Main().UnscaledTime() + doubleClickTime, changedAt + longestWait);
+  return control && control == changed.Get() && Clock::Main().UnscaledTime() < changedAt + secondsToSeeChange;
 }
 
 bool FirstLook::Takes(const Selectable* control, double movedAt, bool losesNothing) {
   const double now = Clock::Main().UnscaledTime();
   if (refusedAt == now) return false;  // several may ask for one press
-  const bool isChanged = hasJustChanged(control) && movedAt <= changedAt;
-  const bool isUnseen = (now < seenAt && movedAt <= cameAt) || isChanged;
+  const bool isUnseen = (now < seenAt && movedAt <= cameAt) || (hasJustChanged(control) && movedAt <= changedAt);
   // Of quick presses, as of a double click, only the first is meant for what has come since then.
   const bool isRepeated = now - pressedAt < doubleClickTime && control != pressed.Get() && movedAt < pressedAt;
   End();
-  isChanged && !losesNothing ? waitOn() : void(changed = nullptr);
   if (!isRepeated) pressedAt = now;
   if ((isUnseen && !losesNothing) || isRepeated) {
     refusedAt = now;
     return false;
   }
+  changed = nullptr;
   pressed = control;
   return true;
 }
 
-bool FirstLook::TakesChanged(const Selectable& control) {
-  if (!hasJustChanged(&control)) return true;
-  waitOn();
-  return false;
-}
+bool FirstLook::TakesChanged(const Selectable& control) const { return !hasJustChanged(&control); }
 
 }  // namespace client::ui

@@ -14,23 +14,22 @@ class FirstLook {
   void Begin();
   // It is what the person's own press was to lead to.
   void End() { seenAt = 0; }
-  // One control does something else from now on. That can surprise a pointer as well, which rests on it.
+  // One control does something else from now on. That can surprise a pointer as well, which rests on it. Here nobody is
+  // sooner for pressing again: the third of three quick clicks isn't meant either.
   void Change(const Selectable& control);
 
   // Whether a press of a key is meant for this control, or for none where it only shows the selection. `movedAt`: when
   // the person last moved that. One that loses nothing needs no look.
   bool Takes(const Selectable* control, double movedAt, bool losesNothing);
   // Whether any press is meant for what this control does now. To be asked after Takes(), where that was.
-  bool TakesChanged(const Selectable& control);
+  bool TakesChanged(const Selectable& control) const;
 
  private:
   bool hasJustChanged(const Selectable* control) const;
-  // Whoever presses three times in quick succession hasn't looked either.
-  void waitOn();
 
   double cameAt = 0, seenAt = 0;
   Ref<const Selectable> changed;
-  double changedAt = 0, changeSeenAt = 0;
+  double changedAt = 0;
   // The last press, and by which control the last one was taken.
   double pressedAt = -1, refusedAt = -1;
   Ref<const Selectable> pressed;

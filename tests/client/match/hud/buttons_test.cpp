@@ -424,33 +424,11 @@ TEST_F(HudButtons, APressThatWasMeantForTheLastQuestionSkipsNoOther) {
   const auto crafting = Question()->Share();
   RunFor(0.1);
   ASSERT_EQ(TextOf(Hud("PhaseButton"), "Label"), "Skip");
-  for (const double pause : {0.0, 0.2, 0.2}) {
-    RunFor(pause);
+  for (const bool takes : {false, false, true}) {
     press();
-    EXPECT_FALSE(crafting->Root().ResponseSent());
+    EXPECT_EQ(crafting->Root().ResponseSent(), takes);
+    RunFor(0.25);
   }
-  for (int more = 0; more < 4 && !crafting->Root().ResponseSent(); ++more) {
-    RunFor(0.2);
-    press();
-  }
-  EXPECT_TRUE(crafting->Root().ResponseSent()) << "Whoever goes on pressing means it";
-}
-
-TEST_F(HudButtons, ADoubleClickThatLeavesAnActionDoesntBeginItAgain) {
-  StartDaylight();
-  Press(ButtonOf("MarchAbility"));
-  ASSERT_TRUE(Settle());
-  RunFor(1);
-  const auto press = [] { ButtonOf("MarchAbility").Find<Button>()->OnClick.Raise(); };
-  press();
-  RunFor(0.2);
-  press();
-  RunFor(0.2);
-  EXPECT_TRUE(Question()->IsRoot());
-  RunFor(0.4);
-  press();
-  RunFor(0.2);
-  EXPECT_FALSE(Question()->IsRoot());
 }
 
 TEST_F(HudButtons, WhoMayLetAnAutomatedOpponentDrawIsToldThatItScores) {
