@@ -63,6 +63,8 @@ void TextInput::show() {
 
 void TextInput::insert(std::string_view typed) {
   if (readOnly) return;
+  // What is copied from a list or a table ends with a line break that nobody sees, least of all in a password.
+  if (!multiLine) typed = typed.substr(0, typed.find_last_not_of("\t\r\n") + 1);
   bool changed = eraseMarked();
   auto length = text.size() - std::ranges::count_if(text, ContinuesCharacter);
   while (!typed.empty() && static_cast<int>(length) < longest) {
@@ -70,8 +72,7 @@ void TextInput::insert(std::string_view typed) {
     typed.remove_prefix(next.size());
     char32_t character = DecodeCharacter(next);
     if (check) character = check->Check(text, caret, character);
-    // What is copied from a list or a table ends with a line break that nobody sees, least of all in a password.
-    if (character == '\n' && !multiLine) character = typed.find_first_not_of("\r\n") == typed.npos ? 0 : ' ';
+    if (character == '\n' && !multiLine) character = ' ';
     if (character < ' ' && character != '\n') continue;
     const std::string bytes = EncodeCharacter(character);
     text.insert(caret, bytes);
