@@ -13,6 +13,7 @@
 #include "client/shell/prompts/display_prompt.h"
 #include "client/shell/service/crash_reports.h"
 #include "client/shell/service/feedback.h"
+#include "client/shell/service/server_flows.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
@@ -202,19 +203,90 @@ TEST_F(AccountForms, ANewPasswordIsRememberedOnlyOnceTheServiceHasIt) {
   Await("Landing");
 }
 
-TEST_F(AccountForms, WhoComesBackToAPasswordByTabTypesItAnew) {
+// However people replace a password that was refused, and whatever interrupts them.
+TEST_F(AccountForms, TheServiceGetsThePasswordThatWasTyped) {
   const standin::Account& ada = LaunchSignedIn("Ada");
+  const auto type = [&](const std::string& text) {
+    Platform::Main().Script().Type(text);
+    Settle();
+  };
+  const auto stroke = [&](Key key, const std::vector<Key>& held) {
+    const auto hold = [&](void (InputState::Buttons<Key>::*change)(Key)) {
+      Platform::Main().Script().Do([=](InputState& state) {
+        for (const Key each : held) (state.keys.*change)(each);
+      });
+    };
+    hold(&InputState::Buttons<Key>::Press);
+    Stroke(key);
+    hold(&InputState::Buttons<Key>::Release);
+    Settle();
+  };
+  const auto into = [](const std::string& field) { return "Panel/Content/" + field + "/Input"; };
+  const auto afterKeys = [&](Key key, const std::vector<Key>& held) {
+    return [&, key, held](const std::string& field, const std::string& password) {
+      Click(into(field));
+      stroke(key, held);
+      type(password);
+    };
+  };
+
+  using Type = std::function<void(const std::string& field, const std::string& password)>;
+  const std::pair<const char*, Type> ways[] = {
+      {"by Tab",
+       [&](const std::string& field, const std::string& password) {
+         if (field == "Password") Click(into("Old"));
+         Stroke(Key::Tab);
+         type(password);
+       }},
+      {"by an arrow after a click beside it",
+       [&](const std::string& field, const std::string& password) {
+         for (int i = 0; i < 5 && !input(field).IsFocused(); ++i) Stroke(Key::Down);
+         type("slip");
+         Click("Panel/Content/Error");
+         Stroke(Key::Down);
+         type(password);
+       }},
+      {"after a double click",
+       [&](const std::string& field, const std::string& password) {
+         Aim(into(field));
+         Click(into(field));
+         type(password);
+       }},
+      {"after Control+Backspace", afterKeys(Key::Backspace, {Key::LeftControl})},
+      {"after Control+Shift+Left", afterKeys(Key::Left, {Key::LeftControl, Key::LeftShift})},
+      {"after Shift+Home", afterKeys(Key::Home, {Key::LeftShift})},
+      {"after Control+A", afterKeys(Key::A, {Key::LeftControl})},
+      {"from a table",
+       [&](const std::string& field, const std::string& password) {
+         Device::Main().SetClipboardText(password + "\r\n");
+         Click(into(field));
+         stroke(Key::A, {Key::LeftControl});
+         stroke(Key::V, {Key::LeftControl});
+       }},
+      {"with a dialog in its middle", [&](const std::string& field, const std::string& password) {
+         Click(into(field));
+         stroke(Key::A, {Key::LeftControl});
+         type(password.substr(0, 4));
+         Execute(ShowMessage("network.checkConnection", {}, KavonModalScope::Application));
+         TakeMessage();
+         type(password.substr(4));
+       }}};
   Click("Tools/Account");
-  Click("Panel/Content/Change Password");
-  Click("Panel/Content/Old/Input");
-  // After the third, Tab leads to the first again.
-  for (const char* typed : {ada.password.c_str(), "weak", "weak", "", "Abcdefg1", "Abcdefg1"}) {
-    Platform::Main().Script().Type(typed);
-    Stroke(Key::Tab);
+  int number = 0;
+  for (const auto& [name, typeAnew] : ways) {
+    SCOPED_TRACE(name);
+    Click("Panel/Content/Change Password");
+    for (const std::string& field : change) {
+      Click(into(field));
+      type(field == "Old" ? ada.password : "we ak-1");
+    }
+    Click("Panel/Content/Error");
+    const std::string password = "Abcdefg" + std::to_string(++number);
+    for (const char* field : {"Password", "Retype"}) typeAnew(field, password);
+    Click("Panel/Buttons/Confirm");
+    TakeMessage();
+    EXPECT_EQ(ada.password, password);
   }
-  Click("Panel/Buttons/Confirm");
-  TakeMessage();
-  EXPECT_EQ(ada.password, "Abcdefg1");
 }
 
 TEST_F(AccountForms, APageInPlaceOfTheAnswerChangesNothing) {

@@ -109,6 +109,11 @@ bool GamepadInputModule::wakes() const {
 void GamepadInputModule::Activate() {
   Window::Main().ShowCursor(false);
   contexts->ReturnToSelection();
+  // Whoever comes back to a field by keys writes it anew.
+  if (auto* field = dynamic_cast<TextInput*>(SelectedControl())) {
+    field->EndEdit();
+    field->Focus();
+  }
   if (const Dropdown* open = Dropdown::Opened())
     for (Toggle* row : open->Object().FindAllBelow<Toggle>())
       if (row->IsOn()) SelectIfAllowed(row);
