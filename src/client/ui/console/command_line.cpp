@@ -49,8 +49,8 @@ void SubmitCheatButton::Event_RunCheatFromEndEdit() {
   const bool entered = input.keys.Pressed(Key::Return) || input.keys.Pressed(Key::KeypadEnter) ||
                        (onMobile() && input.typed.find('\n') != std::string::npos);
   if (!entered) return;
-  Event_RunCheat();
   inputField->Focus();
+  Event_RunCheat();
 }
 
 void FilterInputWithRegex::onStart() {
@@ -68,9 +68,7 @@ char32_t FilterInputWithRegex::Check(const std::string&, std::size_t, char32_t c
 
 void SetFocus::onUpdate() {
   const EventSystem* events = EventSystem::Current();
-  if (!keeps || onMobile() || !events || events->Selected()) return;
-  auto* field = target ? target->Find<TextInput>() : nullptr;
-  field ? field->Resume() : Focus();
+  if (keeps && !onMobile() && events && !events->Selected() && target) OrThrow(target->Find<TextInput>()).Resume();
 }
 
 void SetFocus::Focus() {
