@@ -79,7 +79,7 @@ TEST_F(Login, ByKeysAloneItTellsEveryServiceAndLeavesNoSecretBehind) {
   Picture("login_empty");
 
   // Return leads on while the form can't be sent, and Tab always does.
-  Platform::Main().Script().Type(ada.email + ' ').Stroke(Key::Return).Wait(2).Stroke(Key::Return).Wait(2);
+  Platform::Main().Script().Type(ada.email + " \u00a0").Stroke(Key::Return).Wait(2).Stroke(Key::Return).Wait(2);
   Platform::Main().Script().Stroke(Key::Tab).Wait(2).Type(ada.password);
   Settle();
   EXPECT_EQ(At("Panel/Content/Password").FindBelow<TextInput>()->label->Text(), "••••••••••");
