@@ -49,8 +49,8 @@ void SubmitCheatButton::Event_RunCheatFromEndEdit() {
   const bool entered = input.keys.Pressed(Key::Return) || input.keys.Pressed(Key::KeypadEnter) ||
                        (onMobile() && input.typed.find('\n') != std::string::npos);
   if (!entered) return;
-  inputField->Focus();
   Event_RunCheat();
+  inputField->Focus();  // now that it is empty: Escape would bring back what has run
 }
 
 void FilterInputWithRegex::onStart() {
