@@ -105,7 +105,9 @@ Subscription InputContextManager::AddContext(InputContextPtr context) {
   const bool becomesActive = above == stack.end();
   if (becomesActive) RememberSelection();
   stack.insert(above, {context, nullptr});
-  if (becomesActive) RefreshSelection();
+  // What only opens takes no letter from whoever types.
+  const bool typesOn = context->Layer == InputContext::TopLayer && IsTyping();
+  if (becomesActive && !typesOn) RefreshSelection();
   showNewest();
 
   return Subscription(context.get(), [manager = Ref<InputContextManager>(this), context](void*) {

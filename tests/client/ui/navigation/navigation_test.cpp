@@ -200,6 +200,19 @@ TEST_F(NavigationTest, WhoeverIsInterruptedGoesOnWhereTheyWereAndWhoComesBackTyp
   EXPECT_EQ(field.MarkedText(), "foxeXYs");
 }
 
+TEST_F(NavigationTest, WhoTypesLosesNoLetterWhileSomethingOpens) {
+  auto& field = Add("Field", {0, 0, 50, 50}).Add<TextInput>();
+  Begin();
+  events->Select(&field.Object());
+  Subscription opening = BlockInput();
+  Script().Type("fox");
+  Play();
+  EXPECT_EQ(field.Text(), "fox");
+  const Subscription dialog = Stack(1, {&AddButton("Yes", {100, 0, 50, 50})});
+  opening.reset();
+  EXPECT_FALSE(field.IsFocused()) << "It has come in front";
+}
+
 TEST_F(NavigationTest, WhoStillTypesIntoWhatIsCoveredAnswersNothing) {
   auto& field = Add("Field", {0, 0, 50, 50}).Add<TextInput>();
   Button& yes = AddButton("Yes", {100, 0, 50, 50});
