@@ -13,8 +13,8 @@
 #include "client/match/online/turn_draft.h"
 #include "client/online/account/account_provider.h"
 #include "client/online/session/session_provider.h"
+#include "client/shell/prompts/prompter.h"
 #include "client/shell/saves/save_failure_alert.h"
-#include "client/shell/scenes/whereabouts.h"
 #include "client/shell/service/server_flows.h"
 #include "client/shell/settings/prefs.h"
 #include "engine/actions/entity_actions.h"
@@ -197,13 +197,8 @@ void PBMMatch::handIn(ActiveGameState state) {
 }
 
 void PBMMatch::Notified(GameID about) {
-  if (about == game.gameID && !looking.Ended() && reopening.Ended()) reopening = Start(reopen());
-}
-
-// Whoever reads the rules or writes feedback at the table ends that first.
-Steps<Wait> PBMMatch::reopen() {
-  co_yield While{Whereabouts::InSettings};
-  LeaveMatch(GoOnAfter(untilEnded(handingIn), ChangeToOnlineMatch(game.gameID)));
+  if (about == game.gameID && !looking.Ended())
+    LeaveMatch(GoOnAfter(untilEnded(handingIn), ChangeToOnlineMatch(game.gameID)));
 }
 
 // The notice may have been answered on another device. And nothing else tells how far the others have come.
@@ -213,6 +208,8 @@ Steps<Wait> PBMMatch::lookForTurn() {
     co_yield untilEnded(handingIn);
     const auto listing = std::make_shared<GetReconnectableGames>();
     co_yield listing;
+    // Whoever reads or writes at the table ends that first.
+    co_yield While{DialogIsOpen};
     if (!listing->Games) continue;
     const auto listed = std::ranges::find(*listing->Games, game.gameID, &SaveMetaData::gameID);
     if (listed == listing->Games->end()) continue;

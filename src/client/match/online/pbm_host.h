@@ -78,7 +78,6 @@ class PBMMatch final : public KavonVarneMatch {
   void keepDraft(const ActiveGameState& state);
   void handIn(ActiveGameState state);
   Steps<Wait> lookForTurn();
-  Steps<Wait> reopen();
   void tellWhoIsAsked(AccountID player);
 
   AccountID user;
@@ -87,7 +86,6 @@ class PBMMatch final : public KavonVarneMatch {
   bool isOnItsWay = false;   // what was handed in
   bool isKept = true;        // if there is anything to keep
   RoutineHandle looking;     // while others are awaited
-  RoutineHandle reopening;
   RoutineHandle drafting;
   RoutineHandle handingIn;
 };

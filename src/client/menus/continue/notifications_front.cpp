@@ -13,6 +13,7 @@
 #include "client/menus/lobby/match_found.h"
 #include "client/online/account/account_provider.h"
 #include "client/online/web/notifications.h"
+#include "client/shell/prompts/prompter.h"
 #include "client/shell/scenes/whereabouts.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/decorators.h"
@@ -104,6 +105,8 @@ void KavonNotifications::onUpdate() {
     if (call && call->isLive) OwnMatches::Find().Hear(call->game, Seat::Running);
     if (call && call->isLive && isFree() && OwnMatches::Find().IsSeeking()) continue;
     if (VarneMatch* table = tableOf(call)) {
+      // Whoever reads or writes there ends that first. Who leaves is told in the menus.
+      if (!call->isLive && (DialogIsOpen() || table->Leaving())) continue;
       notification->State = NoticeState::Shown;
       notification->ShownAt = now;
       table->Notified(call->game);

@@ -15,11 +15,13 @@
 #include "client/match/pump/message_queue.h"
 #include "client/match/results/ended_matches.h"
 #include "client/menus/continue/games_provider.h"
+#include "client/menus/friends/block_and_report.h"
 #include "client/online/account/account_provider.h"
 #include "client/online/web/notifications.h"
 #include "client/shell/achievements/offline_challenges.h"
 #include "client/shell/scenes/whereabouts.h"
 #include "client/shell/settings/prefs.h"
+#include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "foundation/localization/localizer.h"
 #include "game/entities/kavon_playmat.h"
@@ -498,20 +500,25 @@ TEST_F(TurnByMail, TheTableNoticesItsTurnAlsoWhenTheNoticeWasAnsweredOnAnotherDe
   ExpectTreeOf(*game);
 }
 
-TEST_F(TurnByMail, WhoeverWritesInTheSettingsOfTheTableEndsThatFirst) {
+TEST_F(TurnByMail, WhoeverWritesAtTheTableEndsThatFirst) {
   ASSERT_TRUE(Open());
-  ASSERT_NO_FATAL_FAILURE(EndTurn());
-  RunFor(5);
-  ClickTheCog();
-  Click("Panel/Content/Pages/General/Rows/More/Feedback", "Feedback");
-  ASSERT_NO_FATAL_FAILURE(BobPlays());
-  RunFor(60);
-  EXPECT_EQ(Screen(), "Feedback");
-  Stroke(Key::Escape);
-  Await("Settings");
-  Stroke(Key::Escape);
-  ASSERT_TRUE(RunToQuestion());
-  ExpectTreeOf(*game);
+  for (const std::string form : {"Feedback", "Report"}) {
+    ASSERT_NO_FATAL_FAILURE(EndTurn());
+    RunFor(5);
+    if (form == "Report") {
+      Execute(RunReportPlayerFlow("Bob", AccountID(bob.id)));  // as Bob's page does
+    } else {
+      ClickTheCog();
+      Click("Panel/Content/Pages/General/Rows/More/Feedback");
+    }
+    Await(form);
+    ASSERT_NO_FATAL_FAILURE(BobPlays());
+    RunFor(60);
+    EXPECT_EQ(Screen(), form);
+    for (; !Screen().empty(); Settle()) Stroke(Key::Escape);
+    ASSERT_TRUE(RunToQuestion());
+    ExpectTreeOf(*game);
+  }
 
   ASSERT_NO_FATAL_FAILURE(EndTurn());
   RunFor(5);
@@ -519,8 +526,7 @@ TEST_F(TurnByMail, WhoeverWritesInTheSettingsOfTheTableEndsThatFirst) {
   ASSERT_NO_FATAL_FAILURE(BobPlays());
   RunFor(60);
   Aim("Panel/Buttons/Save");
-  RunFor(10);
-  EXPECT_FALSE(Finder::TryFind<KavonMatchHub>()) << "They have left";
+  EXPECT_TRUE(RunUntil([this] { return Screen() == "Notification"; }, 30)) << "They hear of it once they have left";
 }
 
 TEST_F(TurnByMail, ItArrivesOnceAlsoWhereTheAnswerIsLost) {
