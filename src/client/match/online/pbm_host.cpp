@@ -212,7 +212,13 @@ Steps<Wait> PBMMatch::lookForTurn() {
     co_yield While{DialogIsOpen};
     if (!listing->Games) continue;
     const auto listed = std::ranges::find(*listing->Games, game.gameID, &SaveMetaData::gameID);
-    if (listed == listing->Games->end()) continue;
+    if (listed == listing->Games->end()) {
+      // They may have resigned on another device.
+      const auto hasSeat = std::make_shared<std::optional<bool>>();
+      co_yield OwnMatches::FindSeat(game.gameID, hasSeat);
+      if (*hasSeat == false) Execute(KavonLeaveMatchDueToError("Player Cannot Be Activated"));
+      continue;
+    }
     const std::vector<AccountID>& asked = listed->selectionPlayers;
     const bool isOver = !listed->gameResults.value_or("").empty();
     if (isOver || std::ranges::count(asked, user))

@@ -529,6 +529,16 @@ TEST_F(TurnByMail, WhoeverWritesAtTheTableEndsThatFirst) {
   EXPECT_TRUE(RunUntil([this] { return Screen() == "Notification"; }, 30)) << "They hear of it once they have left";
 }
 
+TEST_F(TurnByMail, WhoHasResignedOnAnotherDeviceIsToldAtTheTable) {
+  ASSERT_TRUE(Open());
+  ASSERT_NO_FATAL_FAILURE(EndTurn());
+  game->Resign(ada);
+  ASSERT_TRUE(RunUntil([this] { return Screen() == "Message"; }, 60));
+  EXPECT_THAT(TakeMessage(), HasSubstr(L::LT("multiplayer.live.matchresigned")));
+  Await("Landing");
+  TakeComplaints();
+}
+
 TEST_F(TurnByMail, ItArrivesOnceAlsoWhereTheAnswerIsLost) {
   ASSERT_TRUE(Open());
   service.network.Fail({.fault = Fault::HangUp, .about = "&lastMove="});
