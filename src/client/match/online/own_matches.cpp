@@ -16,6 +16,7 @@
 #include "client/online/sockets/joining.h"
 #include "client/online/web/notifications.h"
 #include "client/shell/prompts/display_prompt.h"
+#include "client/shell/prompts/prompter.h"
 #include "client/shell/scenes/whereabouts.h"
 #include "client/shell/service/server_flows.h"
 #include "foundation/commands/command_util.h"
@@ -45,7 +46,7 @@ bool mayLead() { return Whereabouts::InMenus() && !Whereabouts::InSettings(); }
 // Who has agreed to a match at another table still sits there.
 bool mayTell() {
   const auto* host = Finder::TryFind<VarneMatch>();
-  return mayLead() || (Whereabouts::Now() == Place::Match && !Whereabouts::InSettings() && host && !host->Leaving());
+  return mayLead() || (Whereabouts::Now() == Place::Match && !DialogIsOpen() && host && !host->Leaving());
 }
 
 bool sitsAt(GameID game) {
