@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include <algorithm>
+#include <cmath>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -15,9 +16,11 @@
 #include "client/match/results/game_results.h"
 #include "client/online/account/account_provider.h"
 #include "client/shell/prompts/prompter.h"
+#include "client/shell/scenes/change_scene.h"
 #include "client/shell/scenes/whereabouts.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"
+#include "foundation/json/json.h"
 #include "foundation/util/seeded_random.h"
 #include "game/records/game_messages.h"
 #include "runtime/log.h"
@@ -157,20 +160,38 @@ TEST_F(MatchBegins, ATurnByMailThatGoesOnWithoutItsTableShowsNothing) {
   EXPECT_FALSE(RunUntil(isCovered, 40));
 }
 
-// It is their turn by mail at the table that they are just about to leave.
+TEST_F(MatchBegins, WhoeverIsLedThereJustAsTheMenusComeIsntTurnedAway) {
+  LaunchAsAda();
+  ASSERT_TRUE(Enter(Host("Casual")).Succeeded() && RunToQuestion());
+  standin::HostedGame& next = Host();
+  const auto seat = JSON::Parse<KVLPlayerSession>(next.PlayerSession(ada));
+  Execute(KavonExitMatch(/*resign=*/false));
+  ASSERT_TRUE(RunUntil([] { return !Finder::FindOrThrow<SceneChangeModel>().LoadingScene.empty(); }));
+  EXPECT_TRUE(Run(std::make_shared<PlayVarneOnlineMatch>(seat)).Succeeded());
+  RunUntil([] { return false; }, 5);
+  EXPECT_EQ(Whereabouts::Now(), Place::Match);
+}
+
+// The table that they are just about to leave wants to be set up anew: it is their turn by mail there, or they read
+// that the last one came too late.
 TEST_F(MatchBegins, WhoIsCalledFromAMailTableComesToTheirLiveMatch) {
   LaunchAsAda();
-  for (const double moment : {0.2, 0.4, 0.6}) {
+  for (const double moment : {0.2, 0.4, 0.6, -0.2}) {
     SCOPED_TRACE(moment);
+    const bool isLate = moment < 0;
     standin::HostedGame& byMail = ByMail();
     ASSERT_TRUE(Enter(byMail).Succeeded() && RunToQuestion());
-    player.pauseWhen = [&] { return byMail.IsAsked(bob); };
+    if (isLate) byMail.TakeTurn(ada, byMail.State());  // on another device
+    player.pauseWhen = [&] { return byMail.IsAsked(bob) || Screen() == "Message"; };
     player.Play(1000);
     RunUntil([] { return false; }, 3);
     const GameID live(Host().plan.id);
     OwnMatches::Find().Enter(live, /*isLive=*/true);
-    RunUntil([] { return false; }, moment);
-    Finder::FindOrThrow<VarneMatch>().Notified(GameID(byMail.plan.id));
+    RunUntil([] { return false; }, std::abs(moment));
+    if (isLate)
+      Aim("Panel/Buttons/Ok");
+    else
+      Finder::FindOrThrow<VarneMatch>().Notified(GameID(byMail.plan.id));
     EXPECT_TRUE(RunUntil(
         [live] {
           const auto* hub = Finder::TryFind<KavonMatchHub>();

@@ -837,6 +837,17 @@ TEST_F(OwnMatchesTest, OnlyALiveSeatThatIsStillThereIsDefendedAgainstAnotherMatc
   EXPECT_EQ(Screen(), "Question");
 }
 
+TEST_F(OwnMatchesTest, WhoSitsAtALiveMatchIsAskedAlsoWhileTheServiceIsBusy) {
+  LaunchAsAda();
+  ASSERT_TRUE(Enter(Begin("Live")).Succeeded() && RunToQuestion());
+  service.network.Fail(
+      {.fault = Fault::Refuse, .about = "isplayerstillactiveingame", .times = standin::Failure::Always});
+  HostedGame& byTurns = Begin("Casual");
+  match::OwnMatches::Find().Enter(GameID(byTurns.plan.id));
+  ASSERT_TRUE(RunUntil([&] { return Screen() == "Question" || byTurns.IsPresent(ada); }, 60));
+  EXPECT_EQ(Text("Panel/Content/Message"), L::LT("lobby.live.giveup"));
+}
+
 TEST_F(OwnMatchesTest, WhoWasRemovedForDoingNothingIsntWarnedOfThatMatch) {
   LaunchAsAda();
   KavonPrefs().SeenSecondWendrikCreate.Set(true);
