@@ -43,10 +43,11 @@ double now() { return Clock::Main().RealTime(); }
 
 bool mayLead() { return Whereabouts::InMenus() && !Whereabouts::InSettings(); }
 
-// Who has agreed to a match at another table still sits there.
-bool mayTell() {
+// A live match goes on while its user sits at another table.
+bool mayTell(const OwnMatch& match) {
   const auto* host = Finder::TryFind<VarneMatch>();
-  return mayLead() || (Whereabouts::Now() == Place::Match && !DialogIsOpen() && host && !host->Leaving());
+  const bool sitsElsewhere = Whereabouts::Now() == Place::Match && host && !host->Leaving();
+  return mayLead() || (match.isLive && sitsElsewhere && !DialogIsOpen());
 }
 
 bool sitsAt(GameID game) {
@@ -164,7 +165,7 @@ Steps<Wait> OwnMatches::FindSeat(GameID game, std::shared_ptr<std::optional<bool
 
 Steps<Wait> OwnMatches::ask(GameID game) {
   const Wish wish = matches.at(game).wish;
-  if (wish == Wish::Later) co_yield Until{mayLead};
+  if (wish == Wish::Later) co_yield Until{[this, game] { return mayTell(matches.at(game)); }};
   co_yield RealSeconds{wish == Wish::Later ? secondsToRead : secondsBeforeCheck};
   const auto hasSeat = std::make_shared<std::optional<bool>>();
   CommandPtr finding = AsCommand(FindSeat(game, hasSeat));
@@ -178,7 +179,7 @@ Steps<Wait> OwnMatches::ask(GameID game) {
 }
 
 Steps<Wait> OwnMatches::askAndTell(GameID game) {
-  co_yield Until{mayTell};
+  co_yield Until{[this, game] { return mayTell(matches.at(game)); }};
   const bool isAtTable = Whereabouts::Now() == Place::Match;
   const auto question = std::make_shared<ConfirmOrDenyPrompt>(matches.at(game).message);
   question->WithFlavor("WayBack");
@@ -206,7 +207,7 @@ Steps<Wait> OwnMatches::askAndTell(GameID game) {
 }
 
 Steps<Wait> OwnMatches::offer(GameID game) {
-  co_yield Until{[] { return mayLead() && hasUser(); }};
+  co_yield Until{[this, game] { return mayTell(matches.at(game)) && hasUser(); }};
   const auto question = std::make_shared<ConfirmOrDenyPrompt>("disconnect.answers");
   const RoutineHandle asking = Execute(DisplayKavonPrompt(KavonModalScope::MenusModals, question));
   // It ends with these steps, which news may stop.

@@ -619,6 +619,21 @@ TEST_F(OwnMatchesTest, WhoAgreesToALiveMatchAtATableIsToldThatTheServiceIsAwayAn
   EXPECT_TRUE(RunUntil([this] { return IsAtTable(); }, 60)) << Screen();
 }
 
+TEST_F(OwnMatchesTest, WhoWouldRatherGoLaterIsAskedAtTheOtherTableOnceTheServiceIsBack) {
+  LaunchAsAda();
+  ASSERT_TRUE(PlayTheComputer());
+  Begin("Live");
+  service.network.GoAway();
+  match::OwnMatches::Find().Enter(GameID(game), /*isLive=*/true);
+  ASSERT_TRUE(RunUntil([this] { return Screen() == "Way Back"; }, 60)) << Screen();
+  Click("Panel/Buttons/Deny");
+  service.network.ComeBack();
+  ASSERT_TRUE(RunUntil([this] { return Screen() == "Question"; }, 60)) << Screen();
+  EXPECT_EQ(Text("Panel/Content/Message"), L::LT("disconnect.answers"));
+  Aim("Panel/Buttons/Confirm");
+  EXPECT_TRUE(RunUntil([this] { return IsAtTable(); }, 60)) << Screen();
+}
+
 // The question at the table goes with it.
 TEST_F(OwnMatchesTest, WhoLosesTheTableAtWhichTheyHaveAgreedToALiveMatchIsLedToThatOneAllTheSame) {
   LaunchAsAda();
