@@ -209,8 +209,7 @@ Steps<Wait> PBMMatch::lookForTurn() {
     const auto listing = std::make_shared<GetReconnectableGames>();
     co_yield listing;
     // Whoever reads or writes at the table ends that first.
-    co_yield While{DialogIsOpen};
-    if (!listing->Games) continue;
+    if (DialogIsOpen() || !listing->Games) continue;
     const auto listed = std::ranges::find(*listing->Games, game.gameID, &SaveMetaData::gameID);
     if (listed == listing->Games->end()) {
       // They may have resigned on another device.

@@ -105,10 +105,10 @@ void KavonNotifications::onUpdate() {
     if (call && call->isLive) OwnMatches::Find().Hear(call->game, Seat::Running);
     if (call && call->isLive && isFree() && OwnMatches::Find().IsSeeking()) continue;
     if (VarneMatch* table = tableOf(call)) {
-      // Whoever reads or writes there ends that first. Who leaves is told in the menus.
-      if (!call->isLive && (DialogIsOpen() || table->Leaving())) continue;
       notification->State = NoticeState::Shown;
       notification->ShownAt = now;
+      // Whoever reads or writes there ends that first. Who leaves is told in the menus.
+      if (!call->isLive && (DialogIsOpen() || table->Leaving())) continue;
       table->Notified(call->game);
     }
     if (needsNoWords(*notification)) {
