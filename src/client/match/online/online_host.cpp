@@ -15,7 +15,9 @@
 #include "client/online/sockets/joining.h"
 #include "client/online/sockets/kvl_web_socket.h"
 #include "client/online/sockets/live_connection.h"
+#include "client/shell/scenes/whereabouts.h"
 #include "client/shell/service/server_flows.h"
+#include "client/ui/navigation/input_context.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/decorators.h"
 #include "foundation/commands/finder.h"
@@ -167,6 +169,8 @@ void VarneOnlineMatch::hear(const ObjectPtr& message) {
 }
 
 void VarneOnlineMatch::partFromLost() {
+  // Whoever writes there ends that first. What they type on would answer the questions of the table.
+  if (Whereabouts::InSettings() && IsTyping()) return;
   if (connection->Behaviour() == ReconnectBehaviour::ReloadPlaymat && networkAvailable)
     reload();
   else if (!IsTurnedAway())

@@ -607,6 +607,20 @@ TEST_F(OwnMatchesTest, WhoseConnectionBreaksOnTheWayToTheTableIsBroughtThere) {
   EXPECT_TRUE(RunUntil([this] { return IsAtTable(); }, 60)) << Screen();
 }
 
+TEST_F(OwnMatchesTest, WhoeverWritesAtATableWhoseLineBreaksEndsThatFirst) {
+  LaunchAsAda();
+  ASSERT_TRUE(Enter(Begin("Live")).Succeeded() && RunToQuestion());
+  ClickTheCog();
+  Click("Panel/Content/Pages/General/Rows/More/Feedback", "Feedback");
+  service.network.GoAway();
+  RunFor(40);
+  service.network.ComeBack();
+  RunFor(20);
+  EXPECT_EQ(Screen(), "Feedback");
+  Stroke(Key::Escape);
+  EXPECT_TRUE(RunToQuestion() && IsAtTable());
+}
+
 // As "Play" at the notice does.
 TEST_F(OwnMatchesTest, WhoAgreesToALiveMatchAtATableIsToldThatTheServiceIsAwayAndLedThereOnceItIsBack) {
   LaunchAsAda();
