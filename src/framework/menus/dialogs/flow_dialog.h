@@ -19,6 +19,8 @@ namespace framework::menus {
 class FlowDialog : public DialogRenderer, public IInterstitial {
  private:
   Steps<Wait> show() final;
+  // The key is for that screen, which may be just opening or closing.
+  void reactToBackKey() override {}
   virtual CommandPtr flow() = 0;
 };
 

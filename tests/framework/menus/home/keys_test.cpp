@@ -1,8 +1,12 @@
 #include <gmock/gmock.h>
 
+#include <algorithm>
+
 #include "framework/menus/home_fixture.h"
 #include "framework/ui/dialogs/dialog_renderer.h"
+#include "platform/app.h"
 #include "platform/ui/event_system.h"
+#include "runtime/scene.h"
 
 namespace framework::menus {
 namespace {
@@ -60,6 +64,19 @@ TEST_F(HomeByKeys, AScreenOfTheGameLeadsBackToItsButton) {
   Stroke(Key::Escape);
   EXPECT_EQ(Dialog(), "Home");
   EXPECT_EQ(Selected(), "Alone");
+}
+
+TEST_F(HomeByKeys, HastyEscapesOutOfAScreenOfTheGameLeaveOneDialog) {
+  LaunchHome();
+  for (int pauses = 0; pauses < 39; ++pauses) {
+    Click(Button("Home", "Options"));
+    Click(Button("Options", "Settings"));
+    Platform::Main().Script().Stroke(Key::Escape).Wait(pauses / 3).Stroke(Key::Escape).Wait(1 + pauses % 3);
+    Stroke(Key::Escape);
+    const auto dialogs = Scenes::Main().FindAll<DialogRenderer>();
+    EXPECT_EQ(std::ranges::count_if(dialogs, &DialogRenderer::Visible), 1) << pauses;
+    for (int strokes = 0; strokes < 5 && (Screen() != "Home" || Dialog() != "Home"); ++strokes) Stroke(Key::Escape);
+  }
 }
 
 TEST_F(HomeByKeys, AQuestionInFrontTakesThemAll) {
