@@ -1,13 +1,18 @@
 #include <gmock/gmock.h>
 
+#include <algorithm>
+
 #include "client/core/settings/pref_definition.h"
 #include "client/online/social/platform_provider.h"
 #include "client/shell/settings/prefs.h"
 #include "framework/menus/start/program.h"
+#include "framework/ui/dialogs/dialog_renderer.h"
+#include "platform/app.h"
 #include "platform/scene/canvas.h"
 #include "platform/ui/button.h"
 #include "platform/ui/label.h"
 #include "runtime/object_path.h"
+#include "runtime/scene.h"
 #include "support/gameserver/game_server.h"
 #include "support/menus/online_test.h"
 
@@ -65,6 +70,17 @@ TEST_F(Rankings, OfTheGameServerShowTheUserAmongOthers) {
   ASSERT_TRUE(RunUntil([&] { return At(toast).Find<platform::CanvasGroup>()->alpha == 1; }, 10));
   EXPECT_EQ(Text(toast + "/Points"), "37");
   Picture("framework-rankings-won");
+
+  // Whoever taps Escape while they are fetched sees one dialog, whenever that was.
+  for (int frames = 0; At("Dialogs/Board/Look").ActiveInHierarchy(); ++frames) {
+    Click("Dialogs/Board/Look/Buttons/Back");
+    Aim(Server);
+    Platform::Main().Script().Wait(frames).Stroke(Key::Escape);
+    Settle();
+    const auto dialogs = Scenes::Main().FindAll<DialogRenderer>();
+    ASSERT_EQ(std::ranges::count_if(dialogs, &DialogRenderer::Visible), 1) << "after " << frames << " frames";
+  }
+  Click(Server);
 
   // One who doesn't answer isn't asked again and again.
   for (const char* question : {"GetLeaderBoardRankings", "GetUserRankingView", "GetFriendRanks"})
