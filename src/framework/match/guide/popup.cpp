@@ -3,9 +3,10 @@
 #include <algorithm>
 #include <utility>
 
+#include "client/core/scene/or_throw.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/ui/input/input_manager.h"
-#include "client/ui/navigation/input_context.h"
+#include "client/ui/navigation/create_input_context.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "foundation/commands/noop.h"
@@ -16,7 +17,6 @@
 #include "platform/scene/canvas.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/label.h"
-#include "platform/ui/selectable.h"
 
 namespace framework::match {
 namespace {
@@ -31,9 +31,7 @@ std::string colored(std::string text) {
 
 // A press on what stands in front, such as the settings, is meant for that.
 bool anyPressStarted(const SceneObject& popup) {
-  const auto* contexts = BesideEventSystem<InputContextManager>();
-  return contexts && contexts->ActiveContext().Contains(popup.FindBelow<Selectable>()) &&
-         InputManager::Find().AnyPressStarted();
+  return OrThrow(popup.Find<CreateInputContext>()).IsActive() && InputManager::Find().AnyPressStarted();
 }
 
 int seatOf(AccountID player) {
