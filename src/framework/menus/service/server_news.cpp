@@ -139,6 +139,7 @@ void GameServerNews::onStart() {
       server.AddListener<SystemMessage>([passOn](const std::shared_ptr<SystemMessage>& news) { passOn(news); }),
       server.AddListener<SystemMessageULB>([passOn](const std::shared_ptr<SystemMessageULB>& news) { passOn(news); }),
       server.AddListener<MatchQueueEntered>([this](const MatchQueueEntered& queue) {
+        waiting = AccountProvider::ID();
         waitEnds = Clock::Main().RealTime() + queue.estimatedWaitTime;
         // Elsewhere the screen of the queues tells it.
         if (auto* dialog = Finder::TryFind<QueuePopup>()) dialog->QueueSuccessful();
@@ -148,14 +149,9 @@ void GameServerNews::onStart() {
         if (starts.MayCome()) EnterFoundMatch(found.gameID);
       }),
       server.AddListener<SessionProvider::Connected>([this] { Start(registerDevice()); }),
-      server.AddListener<SessionProvider::Disconnected>([this](const SessionProvider::Disconnected& end) {
-        cutOff = waitEnds && end.Reason != DisconnectReasons::Logout ? AccountProvider::ID() : AccountID();
-        if (!cutOff) waitEnds.reset();
-      }),
+      // Who loses the session may keep their place: the next one tells.
       server.AddListener<QueueList>([this](const QueueList& list) {
-        const AccountID waited = std::exchange(cutOff, {});
-        if (waited && waited != AccountProvider::ID()) waitEnds.reset();
-        if (waited && list.queues.empty()) endWait(&QueuePopup::QueueFailed);
+        if (list.queues.empty()) endWait(&QueuePopup::QueueFailed);
       }),
       Finder::FindOrThrow<PlayQueue>().OnQueueUpdated.Listen([this] {
         if (!Finder::FindOrThrow<PlayQueue>().IsWaiting()) endWait(&QueuePopup::QueueLeft);
@@ -174,7 +170,8 @@ Steps<Wait> GameServerNews::registerDevice() {
 }
 
 void GameServerNews::endWait(void (QueuePopup::*tell)()) {
-  if (!std::exchange(waitEnds, {})) return;
+  if (!RemainingWait()) return;
+  waitEnds.reset();
   if (auto* dialog = Finder::TryFind<QueuePopup>()) (dialog->*tell)();
 }
 
@@ -195,7 +192,9 @@ void GameServerNews::TakeOverNotifications() const {
 }
 
 std::optional<double> GameServerNews::RemainingWait() const {
-  return waitEnds ? std::optional(std::max(0.0, *waitEnds - Clock::Main().RealTime())) : std::nullopt;
+  return waitEnds && waiting == AccountProvider::ID()
+             ? std::optional(std::max(0.0, *waitEnds - Clock::Main().RealTime()))
+             : std::nullopt;
 }
 
 void ServerNewsText::onUpdate() {

@@ -46,9 +46,9 @@ class GameServerNews final : public Component {
 
   // While the scene changes. Nobody would hear the server's messages.
   Subscription quiet;
+  // Who waits in a queue, and until when.
+  AccountID waiting;
   std::optional<double> waitEnds;
-  // Who was waiting as the session was lost. They may have kept their place: the next list of queues tells.
-  AccountID cutOff;
   std::uint64_t shownTexts = 0;
   Interruptions starts, refusals;
   std::vector<Subscription> listening;
