@@ -3,6 +3,7 @@
 #include <limits>
 
 #include "client/core/scene/or_throw.h"
+#include "foundation/commands/finder.h"
 #include "framework/menus/cards/cards_dialog.h"
 #include "framework/ui/pointing/drag_dispatcher.h"
 #include "framework/ui/pointing/mouse_manager.h"
@@ -37,6 +38,12 @@ void CardHandle::start() {
 void CardHandle::DragBegan(PointerData& pointer) {
   const bool isFinger = pointer.pointerID >= 0;
   if (isFinger && !inDeck) pointer.dragObject = SendUpward(Object().Parent(), &DragBeginHandler::DragBegan, pointer);
+}
+
+// Whoever brings it back to where it lay doesn't click it.
+void CardHandle::Dragged(PointerData& pointer) {
+  if (glm::distance(pointer.pressPosition, pointer.position) > Finder::FindOrThrow<DragDispatcher>().DragSlop())
+    pointer.eligibleForClick = false;
 }
 
 void CardHandle::move(int copies) {

@@ -20,7 +20,7 @@ class CardHandle final : public Subscriber<ArchetypeComponent>, public DragBegin
   bool inDeck = false;
 
   void DragBegan(PointerData& pointer) override;
-  void Dragged(PointerData&) override {}
+  void Dragged(PointerData& pointer) override;
 
   RECORD(CardHandle);
 

@@ -103,6 +103,19 @@ TEST_F(Cards, ADeckIsMadeByClicksAndDragsAndFoundAgainAfterARestart) {
   const vec2 table = middleOf(At(look + "Decks/Table"));
   Drag(Owned(1), table);
   EXPECT_EQ(OnTable(), "Fox Sweep 1, Mouse Sweep 1");
+  // Whoever brings a card back to where it lay has thought better of it.
+  const auto hold = [](bool down) {
+    Platform::Main().Script().Do([down](InputState& input) {
+      down ? input.mouseButtons.Press(InputState::MouseButton::Left)
+           : input.mouseButtons.Release(InputState::MouseButton::Left);
+    });
+  };
+  Platform::Main().Script().Move(Owned(2));
+  hold(true);
+  Platform::Main().Script().Move(table).Wait(5).Move(Owned(2));
+  hold(false);
+  Settle();
+  EXPECT_EQ(OnTable(), "Fox Sweep 1, Mouse Sweep 1");
   Platform::Main().Script().Click(Owned(2)).Click(Owned(2));
   Settle();
   EXPECT_EQ(OnTable(), "Fox Sweep 1, Mouse Sweep 1, Rabbit Sweep 3");
