@@ -58,6 +58,7 @@ void CardsDialog::onDestroy() {
 Steps<Wait> CardsDialog::show() {
   // The last user's deck isn't the next one's to see.
   if (std::exchange(owner, AccountProvider::ID()) != AccountProvider::ID()) clearDeck();
+  openedVersion = 0;  // there may have been another session since
   Finder::FindOrThrow<DroskArchetypesSource>().Request();
   Finder::FindOrThrow<DroskAbilitiesSource>().Request();
   Collection::Find().Request();
@@ -125,7 +126,11 @@ void CardsDialog::refresh() {
   std::vector<DataCompositionPtr> rows;
   for (const auto& [id, each] : decks.All()) rows.push_back(each->Composition());
   deckRows->SetItems(std::move(rows));
-  if (decks.Initialized() && !deck.Changed()) followServer(decks.All());
+  if (!decks.Initialized()) {
+    openedVersion = 0;  // another session counts anew
+  } else if (!deck.Changed()) {
+    followServer(decks.All());
+  }
 }
 
 // What lies open may have been saved or deleted elsewhere.

@@ -6,9 +6,11 @@
 #include "client/online/account/account_provider.h"
 #include "client/shell/scenes/whereabouts.h"
 #include "foundation/commands/command_util.h"
+#include "foundation/commands/finder.h"
 #include "foundation/util/text.h"
 #include "framework/menus/cards/card_handle.h"
 #include "framework/menus/start/program.h"
+#include "framework/online/cards/decks_source.h"
 #include "framework/ui/assets/published_picture.h"
 #include "platform/app.h"
 #include "platform/scene/rect_transform.h"
@@ -272,6 +274,26 @@ TEST_F(Cards, TheNextPersonDoesNotSeeTheDeckThatTheLastOneGaveUp) {
   ASSERT_TRUE(RunUntil([&] { return gameServer.Serves(eve); }));
   Click("Dialogs/Home/Look/Buttons/Cards");
   EXPECT_TRUE(RunUntil([&] { return At(look + "Decks/Name").Find<TextInput>()->Text() == "First Steps"; }, 5));
+}
+
+TEST_F(Cards, ADeckThatHasChangedOnAnotherDeviceMeanwhileIsSeenSo) {
+  OpenCards();
+  const std::string id = Finder::FindOrThrow<DroskDecksSource>().All().begin()->first.ToString();
+  const auto name = [this] { return At(look + "Decks/Name").Find<TextInput>()->Text(); };
+  for (const bool looksOn : {true, false}) {
+    const std::string changed = looksOn ? "Second Steps" : "Third Steps";
+    gameServer.On("GetDeckList", [=](const auto&, const auto&) {
+      return std::vector{R"({"name":"OnlineDecksFound","value":{"decks":[{"deckID":")" + id + R"(","deckName":")" +
+                         changed + R"(","piles":{}}]}})"};
+    });
+    if (!looksOn) Stroke(Key::Escape);
+    gameServer.HangUp(/*forget=*/true);
+    ASSERT_TRUE(RunUntil([&] { return gameServer.Serves(ada); }));
+    Settle();
+    if (!looksOn) Click("Dialogs/Home/Look/Buttons/Cards");
+    EXPECT_TRUE(RunUntil([&] { return name() == changed; }, 5)) << name();
+  }
+  TakeComplaints();
 }
 
 TEST_F(Cards, ADeckThatIsNotSavedAsALiveMatchBeginsIsStillThereAfterIt) {
