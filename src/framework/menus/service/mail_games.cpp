@@ -21,6 +21,7 @@
 #include "foundation/commands/command_util.h"
 #include "foundation/localization/localizer.h"
 #include "foundation/messages/game_flow.h"
+#include "framework/menus/dialogs/answers.h"
 #include "framework/online/line/game_server.h"
 #include "framework/online/service/mail_games.h"
 #include "platform/scene/scene_json.h"
@@ -63,9 +64,15 @@ Steps<Wait> chooseFriends(std::shared_ptr<std::optional<FriendGameRequest>> chos
     }
   request.usernames = fmt::format("{}", fmt::join(names, ", "));
   if (const int empty = static_cast<int>(form->Seats.size() - names.size())) {
-    const auto question = std::make_shared<ConfirmOrDenyPrompt>("framework.mail.computers", "framework.mail.new");
-    co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, question);
-    if (question->Result) request.numberOfAI = empty;
+    // Whoever leaves this question begins nothing.
+    const Ref<MultiResultDialogInt> dialog = &Finder::FindOrThrow<MultiResultDialogInt>();
+    dialog->WithMessage(L::LT("framework.mail.computers"),
+                        {{L::LT("prompt.button.yes"), empty}, {L::LT("prompt.button.no"), 0}});
+    co_yield Each(dialog->ShowOnStack());
+    if (dialog) co_yield Each(dialog->WaitUntilResolved());
+    if (dialog) co_yield Each(dialog->WaitUntilHidden());
+    if (!dialog || dialog->wasCanceled) co_return;
+    request.numberOfAI = dialog->Result;
   }
   *chosen = std::move(request);
 }

@@ -176,12 +176,19 @@ TEST_F(HomeAtGameServer, MatchesByMailBeginWithFriendsAndAreDismissed) {
   service.social.Befriend(ada, bob);
   PlatformProvider::Find().UpdateFriends();
   ASSERT_TRUE(RunUntil([] { return !PlatformProvider::Find().Friends.All().empty(); }));
-  Click(page + "Buttons/New");
-  Await("Friend Game");
-  At("Panel/Content/First").Find<Dropdown>()->SetValue(1);
-  Click("Panel/Buttons/Confirm");
-  Await("Question");
-  Click("Panel/Buttons/Deny");
+  const auto chooseBob = [&] {
+    Click(page + "Buttons/New");
+    Await("Friend Game");
+    At("Panel/Content/First").Find<Dropdown>()->SetValue(1);
+    Click("Panel/Buttons/Confirm");
+    EXPECT_THAT(Text("Messages/Answers/Look/Panel/Message"), testing::HasSubstr("empty seats"));
+  };
+  chooseBob();
+  Picture("framework-mail-computers");
+  Stroke(Key::Escape);
+  EXPECT_EQ(Screen(), "Home") << "and nobody is called";
+  chooseBob();
+  Click("Messages/Answers/Look/Panel/Buttons/Answers/1");
   EXPECT_EQ(TakeMessage(), "Your match has begun. The game server has told Bob.");
   ASSERT_TRUE(RunUntil([&] { return !At(rows).Children().empty(); }));
   EXPECT_THAT(Text(rows + "/Game/Text"), testing::StartsWith("With Bob. "));
