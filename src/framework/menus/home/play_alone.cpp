@@ -9,6 +9,7 @@
 #include "client/menus/local_play/progression.h"
 #include "client/menus/setup/match_config.h"
 #include "client/shell/settings/prefs.h"
+#include "client/ui/navigation/input_context.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/localization/localizer.h"
 #include "framework/match/guide/match_stage.h"
@@ -76,6 +77,8 @@ Steps<Wait> QuickMatchFlow::ask(std::shared_ptr<ContinueOfflineGamePrompt> quest
                                                        {L::LT("continuegame.newgame"), static_cast<int>(Delete)}}));
   const auto* dialog = Finder::TryFind<MultiResultDialogInt>();
   question->Resolve(dialog && !dialog->wasCanceled ? static_cast<ContinueGameResult>(dialog->Result) : Dismiss);
+  // Whoever clicks on hasn't read the next question yet, whose answer replaces the saved match.
+  if (question->Result == Delete) co_yield Each(WithBlockingInputContext(RealSeconds{0.5}));
 }
 
 Steps<Wait> QuickMatchFlow::setUpNewGame() {

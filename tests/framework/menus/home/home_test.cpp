@@ -14,6 +14,7 @@
 #include "framework/menus/dialogs/live_games.h"
 #include "framework/menus/home_fixture.h"
 #include "framework/ui/dialogs/dialog_renderer.h"
+#include "platform/app.h"
 #include "platform/ui/toggle.h"
 #include "runtime/log.h"
 #include "support/gameserver/game_server.h"
@@ -106,6 +107,13 @@ TEST_F(Home, AMatchAgainstComputersIsAFewClicksAwayAndGoesOnLater) {
   EXPECT_FALSE(At(Button("Alone", "Guide") + "/Saved").ActiveSelf());
   Click(Button("Alone", "Computer"));
   Picture("framework-continue");
+  // Three quick clicks on "New Game" don't replace it yet.
+  for (int clicks = 0; clicks < 3; ++clicks) {
+    Aim(answers + "Answers/1");
+    Platform::Main().Script().Wait(13);
+  }
+  Settle();
+  EXPECT_THAT(Text("Messages/Answers/Look/Panel/Message"), testing::StartsWith("How many computers"));
   Click(answers + "Cancel");
   LaunchHome();
   SaveMetaDataProvider otherWindow;
