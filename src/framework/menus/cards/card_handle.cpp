@@ -30,8 +30,9 @@ void CardHandle::start() {
                                                             Object());
                                              }),
                AddListener<DragEndedEvent>(Object(), [this](const DragEndedEvent& event) {
-                 if (isDraggedBy(*event.press) && dialog->IsOverTable(event.press->Current.Position) != inDeck)
-                   move(inDeck ? all : 1);
+                 const vec2 place = event.press->Current.Position;
+                 if (place == vec2(-1)) return;  // another window has come in front
+                 if (isDraggedBy(*event.press) && dialog->IsOverTable(place) != inDeck) move(inDeck ? all : 1);
                })};
 }
 

@@ -118,6 +118,13 @@ TEST_F(Cards, ADeckIsMadeByClicksAndDragsAndFoundAgainAfterARestart) {
   hold(false);
   Settle();
   EXPECT_EQ(OnTable(), "Fox Sweep 1, Mouse Sweep 1");
+  // Nor is one lost that is held while another window comes in front.
+  Platform::Main().Script().Move(Chosen(0));
+  hold(true);
+  Platform::Main().Script().Move(Owned(2)).Wait(5).Do([](InputState& input) { input.mouse = vec2(-1); });
+  hold(false);
+  Settle();
+  EXPECT_EQ(OnTable(), "Fox Sweep 1, Mouse Sweep 1");
   Platform::Main().Script().Click(Owned(2)).Click(Owned(2));
   Settle();
   EXPECT_EQ(OnTable(), "Fox Sweep 1, Mouse Sweep 1, Rabbit Sweep 3");
