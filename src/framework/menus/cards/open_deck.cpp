@@ -15,14 +15,13 @@ int OpenDeck::Size() const { return deck.piles.empty() ? 0 : static_cast<int>(de
 
 void OpenDeck::change() {
   counts = Pile("", cards()).Counts();
-  changed = true;
   markDirty();
 }
 
 void OpenDeck::Open(SerializableDeck opened, bool isSaved) {
   deck = std::move(opened);
   change();
-  changed = !isSaved;
+  saved = isSaved ? deck : SerializableDeck();
 }
 
 void OpenDeck::Begin(std::string name) { Open({.deckID = DeckID::New(), .name = std::move(name)}); }

@@ -11,7 +11,8 @@ namespace framework::menus {
 class OpenDeck final : public VersionedModel {
  public:
   const SerializableDeck& Deck() const { return deck; }
-  bool Changed() const { return changed; }
+  // Not by what was taken back.
+  bool Changed() const { return deck.name != saved.name || deck.piles != saved.piles; }
   // How many copies of each card it has, in the order in which the cards came.
   const OrderedMap<ArchetypeID, int>& Counts() const { return counts; }
   int Size() const;
@@ -27,9 +28,8 @@ class OpenDeck final : public VersionedModel {
   std::vector<ArchetypeID>& cards();
   void change();
 
-  SerializableDeck deck;
+  SerializableDeck deck, saved;
   OrderedMap<ArchetypeID, int> counts;
-  bool changed = false;
 };
 
 }  // namespace framework::menus

@@ -258,6 +258,12 @@ TEST_F(Cards, WhatTheServerRefusesIsToldAndCanBeTriedAgain) {
 
 TEST_F(Cards, KnownCardsShowBeforeTheServerAnswersAndChangesAreNotLost) {
   OpenCards();
+  // What was taken back is no change.
+  Platform::Main().Script().Click(middleOf(At(look + "Decks/Name"))).Type("A");
+  Stroke(Key::Escape);
+  Stroke(Key::Escape);
+  EXPECT_EQ(Screen(), "Home");
+  Click("Dialogs/Home/Look/Buttons/Cards");
   ClickAt(Owned(0));
   Click("Dialogs/Cards/Look/Back");
   EXPECT_EQ(Screen(), "Question");
