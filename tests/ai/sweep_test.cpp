@@ -795,6 +795,9 @@ std::vector<Game> firstRoundsOfChallenges() {
 std::string challengeOf(const testing::TestParamInfo<Game>& game) { return game.param.challenge; }
 INSTANTIATE_TEST_SUITE_P(Challenges, ResumeSweep, testing::ValuesIn(firstRoundsOfChallenges()), challengeOf);
 INSTANTIATE_TEST_SUITE_P(, ChallengeUndoSweep, testing::ValuesIn(firstRoundsOfChallenges()), challengeOf);
+// Where warriors craft, one that has isn't like one that hasn't: that shows once there are several to take back.
+const Game partisans{.seed = 70, .scoreToWin = 0, .turns = 9, .challenge = "WinterCampaign10"};
+INSTANTIATE_TEST_SUITE_P(Partisans, ChallengeUndoSweep, testing::Values(partisans), nameOf);
 
 }  // namespace
 }  // namespace game
