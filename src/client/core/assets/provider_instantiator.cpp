@@ -8,6 +8,7 @@
 #include "client/core/data/most_listed.h"
 #include "client/core/data/subscriber.h"
 #include "client/core/scene/scene_objects.h"
+#include "runtime/clock.h"
 #include "runtime/log.h"
 
 namespace client::core {
@@ -16,6 +17,7 @@ void ProviderInstantiator::dirtyUpdate() {
   const std::vector<DataCompositionPtr>& items = Model()->Items();
   const auto end = items.begin() + static_cast<std::ptrdiff_t>(std::min(items.size(), MostListed));
   const std::vector<DataCompositionPtr> before = std::exchange(shown, {items.begin(), end});
+  if (shown != before) changedAt = Clock::Main().UnscaledTime();
   const std::unordered_set<DataCompositionPtr> staying(shown.begin(), shown.end());
   for (const DataCompositionPtr& data : before) {
     if (staying.contains(data)) continue;
@@ -31,6 +33,11 @@ void ProviderInstantiator::dirtyUpdate() {
     GetComponentForced<SubscriptionProvider>(*row).SetData(data);
   }
   Start(completeAtEndOfFrame());
+}
+
+bool ProviderInstantiator::HaveJustChanged() const {
+  constexpr double secondsToSee = 0.3;
+  return Clock::Main().UnscaledTime() < changedAt + secondsToSee;
 }
 
 SceneObject* ProviderInstantiator::makeRow(const DataComposition& data) {

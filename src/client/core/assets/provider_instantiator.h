@@ -29,6 +29,9 @@ class ProviderInstantiator : public VersionedView<const CompositionList> {
     SetModel(std::make_shared<CompositionList>(std::move(items)));
   }
 
+  // Rows have come or gone a moment ago: whoever presses one now has meant what stood there before.
+  bool HaveJustChanged() const;
+
   TemplatePtr BasicTemplate;
   bool zeroOutItem = true;
   // How many other children stand before the rows.
@@ -50,6 +53,7 @@ class ProviderInstantiator : public VersionedView<const CompositionList> {
   // The list as it was last shown, and its rows; none for a composition that has no template.
   std::vector<DataCompositionPtr> shown;
   std::unordered_map<const DataComposition*, Ref<SceneObject>> rows;
+  double changedAt = -1;
 };
 
 }  // namespace client::core

@@ -110,7 +110,7 @@ void ContinueGamePromptBehaviour::onUpdate() {
 }
 
 void ContinueGamePromptBehaviour::Event_Open(const ReconnectableGame& game) {
-  if (Prompt()->Resolved() || !acting.Ended()) return;
+  if (Prompt()->Resolved() || !acting.Ended() || rows->HaveJustChanged()) return;
   if (game.IsComplete())
     acting = Execute(showStoredResults(game));
   else
@@ -118,7 +118,7 @@ void ContinueGamePromptBehaviour::Event_Open(const ReconnectableGame& game) {
 }
 
 void ContinueGamePromptBehaviour::Event_Resign(const ReconnectableGame& game) {
-  if (Prompt()->Resolved() || !acting.Ended()) return;
+  if (Prompt()->Resolved() || !acting.Ended() || rows->HaveJustChanged()) return;
   acting = Execute(game.IsComplete() ? DismissUnseen(game.ID, storedResults(game), /*notifyOnFailure=*/true)
                                      : resignFrom(game));
 }

@@ -146,7 +146,8 @@ void FriendsListPromptBehaviour::Select(const std::string& account) {
 }
 
 void FriendsListPromptBehaviour::Answer(Steps<Wait> steps) {
-  if (!Prompt()->Resolved() && answering.Ended()) answering = ExecuteInScene(std::move(steps));
+  if (!Prompt()->Resolved() && answering.Ended() && !invites->rows->HaveJustChanged())
+    answering = ExecuteInScene(std::move(steps));
 }
 
 void FriendsListPromptBehaviour::resolve(FriendsListPromptResult result) {

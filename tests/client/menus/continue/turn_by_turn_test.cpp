@@ -670,6 +670,20 @@ TEST_F(TurnByTurn, NobodyResignsFromAMatchThatHasEndedMeanwhile) {
   EXPECT_THAT(service.network.Requests("resignfromgame"), IsEmpty());
 }
 
+TEST_F(TurnByTurn, NobodyResignsFromAMatchThatHasComeUnderThePointerAsTheyPressed) {
+  LaunchAsAda();
+  HostedGame& other = Begin("Game", bob, ada);
+  Begin("Game", service.accounts.Add("Cleo"), ada);
+  Click("Buttons/Online", "Online Games");
+  EXPECT_THAT(Rows(), ElementsAre("Game: View", "Game: View"));
+  other.PlayFor(bob);
+  ASSERT_TRUE(RunUntil([this] { return FindChild(*At(ownGames).Children().at(0), "Play")->ActiveSelf(); }, 60));
+  Click(ownGames + "/Game/Resign");
+  EXPECT_EQ(Screen(), "Online Games") << "it was Cleo's match that stood there";
+  Click(ownGames + "/Game/Resign", "Question");
+  EXPECT_EQ(Text("Panel/Content/Message"), L::LT("lobby.resign.confirmation", {"Bob"}));
+}
+
 TEST_F(TurnByTurn, TheListIsSortedRefreshedAndResignedFrom) {
   const standin::Account& cleo = service.accounts.Add("<b>Cleopatra_of_the_Wide_Water_Meadows");
   LaunchAsAda();

@@ -188,6 +188,18 @@ TEST_F(Friends, InvitationsAndPresenceShowAsTheyChangeAndAreAnsweredInTheList) {
   EXPECT_THAT(Reported("FriendInvite"), ElementsAre("FriendInviteDeclined" + keys, "FriendInvite" + keys));
 }
 
+TEST_F(Friends, WhoseInvitationHasJustComeUnderThePointerIsntAnswered) {
+  const Account &eve = service.accounts.Add("Eve"), &abel = service.accounts.Add("Abel");
+  service.social.Invite(eve, ada);
+  Open("Friends");
+  service.social.Invite(abel, ada);
+  ASSERT_TRUE(RunUntil([this] { return Names("Invitations").size() == 2; }));
+  ClickInRow("Invitations", 0, "Response/Decline");
+  EXPECT_TRUE(service.social.HasInvited(abel, ada)) << "it was Eve's that stood there";
+  ClickInRow("Invitations", 0, "Response/Decline");
+  EXPECT_FALSE(service.social.HasInvited(abel, ada));
+}
+
 TEST_F(Friends, AreSeatedAndAskedToAMatch) {
   const Account &bob = Friend("Bob"), &cleo = Friend("<b>Cleo"), &zoe = service.accounts.Add("Zoe");
   const auto cleoIsHere = service.Visit(Line::Platform, cleo);
