@@ -35,6 +35,11 @@ DESCRIBE_RECORD(CasualQueueStatus, void, MEMBER(InQueue, "InQueue"), MEMBER(Queu
 
 constexpr QueueName tables[] = {QueueName::PBMTwoPlayer, QueueName::PBMThreePlayer, QueueName::PBMFourPlayer};
 
+Steps<Wait> inTurn(RoutineHandle before, CommandPtr next) {
+  co_yield before;
+  co_yield next;
+}
+
 std::string waitingNow(int count) { return L::LT("matchmaking.waiting", {std::to_string(count)}); }
 
 }  // namespace
@@ -99,16 +104,18 @@ Steps<Wait> CasualGameSelect::follow(std::string path) {
 void RankedGameSelect::initialize() { refreshing = Execute(Finder::FindOrThrow<PlayQueue>().RefreshQueueList()); }
 
 void RankedGameSelect::JoinQueue(QueueName queue) {
-  if (!asking.Ended()) return;
-  refreshing.Stop();  // its answer would be out of date
-  asking = Execute(RequireService(Prefs().MatchmakingURL) |
-                   ThenMaybe(Finder::FindOrThrow<PlayQueue>().RequestQueueMatch(queue)) | Then(recount()));
+  ask(EnumUtil::ToString(queue),
+      RequireService(Prefs().MatchmakingURL) | ThenMaybe(Finder::FindOrThrow<PlayQueue>().RequestQueueMatch(queue)));
 }
 
 void RankedGameSelect::LeaveQueue(std::string queue) {
-  if (!asking.Ended()) return;
-  refreshing.Stop();
-  asking = Execute(Finder::FindOrThrow<PlayQueue>().RequestLeaveQueue(std::move(queue)) | Then(recount()));
+  ask(queue, AsCommand(Finder::FindOrThrow<PlayQueue>().RequestLeaveQueue(queue)));
+}
+
+void RankedGameSelect::ask(const std::string& queue, CommandPtr change) {
+  refreshing.Stop();  // its answer would be out of date
+  RoutineHandle& last = asking[queue];
+  last = Execute(inTurn(last, std::move(change)) | Then(recount()));
 }
 
 // The queues may be closed meanwhile.

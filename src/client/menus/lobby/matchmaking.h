@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <map>
 #include <string>
 #include <vector>
 
@@ -62,7 +63,11 @@ class RankedGameSelect final : public PromptBehaviour<> {
   void initialize() override;
   std::function<void()> recount();
 
-  RoutineHandle refreshing, asking;
+  // Nobody waits for an answer before they press the next button.
+  void ask(const std::string& queue, CommandPtr change);
+
+  RoutineHandle refreshing;
+  std::map<std::string, RoutineHandle> asking;
 };
 
 // Its object is there while the user waits in the queue; or only while they don't.

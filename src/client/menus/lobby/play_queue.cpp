@@ -46,6 +46,7 @@ Steps<Wait> PlayQueue::RequestQueueMatch(QueueName queue) {
 }
 
 Steps<Wait> PlayQueue::RequestLeaveQueue(std::string queue) {
+  if (!ContainsQueue(queue)) co_return;
   const auto leaving = askMatchmaking("removeparticipant", queue);
   co_yield leaving;
   if (leaving->Response().Success())

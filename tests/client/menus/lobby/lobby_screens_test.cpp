@@ -670,6 +670,23 @@ TEST_F(Lobby, AQueueIsJoinedLeftAndWaitedInOnAnyScreen) {
   EXPECT_TRUE(RunUntil([this] { return !IsWaiting(); }, 1)) << "though no notice has come";
 }
 
+TEST_F(Lobby, QueuesTakeEachPressWhileTheServiceIsSlow) {
+  const standin::Account& ada = LaunchSignedIn("Ada");
+  Click("Buttons/Online", "Online Games");
+  Click("Find", "Matchmaking");
+  Settle();
+  service.network.Fail({.fault = Fault::Delay, .about = "addparticipant", .times = 2});
+  for (const char* button : {"Two/Join", "Three/Join", "Two/Leave"}) {
+    Aim(std::string("Panel/Content/") + button);
+    Platform::Main().RunScript();
+  }
+  EXPECT_TRUE(RunUntil([&] { return service.network.Requests("removeparticipant").size() == 1; }, 60));
+  Settle();
+  EXPECT_TRUE(service.queues.Has("PBMThreePlayer", ada));
+  EXPECT_FALSE(service.queues.Has("PBMTwoPlayer", ada));
+  EXPECT_TRUE(CanPress("Panel/Content/Two/Join") && CanPress("Panel/Content/Three/Leave"));
+}
+
 TEST_F(Lobby, AMatchFoundIsOfferedOnceAndALiveOneThatIsTurnedDownIsResigned) {
   const standin::Account& ada = LaunchSignedIn("Ada");
   const standin::Account& plain = service.accounts.Add("<b>Cleo+1003");
