@@ -2,11 +2,18 @@
 
 #include "client/ui/animation/blocking_animation.h"
 #include "platform/scene/scene_json.h"
+#include "runtime/clock.h"
 
 namespace client::ui {
 
 void DismissablePromptBehaviour::Event_Dismiss() {
   if (Enabled() && prompt && !prompt->Resolved()) prompt->Dismiss();
+}
+
+void BoolResolvablePromptBehaviour::initialize() { cameAt = Clock::Main().UnscaledTime(); }
+
+void BoolResolvablePromptBehaviour::Event_Resolve(bool result) {
+  if (Clock::Main().UnscaledTime() >= cameAt + secondsToSee) ResolvablePromptBehaviour::Event_Resolve(result);
 }
 
 Steps<Wait> PromptAnims::animate(Ref<PromptAnims> self, bool open) {
@@ -16,7 +23,8 @@ Steps<Wait> PromptAnims::animate(Ref<PromptAnims> self, bool open) {
 }
 
 DESCRIBE_RECORD(DismissablePromptBehaviour, void, OPERATION(Event_Dismiss, "Event_Dismiss"))
-DESCRIBE_RECORD(BoolResolvablePromptBehaviour, void, OPERATION(Event_Resolve, "Event_Resolve"))
+DESCRIBE_RECORD(BoolResolvablePromptBehaviour, void, MEMBER(secondsToSee, "secondsToSee"),
+                OPERATION(Event_Resolve, "Event_Resolve"))
 DESCRIBE_RECORD(IntResolvablePromptBehaviour, void, OPERATION(Event_Resolve, "Event_Resolve"))
 DESCRIBE_RECORD(StringResolvablePromptBehaviour, void, OPERATION(Event_Resolve, "Event_Resolve"))
 DESCRIBE_RECORD(PromptAnims, void, MEMBER(onOpen, "onOpen"), MEMBER(onClose, "onClose"))

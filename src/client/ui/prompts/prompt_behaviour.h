@@ -53,7 +53,17 @@ class ResolvablePromptBehaviour : public PromptBehaviour<ResolvablePrompt<T>> {
 
 class BoolResolvablePromptBehaviour final : public ResolvablePromptBehaviour<bool> {
  public:
+  // For so long no answer counts: a question may come by itself just as somebody presses what stood there.
+  float secondsToSee = 0;
+
+  void Event_Resolve(bool result);
+
   RECORD(BoolResolvablePromptBehaviour);
+
+ private:
+  void initialize() override;
+
+  double cameAt = 0;
 };
 
 class IntResolvablePromptBehaviour final : public ResolvablePromptBehaviour<int> {

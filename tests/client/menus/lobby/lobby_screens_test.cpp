@@ -712,7 +712,11 @@ TEST_F(Lobby, AMatchFoundIsOfferedOnceAndALiveOneThatIsTurnedDownIsResigned) {
   const standin::GamePlan live{.players = {{&ada}, {&cleo}}};
   service.games.Start(live);
   announce(live);
-  Await("Live Notification");
+  // It comes just as she presses what stands there.
+  ASSERT_TRUE(RunUntil([this] { return Screen() == "Live Notification"; }, 20));
+  RunUntil([] { return false; }, 0.3);
+  Click("Panel/Buttons/Deny");
+  EXPECT_EQ(Screen(), "Live Notification");
   Stroke(Key::Escape);
   Click("Panel/Buttons/Deny", "Landing");
   EXPECT_EQ(service.network.Requests("resignfromgame?gameID=" + live.id).size(), 1u);
