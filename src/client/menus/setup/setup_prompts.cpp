@@ -9,6 +9,7 @@
 #include "client/shell/prompts/display_prompt.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/localization/localizer.h"
+#include "foundation/util/trimmed.h"
 #include "platform/scene/scene_json.h"
 #include "runtime/scene.h"
 
@@ -74,7 +75,7 @@ void OnlineGameDetailsBehaviour::Event_ConfirmOnline() {
   config.Available = available();
   config.SetLive(liveTurnTimeToggle->IsOn());
   config.RandomFactions = randomFactionsToggle->IsOn();
-  config.Password = password->Text();
+  config.Password = Trimmed(password->Text());  // nobody sees a space at its end, or types it
   config.HasPassword = !config.Password.empty();
 }
 

@@ -171,7 +171,7 @@ TEST_F(Lobby, AGameIsSetUpCreatedAndCalledOff) {
   EXPECT_FALSE(At("Panel/Warning").ActiveSelf());
   Click("Panel/Online/Pace/Live");
   Click("Panel/Content/Maps/Winter");
-  Fill("Panel/Online/Password", "acorn");
+  Fill("Panel/Online/Password", "acorn ");
   Picture("lobby_details");
   Stroke(Key::Return);
   EXPECT_THAT(ControlsOutOfReach(), IsEmpty());
