@@ -11,9 +11,13 @@
 #include "platform/scene/scene_json.h"
 #include "platform/ui/dropdown.h"
 #include "platform/ui/text_input.h"
+#include "runtime/clock.h"
 
 namespace client::ui {
 namespace {
+
+// Between two letters of somebody who goes on writing, in seconds. A screen that comes meanwhile may hold them up.
+constexpr double longestPause = 5;
 
 int priorityOf(const Selectable* control) {
   int sum = 0;
@@ -142,16 +146,26 @@ void InputContextManager::showNewest() {
   }
 }
 
-// Whoever still types into a form that something has covered hasn't looked up yet. Without a field that has the keys, a
-// window hears of strokes only, and of no text.
+// Whoever still types into a form that something has covered, or that has gone with its screen, hasn't looked up yet.
+// Without a field that has the keys, a window hears of strokes only, and of no text.
 void InputContextManager::onUpdate() {
+  const auto& strokes = Platform::Main().Input().strokes;
   const auto writes = [](const auto& stroke) {
     return (Key::A <= stroke.key && stroke.key <= Key::Digit9) || stroke.key == Key::Other;
   };
   const auto isForm = [](const Entry& entry) { return entry.lastSelection && entry.lastSelection->Find<TextInput>(); };
-  if (std::ranges::any_of(Platform::Main().Input().strokes, writes) && !IsTyping() &&
-      std::any_of(stack.begin(), stack.end() - 1, isForm))
+  // Who has finished looks up.
+  if (std::ranges::count(strokes, Key::Return, &InputState::Stroke::key) > 0) wroteAt = never;
+  if (std::ranges::none_of(strokes, writes)) return;
+  const double now = Clock::Main().UnscaledTime();
+  if (IsTyping()) {
+    wroteInto = SelectedControl();
+  } else if (std::any_of(stack.begin(), stack.end() - 1, isForm) || (!wroteInto && now - wroteAt < longestPause)) {
     Look.Begin();
+  } else {
+    return;
+  }
+  wroteAt = now;
 }
 
 bool InputContextManager::TakesPress(const Selectable* control) {

@@ -125,6 +125,11 @@ class InputContextManager final : public Component {
   // By layer, then by age. The first is the empty one.
   std::vector<Entry> stack{{std::make_shared<InputContext>(std::numeric_limits<int>::min()), nullptr, /*isSeen=*/true}};
   InputContextPtr shown;  // the active one but for blocks
+
+  // Where and when the person last wrote. The field may be gone, and they may go on.
+  static constexpr double never = -std::numeric_limits<double>::infinity();
+  Ref<Selectable> wroteInto;
+  double wroteAt = never;
 };
 
 // The one rule for selecting: only a control of the active context, and while the person uses a pointer only a text

@@ -231,6 +231,31 @@ TEST_F(NavigationTest, WhoStillTypesIntoWhatIsCoveredAnswersNothing) {
   EXPECT_EQ(answers, 1);
 }
 
+TEST_F(NavigationTest, WhoStillTypesWhenTheFieldHasGoneWithItsScreenAnswersNothingUntilTheyLookUp) {
+  auto& field = Add("Field", {0, 0, 50, 50}).Add<TextInput>();
+  Button& results = AddButton("Continue", {100, 0, 50, 50});
+  int answers = 0;
+  const Subscription counting = results.OnClick.Listen([&] { ++answers; });
+  Begin();
+  events->Select(&field.Object());
+  Stroke(Key::G);
+  field.Object().Destroy();
+  const Subscription screen = Stack(1, {&results});
+  const auto typeOn = [&] {
+    for (const Key key : {Key::A, Key::M, Key::E, Key::Space, Key::O, Key::F, Key::Space, Key::U, Key::Return}) {
+      RunFor(0.3);
+      Stroke(key);
+    }
+  };
+  typeOn();
+  EXPECT_EQ(answers, 0);
+  RunFor(0.8);
+  Stroke(Key::Return);
+  EXPECT_EQ(answers, 1);
+  typeOn();
+  EXPECT_EQ(answers, 4) << "Letters that nobody writes are keys like others";
+}
+
 TEST_F(NavigationTest, AKeyThatOnlyShowsTheSelectionIsNoLookAtItYet) {
   int presses = 0;
   const Subscription counting = AddButton("Spend").OnClick.Listen([&] { ++presses; });
