@@ -20,6 +20,7 @@
 #include "client/match/selection/entity_list_command.h"
 #include "client/match/selection/hints.h"
 #include "client/match/selection/prompt_commands.h"
+#include "client/match/sequences/watching.h"
 #include "client/match/shop/shop.h"
 #include "client/match/views/local_player_views.h"
 #include "client/shell/prompts/display_prompt.h"
@@ -419,6 +420,23 @@ TEST_F(Responder, ReturnIsNotMeantForWhatAQuestionJustBeganWith) {
     tap();
     EXPECT_EQ(answers->size(), 1u);
   }
+}
+
+TEST_F(Responder, AClickThatWasMeantForTheHandPlaysNoAmbush) {
+  const EntityComponent& attacker = *Tree().GetPlayerByFaction(Factions::SkerraDynasties);
+  Tree().Playmat()->ModifyAttribute(*KavonAttributes::CurrentTurnPlayer.Factory(attacker.OwningPlayerID()));
+  ASSERT_FALSE(IsOwnTurn());
+  ask(step(hand, "PlayAmbush"), false);
+  settle();
+  const vec2 card = pointOf(hand[0]);
+  press("cancel");
+  offer(step(hand, "PlayAmbush"), false);
+  ASSERT_TRUE(RunUntil([] { return responder().HasOpenPrompt(); }, 5));
+  RunFor(0.2);
+  play(Platform::Main().Script().Click(card));
+  EXPECT_THAT(*answers, IsEmpty());
+  play(Platform::Main().Script().Click(card));
+  EXPECT_THAT(*answers, ElementsAre(names(hand[0])));
 }
 
 TEST_F(Responder, WhatKeysDidInAPromptIsNoChoiceOnTheTable) {

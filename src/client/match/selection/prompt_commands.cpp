@@ -11,9 +11,15 @@
 #include "client/match/nodes/entity_target_nodes.h"
 #include "client/match/selection/hints.h"
 #include "client/match/selection/responder.h"
+#include "client/match/sequences/watching.h"
 #include "game/attributes.h"
 
 namespace client::match {
+namespace {
+
+constexpr double secondsToNotice = 0.5;
+
+}  // namespace
 
 EntityComponent& PromptSelectionCommand::add(EntityComponent& copy, EntityID entity, int index) {
   choices.push_back({&temporary(copy), entity, index});
@@ -83,7 +89,11 @@ const PromptSelectionCommand::Choice* PromptSelectionCommand::choosable(EntityID
 Steps<Wait> PromptSelectionCommand::runPrompt() {
   if (!asked->PromptData->Has<FactionData>()) asked->PromptData->Add<FactionData>(std::optional(localFaction()));
   display(scope, asked);
+  // Whoever looks at their hand while others play may be clicking on what comes over it.
+  selectionAllowed = IsOwnTurn();
   co_yield Each(untilSeen());
+  if (!selectionAllowed) co_yield RealSeconds{secondsToNotice};
+  selectionAllowed = true;
 
   keep(Subscription(this, [held = pointer](void*) { held->reset(); }));
   co_yield Each(whenSeen());
