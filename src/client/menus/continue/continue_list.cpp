@@ -18,6 +18,7 @@
 #include "foundation/commands/command_util.h"
 #include "foundation/json/json.h"
 #include "foundation/localization/localizer.h"
+#include "foundation/util/text.h"
 #include "game/records/game_messages.h"
 #include "platform/device/local_formats.h"
 #include "platform/scene/scene_json.h"
@@ -48,7 +49,11 @@ Steps<Wait> showStoredResults(ReconnectableGame game) {
 }
 
 Steps<Wait> resignFrom(ReconnectableGame game) {
-  const auto question = std::make_shared<ConfirmOrDenyPrompt>("lobby.resign.confirmation");
+  std::vector<std::string> others;
+  for (const ReconnectableGame::Player& player : game.Players)
+    if (!player.isUser) others.push_back(player.name);
+  const auto question = std::make_shared<ConfirmOrDenyPrompt>(
+      LocalizedString("lobby.resign.confirmation", {AsPlainText(JoinString(others, ", "))}));
   question->WithFlavor("Loss");
   // It may end while they read, and then its results are theirs to see.
   co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, question) | WithInterruptOnAction([id = game.ID] {

@@ -717,6 +717,7 @@ TEST_F(TurnByTurn, TheListIsSortedRefreshedAndResignedFrom) {
 
   Click(ownGames + "/Game/Resign", "Question");
   Picture("turns_resign");
+  EXPECT_THAT(Text("Panel/Content/Message"), HasSubstr("with Ebbling Company, Bob?"));
   Click("Panel/Buttons/Deny", "Online Games");
   EXPECT_THAT(service.network.Requests("resignfromgame"), IsEmpty());
   service.network.Fail({.fault = Fault::Refuse, .about = "resignfromgame"});
