@@ -18,6 +18,13 @@ constexpr float fingersMiss = 30;
 // How far one may move while it taps, in inches.
 constexpr float fingersTremble = 0.1f;
 
+// A slow frame may hold a whole drag. Its end is no click.
+void release(PointerData& pointer, float threshold, bool leaves) {
+  if (pointer.dragObject && glm::distance(pointer.pressPosition, pointer.position) >= threshold)
+    pointer.eligibleForClick = false;
+  ReleasePointer(pointer, leaves);
+}
+
 }  // namespace
 
 bool Pointers::Follow(EventSystem& events, bool somethingOpens) {
@@ -74,14 +81,15 @@ void Pointers::followFinger(EventSystem& events, const InputState::Touch& touch)
   PointerData& pointer = pointerOf(touch.fingerID, touch.position);
   events.RaycastAll(pointer.position, hits);
   pointer.currentRaycast = TopmostHit(hits);
+  const float threshold = std::max(events.dragThreshold, fingersTremble * Window::Main().DotsPerInch());
   if (isNew || touch.phase == TouchPhase::Began) {
     press(events, pointer, true);
   } else if (touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Canceled) {
-    ReleasePointer(pointer, true);
+    release(pointer, threshold, true);
     liftedFinger = touch.fingerID;
   } else {
     MovePointer(pointer);
-    DragPointer(pointer, std::max(events.dragThreshold, fingersTremble * Window::Main().DotsPerInch()));
+    DragPointer(pointer, threshold);
   }
 }
 
@@ -103,7 +111,7 @@ void Pointers::followMouse(EventSystem& events) {
     bool held = input.mouseButtons.Held(button) != (changes % 2 == 1);
     while (changes-- > 0) {
       held = !held;
-      held ? press(events, pointer, false) : ReleasePointer(pointer, false);
+      held ? press(events, pointer, false) : release(pointer, events.dragThreshold, false);
     }
     if (button == Button::Left) MovePointer(pointer);
     DragPointer(pointer, events.dragThreshold);

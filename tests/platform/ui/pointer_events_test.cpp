@@ -111,6 +111,23 @@ TEST_F(PointerEventsTest, ADragTakesTheClickAway) {
                           "Card released", "List dragged", "List dragged", "Place got something", "List drag ended"));
 }
 
+TEST_F(PointerEventsTest, ADragThatASlowFrameHoldsIsNoClick) {
+  const vec2 from = CenterOf(*card), to = from + vec2(40, 0);
+  Script().Do([=](InputState& input) { input.touches.push_back({.position = from}); });
+  Script().Do([=](InputState& input) {
+    input.touches[0].position = to;
+    input.touches[0].phase = TouchPhase::Ended;
+  });
+  constexpr auto left = InputState::MouseButton::Left;
+  Script().Move(from).Do([](InputState& input) { input.mouseButtons.Press(left); });
+  Script().Do([=](InputState& input) {
+    input.mouse = to;
+    input.mouseButtons.Release(left);
+  });
+  Play();
+  EXPECT_THAT(Take(), testing::Not(testing::Contains("Card clicked 1")));
+}
+
 TEST_F(PointerEventsTest, ASmallMovementIsStillAClick) {
   Script().Drag(CenterOf(*card), CenterOf(*card) + vec2(4, 0), 2);
   Play();
