@@ -20,8 +20,8 @@ constexpr float fingersTremble = 0.1f;
 
 // A slow frame may hold a whole drag. Its end is no click.
 void release(PointerData& pointer, float threshold, bool leaves) {
-  if (pointer.dragObject && glm::distance(pointer.pressPosition, pointer.position) >= threshold)
-    pointer.eligibleForClick = false;
+  const bool isFar = glm::distance(pointer.pressPosition, pointer.position) >= threshold;
+  if (isFar && pointer.dragObject && !pointer.dragging) pointer.eligibleForClick = false;
   ReleasePointer(pointer, leaves);
 }
 

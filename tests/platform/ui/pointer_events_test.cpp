@@ -128,6 +128,14 @@ TEST_F(PointerEventsTest, ADragThatASlowFrameHoldsIsNoClick) {
   EXPECT_THAT(Take(), testing::Not(testing::Contains("Card clicked 1")));
 }
 
+// Who hears of both can tell them apart.
+TEST_F(PointerEventsTest, WhatIsDraggedItselfIsClickedToo) {
+  card->Add<Draggable>(story);
+  Script().Drag(CenterOf(*card), CenterOf(*card) + vec2(15, 0), 3);
+  Play();
+  EXPECT_THAT(Take(), testing::IsSupersetOf({"Card drag began", "Card clicked 1", "Card drag ended"}));
+}
+
 TEST_F(PointerEventsTest, ASmallMovementIsStillAClick) {
   Script().Drag(CenterOf(*card), CenterOf(*card) + vec2(4, 0), 2);
   Play();
