@@ -103,7 +103,11 @@ void GamepadInputModule::onAwake() {
 bool GamepadInputModule::wakes() const {
   if (detector->GetAnyGamepadButtonPressed()) return true;
   // Arrow keys move the caret of whoever types.
-  return !IsTyping() && (detector->GetAnyGamepadAxisMoved() || Platform::Main().Input().keys.Pressed(Key::Tab));
+  if (IsTyping()) return false;
+  const InputState& input = Platform::Main().Input();
+  // The gamepad may lie on its stick, which must not end each click.
+  const bool clicks = (input.mouseButtons.held | input.mouseButtons.released).any();
+  return input.keys.Pressed(Key::Tab) || (!clicks && detector->GetAnyGamepadAxisMoved());
 }
 
 void GamepadInputModule::Activate() {

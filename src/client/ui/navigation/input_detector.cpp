@@ -19,8 +19,10 @@ const InputState& devicesOf(const InputDetector& detector) {
   return others;
 }
 
+// A worn stick doesn't quite come to rest. It must not take over from the mouse.
+constexpr float tilted = 0.5f;
+
 bool isUsed(const InputState::Gamepad& pad) {
-  constexpr float tilted = 0.5f;
   return pad.buttons.pressed.any() || std::ranges::any_of(pad.axes, [](float tilt) { return std::abs(tilt) > tilted; });
 }
 
@@ -53,7 +55,8 @@ bool InputDetector::GetAnyGamepadButtonPressed() const {
 }
 
 bool InputDetector::GetAnyGamepadAxisMoved() const {
-  return std::ranges::any_of(gamepadOnlyAxes, [&](const std::string& id) { return GetAxisValue(id) != 0; });
+  return std::ranges::any_of(gamepadOnlyAxes,
+                             [&](const std::string& id) { return std::abs(GetAxisValue(id)) > tilted; });
 }
 
 bool InputDetector::GetAnyPointerUsed() const {

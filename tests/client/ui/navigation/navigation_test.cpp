@@ -379,6 +379,27 @@ TEST_F(NavigationTest, AHeldStickMovesOnceThenAfterAPauseSteadily) {
   EXPECT_EQ(SelectedName(), "3");
 }
 
+// It may be worn, or the gamepad may lie on it.
+TEST_F(NavigationTest, AStickThatNeverComesToRestLeavesTheMouseItsClicks) {
+  int clicks = 0;
+  Button& play = AddButton("Play");
+  play.Object().Add<Image>();
+  const Subscription counting = play.OnClick.Listen([&] { ++clicks; });
+  Begin();
+  const auto lean = [](float tilt) { return [tilt](InputState& input) { input.gamepads[0].axes[0] = tilt; }; };
+  for (const float tilt : {0.3f, 1.0f}) {
+    Script().Do(lean(tilt)).Wait(5).Move(CenterOf(play.Object())).Wait(5);
+    Script().Do([](InputState& input) { input.mouseButtons.Press(InputState::MouseButton::Left); }).Wait(5);
+    Script().Do([](InputState& input) { input.mouseButtons.Release(InputState::MouseButton::Left); });
+    Script().Do(lean(0)).Move({300, 300});
+    Play();
+  }
+  EXPECT_EQ(clicks, 2);
+  Script().Do(lean(0.3f)).Wait(5);
+  Play();
+  EXPECT_EQ(BesideEventSystem<CurrentInputModuleType>()->CurrentType(), MouseOrTouchModule) << "its cursor would go";
+}
+
 TEST_F(NavigationTest, OneActionRunsForAnInput) {
   std::string ran;
   std::vector<Subscription> listening;
