@@ -5,6 +5,7 @@
 
 #include "client/match/host/exit_match.h"
 #include "client/match/host/local_host.h"
+#include "client/match/magnifier/beside.h"
 #include "client/match/nodes/selection.h"
 #include "client/match/pump/command_tables.h"
 #include "client/match/results/game_results.h"
@@ -24,6 +25,7 @@
 #include "game/entities/kavon_player_entity.h"
 #include "game/match/kavon_match.h"
 #include "game/records/game_messages.h"
+#include "platform/app.h"
 #include "platform/scene/rect_transform.h"
 #include "platform/ui/event_system.h"
 #include "platform/ui/selectable.h"
@@ -217,6 +219,19 @@ TEST_F(ChallengeMenu, TheLastWinOfTheMainCampaignMakesAChallenger) {
   ASSERT_NO_FATAL_FAILURE(PlayBy("Play"));
   ASSERT_NO_FATAL_FAILURE(EndMatch(/*winner=*/0));
   EXPECT_EQ(Text("Achievements"), "Achieved: Challenger");
+}
+
+TEST_F(ChallengeMenu, AFingerThatDragsTheListChoosesNothing) {
+  LaunchToLanding();
+  Open();
+  InputScript& script = Platform::Main().Script();
+  script.Tap(match::ScreenAreaOf(At(Entry("Campaign02"))).Center());
+  Settle();
+  EXPECT_THAT(Chosen(), HasSubstr("Heroic"));
+  const vec2 start = match::ScreenAreaOf(At(Entry("Campaign01"))).Center();
+  script.Swipe(start, start + vec2(0, 80));
+  Settle();
+  EXPECT_THAT(Chosen(), HasSubstr("Heroic"));
 }
 
 TEST_F(ChallengeMenu, KeysChooseAndScrollAndReachTheFaction) {

@@ -19,6 +19,11 @@ ChallengesSelectPromptBehaviour& menuAbove(const Component& entry) {
 
 void SelectChallengeDifficultyButton::Choose() { menuAbove(*this).Choose(*this); }
 
+// A finger that is down may only be about to drag the list.
+void SelectChallengeDifficultyButton::Selected(EventData&) {
+  if (Object().Find<Selectable>()->State() != ControlState::Pressed) Choose();
+}
+
 void SelectChallengeDifficultyButton::Submitted(EventData&) { menuAbove(*this).Confirm(); }
 
 void ChallengeBranchRenderer::Show(const ChallengeGroup& group) {

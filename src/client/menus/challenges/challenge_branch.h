@@ -27,7 +27,7 @@ class SelectChallengeDifficultyButton final : public Component,
 
   void Choose();
   void Clicked(PointerData&) override { Choose(); }
-  void Selected(EventData&) override { Choose(); }
+  void Selected(EventData&) override;
   void Submitted(EventData&) override;
 
   RECORD(SelectChallengeDifficultyButton);
