@@ -14,6 +14,8 @@ namespace {
 // How long it takes to spring back, about, in seconds.
 constexpr float springTime = 0.1f;
 constexpr float slowest = 5;
+// Whoever presses what glides faster means to stop it.
+constexpr float fastestToAimAt = 100;
 
 // What is pulled over the end follows less and less, and never by the length of the view.
 float rubber(float over, float length) {
@@ -97,7 +99,9 @@ void ScrollView::Shift(vec2 by) {
 }
 
 void ScrollView::DragPrepared(PointerData& pointer) {
-  if (pointer.button == PointerData::Button::Left) velocity = vec2(0);
+  if (pointer.button != PointerData::Button::Left) return;
+  if (std::exchange(glides, false)) pointer.eligibleForClick = false;
+  velocity = vec2(0);
 }
 
 void ScrollView::DragBegan(PointerData& pointer) {
@@ -165,7 +169,7 @@ void ScrollView::onEnable() {
   if (content) lastPlace = RectOf(*content).AnchoredPosition();
 }
 void ScrollView::onDisable() {
-  dragging = false;
+  dragging = glides = false;
   velocity = vec2(0);
 }
 
@@ -178,6 +182,7 @@ void ScrollView::onLateUpdate() {
     velocity = glm::mix(velocity, (place - lastPlace) / seconds, std::min(seconds * 10, 1.0f));
   } else if (!dragging && seconds > 0) {
     glide(seconds);
+    glides = glm::distance(RectOf(*content).AnchoredPosition(), place) > fastestToAimAt * seconds;
   }
   lastPlace = RectOf(*content).AnchoredPosition();
   const vec2 position = NormalizedPosition();

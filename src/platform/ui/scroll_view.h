@@ -78,7 +78,7 @@ class ScrollView : public LayoutController,
   void glide(float seconds);
 
   vec2 velocity{0};
-  bool dragging = false;
+  bool dragging = false, glides = false;
   vec2 dragStart{0};     // of the pointer, on the view
   vec2 contentStart{0};  // the content's place then
   vec2 lastPlace{0};

@@ -233,6 +233,20 @@ TEST_F(ScrollTest, ContentIsWheeledDraggedAndThrown) {
   EXPECT_EQ(view.Velocity(), vec2(0));
 }
 
+TEST_F(ScrollTest, ATapThatStopsItPressesNothingInIt) {
+  view.content->Add<HitArea>();
+  int clicks = 0;
+  subscriptions.push_back(view.content->Add<Button>().OnClick.Listen([&] { ++clicks; }));
+  Script().Swipe({150, 180}, {150, 230}, 5).Wait(2).Tap({350, 200});
+  Play();
+  const float stopped = Top();
+  EXPECT_EQ(clicks, 0);
+  Script().Wait(60).Tap({350, 200});
+  Play();
+  EXPECT_EQ(Top(), stopped);
+  EXPECT_EQ(clicks, 1);
+}
+
 TEST_F(ScrollTest, ItSpringsBackFromItsEnds) {
   view.inertia = false;
   Script().Drag({200, 150}, {200, 120}, 10);
