@@ -164,7 +164,10 @@ void Platform::readDevices() {
   const auto movesOn = [this](const SDL_Event& event) {
     const bool hasClicked = (input.mouseButtons.pressed | input.mouseButtons.released).any();
     const bool hasTouched = std::ranges::count(input.touches, TouchPhase::Began, &InputState::Touch::phase) > 0;
-    return (event.type == SDL_MOUSEMOTION && hasClicked) || (event.type == SDL_FINGERMOTION && hasTouched);
+    // Two quick taps are the same finger, which can't do both in one frame.
+    const auto hasLeft = [](const InputState::Touch& touch) { return touch.brief || touch.phase == TouchPhase::Ended; };
+    const bool tapsAgain = event.type == SDL_FINGERDOWN && std::ranges::any_of(input.touches, hasLeft);
+    return tapsAgain || (event.type == SDL_MOUSEMOTION && hasClicked) || (event.type == SDL_FINGERMOTION && hasTouched);
   };
   auto next = events.begin();
   for (; next != events.end() && !leadsOn() && !movesOn(*next); ++next) {

@@ -1,5 +1,6 @@
 #include <SDL.h>
 
+#include <cmath>
 #include <cstdlib>
 #include <cstring>
 
@@ -133,6 +134,25 @@ TEST_F(AppTest, WhoGoesToAnotherWindowLetsGoOfWhatTheyHold) {
   RunFrame();
   EXPECT_FALSE(app->Input().mouseButtons.Any());
   EXPECT_EQ(app->Input().mouse, vec2(-1)) << "Over nothing that it could do there";
+}
+
+TEST_F(AppTest, TwoTapsInASlowFrameAreTwo) {
+  setenv("SDL_VIDEODRIVER", "dummy", /*overwrite=*/1);
+  app = std::make_unique<Platform>(Options{.size = {200, 100}, .content = folder});
+  RunFrame();
+  for (const int tap : {7, 8})
+    for (const Uint32 type : {SDL_FINGERDOWN, SDL_FINGERUP}) {
+      SDL_Event event{.tfinger = {.type = type, .fingerId = tap, .x = 0.1f * static_cast<float>(tap), .y = 0.5f}};
+      SDL_PushEvent(&event);
+    }
+  std::vector<float> places;
+  for (int frame = 0; frame < 5; ++frame) {
+    RunFrame();
+    EXPECT_LE(app->Input().touches.size(), 1u);
+    for (const InputState::Touch& touch : app->Input().touches)
+      if (touch.phase == TouchPhase::Began) places.push_back(std::round(touch.position.x));
+  }
+  EXPECT_THAT(places, ElementsAre(140, 160));
 }
 
 }  // namespace

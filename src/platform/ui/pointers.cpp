@@ -33,7 +33,7 @@ bool Pointers::Follow(EventSystem& events, bool somethingOpens) {
   const InputState& input = Platform::Main().Input();
   const InputState::Touch* finger = input.FirstFinger();
   const auto down = std::ranges::count_if(input.touches, [](const InputState::Touch& touch) {
-    const bool left = touch.brief || touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Canceled;
+    const bool left = touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Canceled;
     return touch.type == TouchType::Direct && !left;
   });
   const bool inGesture = std::exchange(gesture, down > 1 || (gesture && down > 0));

@@ -97,6 +97,12 @@ TEST_F(WidgetsTest, EveryClickCountsAndAPinchIsNone) {
     EXPECT_EQ(clicks, 2);
     EXPECT_EQ(events->Selected(), nullptr);
   }
+  Script().Do([=](InputState& input) {
+    for (const int finger : {0, 1}) input.touches.push_back({.fingerID = finger, .position = place, .brief = true});
+  });
+  Script().Wait(2);
+  Play();
+  EXPECT_EQ(clicks, 2) << "in one frame";
   Script().Tap(place);
   Play();
   EXPECT_EQ(clicks, 3);
