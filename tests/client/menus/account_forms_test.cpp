@@ -20,6 +20,7 @@
 #include "foundation/localization/localizer.h"
 #include "foundation/util/text.h"
 #include "platform/ui/button.h"
+#include "platform/ui/event_system.h"
 #include "platform/ui/rich_text.h"
 #include "platform/ui/text_input.h"
 #include "runtime/clock.h"
@@ -287,6 +288,15 @@ TEST_F(AccountForms, TheServiceGetsThePasswordThatWasTyped) {
     TakeMessage();
     EXPECT_EQ(ada.password, password);
   }
+}
+
+TEST_F(AccountForms, TabLeadsFromAFieldToTheButtonsAlsoAfterAClick) {
+  LaunchSignedIn("Ada");
+  Click("Tools/Account");
+  Click("Panel/Content/Change Password");
+  for (const char* field : {"Old", "Retype"}) Click(std::string("Panel/Content/") + field + "/Input");
+  Stroke(Key::Tab);
+  EXPECT_EQ(EventSystem::Current()->Selected(), &At("Panel/Buttons/Back"));
 }
 
 TEST_F(AccountForms, APageInPlaceOfTheAnswerChangesNothing) {

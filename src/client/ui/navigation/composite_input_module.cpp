@@ -76,7 +76,8 @@ void MouseOrTouchInputModule::Activate() {
 
 void MouseOrTouchInputModule::Deactivate() {
   pointers.Clear();
-  events().Select(nullptr);
+  // Whoever types goes on from there.
+  if (!IsTyping()) events().Select(nullptr);
 }
 
 bool MouseOrTouchInputModule::dispatch() {
@@ -102,21 +103,22 @@ void GamepadInputModule::onAwake() {
 
 bool GamepadInputModule::wakes() const {
   if (detector->GetAnyGamepadButtonPressed()) return true;
-  // Arrow keys move the caret of whoever types.
-  if (IsTyping()) return false;
   const InputState& input = Platform::Main().Input();
-  // The gamepad may lie on its stick, which must not end each click.
+  if (input.keys.Pressed(Key::Tab)) return true;
+  // The gamepad may lie on its stick, which must not end each click. And arrow keys move the caret of whoever types.
   const bool clicks = (input.mouseButtons.held | input.mouseButtons.released).any();
-  return input.keys.Pressed(Key::Tab) || (!clicks && detector->GetAnyGamepadAxisMoved());
+  return !clicks && !IsTyping() && detector->GetAnyGamepadAxisMoved();
 }
 
 void GamepadInputModule::Activate() {
   Window::Main().ShowCursor(false);
-  contexts->ReturnToSelection();
-  // Whoever comes back to a field by keys writes it anew.
-  if (auto* field = dynamic_cast<TextInput*>(SelectedControl())) {
-    field->EndEdit();
-    field->Focus();
+  if (!IsTyping()) {
+    contexts->ReturnToSelection();
+    // Whoever comes back to a field by keys writes it anew.
+    if (auto* field = dynamic_cast<TextInput*>(SelectedControl())) {
+      field->EndEdit();
+      field->Focus();
+    }
   }
   if (const Dropdown* open = Dropdown::Opened())
     for (Toggle* row : open->Object().FindAllBelow<Toggle>())
