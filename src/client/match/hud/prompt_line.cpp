@@ -137,7 +137,7 @@ void SelectionPromptRenderer::SetSelectionPromptText(const SelectionNode& node) 
   const EntityComponent& player = OrThrow(MatchEntities().GetActiveLocalPlayer());
   for (const std::string& variant : {whatIsLeft(node), std::string(".scores.{MayScore}"), std::string(".{Means}")})
     if (const std::string key = EntityValues().Fill(player, (prompt ? prompt->id : "") + variant); L::Has(key))
-      return queue(L::LT(key));
+      return queue(LocalizableTextVariables(key, prompt ? prompt->textVars : TextVariables()).DisplayText());
   const EntityComponent* first = MatchEntities().Find(ChosenFirst(node));
   for (const std::string& name :
        {EntityValues().Fill(player, node.Kind() + ".{Means}"), node.Kind(), first ? first->EntityName() : ""})

@@ -1,0 +1,43 @@
+#include <fmt/format.h>
+
+#include <string>
+
+#include "client/match/hud/hud_test.h"
+#include "client/match/selection/offers.h"
+#include "game/cheat_utils.h"
+#include "game/match/kavon_match.h"
+
+namespace client::match {
+namespace {
+
+using enum Factions;
+
+class PromptLine : public HudTest, public testing::WithParamInterface<std::pair<Factions, const char*>> {};
+
+// With a crafted card, which can often be used when nothing else is possible any more.
+TEST_P(PromptLine, SendsOnOnlyThoseWhoCanDoNothingElse) {
+  const auto& [faction, name] = GetParam();
+  StartMatch(Settings({Person(faction), Computer(faction == OstrelBryx ? SkerraDynasties : OstrelBryx)}, /*seed=*/7));
+  for (int step = 0; step < 120 && RunToQuestion() && !HasFailure(); ++step) {
+    if (step == 20)
+      Rules().Run(MatchThread::Cheats,
+                  CheatUtils::ReadCheat(Rules(), fmt::format("card {} persistent handpeek", name)));
+    if (Question()->IsRoot() && Question()->As<IEntityListSelection>()) {
+      RunFor(1);
+      const std::string line = TextOf(Hud("PromptLine"), "Frame/Text");
+      const std::size_t stop = line.rfind(". ");
+      const std::string end = line.substr(stop == line.npos ? 0 : stop + 2);
+      const bool sendsOn = end.starts_with("Go on") && end.find(", or ") == end.npos;
+      EXPECT_FALSE(OnlyGoesOn(*Question()) ? line.starts_with("Choose") : sendsOn) << line;
+    }
+    AnswerAtRandom();
+  }
+}
+
+INSTANTIATE_TEST_SUITE_P(, PromptLine,
+                         testing::Values(std::pair(OstrelBryx, "ostrel"), std::pair(SkerraDynasties, "skerra"),
+                                         std::pair(FenlowAlliance, "fenlow"), std::pair(Wendrik, "wendrik"),
+                                         std::pair(EbblingCompany, "ebbling"), std::pair(VessaCult, "vessa")));
+
+}  // namespace
+}  // namespace client::match
