@@ -75,7 +75,7 @@ struct PointerData : EventData {
 
   Ref<SceneObject> dragObject;
   bool dragging = false;
-  // Another device or a second finger has ended it: nothing was let go on purpose.
+  // Another device, another window or a second finger has ended it: nothing was let go on purpose.
   bool takenAway = false;
   bool useDragThreshold = true;
 

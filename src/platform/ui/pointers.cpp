@@ -22,6 +22,7 @@ constexpr float fingersTremble = 0.1f;
 void release(PointerData& pointer, float threshold, bool leaves) {
   const bool isFar = glm::distance(pointer.pressPosition, pointer.position) >= threshold;
   if (isFar && pointer.dragObject && !pointer.dragging) pointer.eligibleForClick = false;
+  pointer.takenAway = pointer.position == vec2(-1);
   ReleasePointer(pointer, leaves);
 }
 

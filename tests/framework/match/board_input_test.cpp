@@ -108,21 +108,31 @@ TEST_F(BoardInputTest, AFigureThatIsDroppedBesideTheClearingsGoesBack) {
   EXPECT_NE(Asked(), Prompts::Destination);
 }
 
-TEST_F(BoardInputTest, AFigureThatAnotherDeviceTakesFromTheHandGoesBack) {
-  BeginMove();
-  UnitView& figure = Figure();
-  const EntityComponent* origin = figure.Data()->Parent();
-  const vec2 start = PlaceOf(figure);
-  Press(start, true);
-  MoveTo(start + vec2(40, 60));
-  const EntityComponent& goal = *Tree().Find(BoardgamePieceMonitor::Get().ValidTargets().front());
-  MoveTo(PlaceOf(ViewManager::Get().ViewFor(goal.ID())));
-  Script().Stroke(Key::Tab);
-  Play(0.5);
-  RunToQuestion();
-  RunFor(1);
-  EXPECT_EQ(figure.Data()->Parent(), origin);
-  EXPECT_NE(Asked(), Prompts::NumberToMove);
+TEST_F(BoardInputTest, AFigureThatAnotherDeviceOrWindowTakesFromTheHandGoesBack) {
+  for (const bool isWindow : {false, true}) {
+    SCOPED_TRACE(isWindow);
+    BeginMove();
+    UnitView& figure = Figure();
+    const EntityComponent* origin = figure.Data()->Parent();
+    const vec2 start = PlaceOf(figure);
+    Press(start, true);
+    MoveTo(start + vec2(40, 60));
+    const EntityComponent& goal = *Tree().Find(BoardgamePieceMonitor::Get().ValidTargets().front());
+    MoveTo(PlaceOf(ViewManager::Get().ViewFor(goal.ID())));
+    if (isWindow)
+      Script().Do([](InputState& input) {
+        input.mouse = vec2(-1);
+        input.mouseButtons.Release(InputState::MouseButton::Left);
+      });
+    else
+      Script().Stroke(Key::Tab);
+    Play(0.5);
+    RunToQuestion();
+    RunFor(1);
+    EXPECT_EQ(figure.Data()->Parent(), origin);
+    EXPECT_NE(Asked(), Prompts::NumberToMove);
+    Restart();
+  }
 }
 
 TEST_F(BoardInputTest, AFingerDragsAPieceAheadOfItself) {

@@ -69,8 +69,7 @@ void PlaymatDragHandler::UpdateDrag(const PointerData& pointer) {
 }
 
 void PlaymatDragHandler::StopDrag(const PointerData& pointer) {
-  // Who lets go of the map outside of the window doesn't throw it.
-  if (isPinching() || realFrameTime() <= 0 || pointer.position == vec2(-1)) return;
+  if (isPinching() || realFrameTime() <= 0 || pointer.takenAway) return;
   endDragPosition = pointer.position;
   endDragVelocity = pointer.delta / realFrameTime();
   endDragDamp = vec2(0);
