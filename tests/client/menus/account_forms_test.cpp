@@ -291,12 +291,20 @@ TEST_F(AccountForms, TheServiceGetsThePasswordThatWasTyped) {
 }
 
 TEST_F(AccountForms, TabLeadsFromAFieldToTheButtonsAlsoAfterAClick) {
-  LaunchSignedIn("Ada");
+  const standin::Account& ada = LaunchSignedIn("Ada");
   Click("Tools/Account");
   Click("Panel/Content/Change Password");
   for (const char* field : {"Old", "Retype"}) Click(std::string("Panel/Content/") + field + "/Input");
   Stroke(Key::Tab);
   EXPECT_EQ(EventSystem::Current()->Selected(), &At("Panel/Buttons/Back"));
+
+  // Who has filled it in sends it by the next key.
+  put(change, {ada.password, "Abcdefg2", "Abcdefg2"});
+  Click("Panel/Content/Retype/Input");
+  Platform::Main().Script().Stroke(Key::Tab).Wait(5).Stroke(Key::Return);
+  Settle();
+  TakeMessage();
+  EXPECT_EQ(ada.password, "Abcdefg2");
 }
 
 TEST_F(AccountForms, APageInPlaceOfTheAnswerChangesNothing) {

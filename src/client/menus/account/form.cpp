@@ -49,9 +49,16 @@ void FormBehaviour::onUpdate() {
   std::vector<Selectable*> controls = Object().FindAllBelow<Selectable>();
   std::erase_if(controls, [](const Selectable* control) { return !IsUsable(control) || !IsSelectionAllowed(control); });
   if (controls.empty()) return;
+  // Whoever presses Return after the last field means to send the form, not to leave it.
+  const auto isField = [](const Selectable* control) { return dynamic_cast<const TextInput*>(control) != nullptr; };
+  const auto afterFields = std::find_if(controls.rbegin(), controls.rend(), isField).base();
+  const auto submit = std::find(afterFields, controls.end(), submitButton.Get());
+  if (submit != controls.end()) std::rotate(afterFields, submit, submit + 1);
   if (keys.Held(Key::LeftShift) || keys.Held(Key::RightShift)) std::ranges::reverse(controls);
   const auto current = std::ranges::find(controls, SelectedControl());
   SelectIfAllowed(controls.end() - current > 1 ? *(current + 1) : controls.front());
+  // They know where it leads.
+  if (auto* contexts = BesideEventSystem<InputContextManager>()) contexts->Look.End();
 }
 
 void FormBehaviour::typingEnded(std::size_t index) {
