@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <optional>
 
 #include "client/core/screen/resolution.h"
 #include "client/match/board_fixture.h"
@@ -108,9 +109,10 @@ TEST_F(BoardInputTest, AFigureThatIsDroppedBesideTheClearingsGoesBack) {
   EXPECT_NE(Asked(), Prompts::Destination);
 }
 
-TEST_F(BoardInputTest, AFigureThatAnotherDeviceOrWindowTakesFromTheHandGoesBack) {
-  for (const bool isWindow : {false, true}) {
-    SCOPED_TRACE(isWindow);
+TEST_F(BoardInputTest, AFigureThatIsntLetGoOverAClearingGoesBack) {
+  // Another device or window takes it from the hand, or it leaves the clearing just as it is let go.
+  for (const std::optional<vec2> end : {std::optional<vec2>(), {vec2(-1)}, {vec2(300, 200)}}) {
+    SCOPED_TRACE(end ? end->x : 0);
     BeginMove();
     UnitView& figure = Figure();
     const EntityComponent* origin = figure.Data()->Parent();
@@ -119,9 +121,9 @@ TEST_F(BoardInputTest, AFigureThatAnotherDeviceOrWindowTakesFromTheHandGoesBack)
     MoveTo(start + vec2(40, 60));
     const EntityComponent& goal = *Tree().Find(BoardgamePieceMonitor::Get().ValidTargets().front());
     MoveTo(PlaceOf(ViewManager::Get().ViewFor(goal.ID())));
-    if (isWindow)
-      Script().Do([](InputState& input) {
-        input.mouse = vec2(-1);
+    if (end)
+      Script().Do([end](InputState& input) {
+        input.mouse = *end;
         input.mouseButtons.Release(InputState::MouseButton::Left);
       });
     else

@@ -101,7 +101,8 @@ void DraggableView::UpdateDrag(const PointerData& pointer) {
 
 void DraggableView::StopDrag(const PointerData& pointer) {
   dropped = true;
-  if (pointer.takenAway) droppedAt = vec2(-1);  // beside the board
+  // It may have moved since the last frame. What was taken away lands beside the board.
+  droppedAt = pointer.takenAway ? vec2(-1) : placeFor(pointer);
 }
 
 // The rules learn from where to move before they tell where to, which may take longer than the drag. When they ask for
