@@ -20,7 +20,6 @@
 #include "foundation/localization/localizer.h"
 #include "foundation/util/text.h"
 #include "platform/ui/button.h"
-#include "platform/ui/event_system.h"
 #include "platform/ui/rich_text.h"
 #include "platform/ui/text_input.h"
 #include "runtime/clock.h"
@@ -290,17 +289,14 @@ TEST_F(AccountForms, TheServiceGetsThePasswordThatWasTyped) {
   }
 }
 
-TEST_F(AccountForms, TabLeadsFromAFieldToTheButtonsAlsoAfterAClick) {
+TEST_F(AccountForms, ByKeysAloneTabAndReturnAfterTheLastFieldSendTheForm) {
   const standin::Account& ada = LaunchSignedIn("Ada");
   Click("Tools/Account");
   Click("Panel/Content/Change Password");
-  for (const char* field : {"Old", "Retype"}) Click(std::string("Panel/Content/") + field + "/Input");
-  Stroke(Key::Tab);
-  EXPECT_EQ(EventSystem::Current()->Selected(), &At("Panel/Buttons/Back"));
-
-  // Who has filled it in sends it by the next key.
   put(change, {ada.password, "Abcdefg2", "Abcdefg2"});
-  Click("Panel/Content/Retype/Input");
+  Click("Panel/Content/Error");
+  Stroke(Key::Down);  // the keys take over
+  for (int i = 0; i < 5 && !input("Retype").IsFocused(); ++i) Stroke(Key::Tab);
   Platform::Main().Script().Stroke(Key::Tab).Wait(5).Stroke(Key::Return);
   Settle();
   TakeMessage();

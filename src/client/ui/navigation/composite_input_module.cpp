@@ -76,8 +76,7 @@ void MouseOrTouchInputModule::Activate() {
 
 void MouseOrTouchInputModule::Deactivate() {
   pointers.Clear();
-  // Whoever types goes on from there.
-  if (!IsTyping()) events().Select(nullptr);
+  events().Select(nullptr);
 }
 
 bool MouseOrTouchInputModule::dispatch() {
@@ -103,22 +102,21 @@ void GamepadInputModule::onAwake() {
 
 bool GamepadInputModule::wakes() const {
   if (detector->GetAnyGamepadButtonPressed()) return true;
+  // Arrow keys move the caret of whoever types.
+  if (IsTyping()) return false;
   const InputState& input = Platform::Main().Input();
-  if (input.keys.Pressed(Key::Tab)) return true;
-  // The gamepad may lie on its stick, which must not end each click. And arrow keys move the caret of whoever types.
+  // The gamepad may lie on its stick, which must not end each click.
   const bool clicks = (input.mouseButtons.held | input.mouseButtons.released).any();
-  return !clicks && !IsTyping() && detector->GetAnyGamepadAxisMoved();
+  return input.keys.Pressed(Key::Tab) || (!clicks && detector->GetAnyGamepadAxisMoved());
 }
 
 void GamepadInputModule::Activate() {
   Window::Main().ShowCursor(false);
-  if (!IsTyping()) {
-    contexts->ReturnToSelection();
-    // Whoever comes back to a field by keys writes it anew.
-    if (auto* field = dynamic_cast<TextInput*>(SelectedControl())) {
-      field->EndEdit();
-      field->Focus();
-    }
+  contexts->ReturnToSelection();
+  // Whoever comes back to a field by keys writes it anew.
+  if (auto* field = dynamic_cast<TextInput*>(SelectedControl())) {
+    field->EndEdit();
+    field->Focus();
   }
   if (const Dropdown* open = Dropdown::Opened())
     for (Toggle* row : open->Object().FindAllBelow<Toggle>())

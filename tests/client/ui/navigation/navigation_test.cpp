@@ -187,8 +187,7 @@ TEST_F(NavigationTest, WhoeverIsInterruptedGoesOnWhereTheyWereAndWhoComesBackTyp
   Script().Type("foxes").Stroke(Key::Left);
   Play();
   Stack(1, {&AddButton("Yes", {100, 0, 50, 50})}).reset();
-  // A nudge of the mouse is no reason to stop, nor is a Tab that leads nowhere.
-  Script().Type("X").Move({300, 300}).Stroke(Key::Tab).Type("Y");
+  Script().Type("X").Move({300, 300}).Type("Y");  // a nudge of the mouse is no reason to stop
   Play();
   EXPECT_EQ(field.Text(), "foxeXYs");
 
