@@ -103,6 +103,7 @@ void DragPointer(PointerData& pointer, float threshold) {
   if (!pointer.dragging) {
     if (pointer.useDragThreshold && glm::distance(pointer.pressPosition, pointer.position) < threshold) return;
     Send(dragged, &DragBeginHandler::DragBegan, pointer);
+    if (!pointer.dragObject) return;  // there is nothing to drag
     pointer.dragging = true;
   }
   // What was pressed is something else: it is let go, and won't be clicked.

@@ -80,7 +80,11 @@ void PlaymatPhysicsInput::DragBegan(PointerData& pointer) {
   for (const SceneObject* object = pointer.rawPressed.Get(); object && !currentDrag; object = object->Parent())
     if (auto* draggable = object->Find<IDraggableObject>(); draggable && draggable->StartDrag(pointer))
       currentDrag = draggable;
-  if (!currentDrag) return;
+  if (!currentDrag) {
+    // Whoever moves while they press a button beside the cards still means that.
+    if (pointer.Pressed().Get() != &Object()) pointer.dragObject = nullptr;
+    return;
+  }
   if (const auto* sounds = soundsOf(*currentDrag)) sounds->PlayStartDrag();
 }
 

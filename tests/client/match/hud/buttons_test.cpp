@@ -97,6 +97,16 @@ TEST_F(HudButtons, TheSecondClickOfTwoDoesntLeaveTheAbilityThatTheFirstHasChosen
   EXPECT_FALSE(isChosen()) << "later it does";
 }
 
+TEST_F(HudButtons, WhoeverMovesOnAButtonWhileTheyPressItClicksIt) {
+  StartDaylight();
+  SceneObject& button = ButtonOf("RecruitAbility");
+  const vec2 center(TransformOf(button).PointToWorld(vec3(RectOf(button).Area().Center(), 0)));
+  Platform::Main().Script().Drag(center - vec2(8, 0), center + vec2(8, 0));
+  Platform::Main().RunScript();
+  ASSERT_TRUE(Settle());
+  EXPECT_EQ(ActionsLeft(), "2 actions left");
+}
+
 TEST_F(HudButtons, UndoTakesAnActionBackUnlessItIsSwitchedOff) {
   StartDaylight();
   Press(ButtonOf("RecruitAbility"));
