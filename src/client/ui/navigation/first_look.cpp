@@ -20,10 +20,14 @@ void FirstLook::Begin() {
 void FirstLook::Change(const Selectable& control) {
   changed = &control;
   changedAt = Clock::Main().UnscaledTime();
+  changedIn = Clock::Main().FrameCount();
 }
 
 bool FirstLook::hasJustChanged(const Selectable* control) const {
-  return control && control == changed.Get() && Clock::Main().UnscaledTime() < changedAt + secondsToSeeChange;
+  if (!control || control != changed.Get()) return false;
+  // However long that frame took, what was pressed in it comes with the next one.
+  const bool isUnseen = Clock::Main().FrameCount() <= changedIn + 1;
+  return isUnseen || Clock::Main().UnscaledTime() < changedAt + secondsToSeeChange;
 }
 
 bool FirstLook::Takes(const Selectable* control, double movedAt, bool losesNothing) {

@@ -30,6 +30,7 @@ class FirstLook {
   double cameAt = 0, seenAt = 0;
   Ref<const Selectable> changed;
   double changedAt = 0;
+  std::int64_t changedIn = 0;  // the frame
   // The last press, and by which control the last one was taken.
   double pressedAt = -1, refusedAt = -1;
   Ref<const Selectable> pressed;

@@ -65,6 +65,17 @@ TEST_F(NavigationTest, TheNewestContextOfTheHighestLayerHasTheSay) {
   }
 }
 
+TEST_F(NavigationTest, WhatIsPressedInTheSlowFrameThatChangesAControlIsntMeantForTheChange) {
+  Button& control = AddButton("Control");
+  FirstLook look;
+  look.Change(control);
+  for (const bool takes : {false, true}) {
+    app->MainLoop().Time().Advance(1);
+    RunFrame();
+    EXPECT_EQ(look.TakesChanged(control), takes);
+  }
+}
+
 TEST_F(NavigationTest, ControlsThatComeLaterBelongToTheContextUnlessTheyAreCutOff) {
   Begin();
   Button& late = AddButton("Late");
