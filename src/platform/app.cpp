@@ -160,14 +160,16 @@ void Platform::readDevices() {
   for (SDL_Event event; SDL_PollEvent(&event);) events.push_back(event);
   // What is typed after one of these is meant for the control to which it leads, and waits until that is selected.
   const auto leadsOn = [this] { return input.keys.Pressed(Key::Tab) || input.keys.Pressed(Key::Return); };
-  // A click counts where it was made: how the pointer moves after it waits, too.
+  // A click counts where it was made: how the pointer moves or leaves after it waits, too.
   const auto movesOn = [this](const SDL_Event& event) {
     const bool hasClicked = (input.mouseButtons.pressed | input.mouseButtons.released).any();
     const bool hasTouched = std::ranges::count(input.touches, TouchPhase::Began, &InputState::Touch::phase) > 0;
     // Two quick taps are the same finger, which can't do both in one frame.
     const auto hasLeft = [](const InputState::Touch& touch) { return touch.brief || touch.phase == TouchPhase::Ended; };
     const bool tapsAgain = event.type == SDL_FINGERDOWN && std::ranges::any_of(input.touches, hasLeft);
-    return tapsAgain || (event.type == SDL_MOUSEMOTION && hasClicked) || (event.type == SDL_FINGERMOTION && hasTouched);
+    const bool leaves = event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_LEAVE;
+    const bool moves = event.type == SDL_MOUSEMOTION || leaves;
+    return tapsAgain || (moves && hasClicked) || (event.type == SDL_FINGERMOTION && hasTouched);
   };
   auto next = events.begin();
   for (; next != events.end() && !leadsOn() && !movesOn(*next); ++next) {

@@ -113,6 +113,8 @@ TEST_F(AppTest, AClickInASlowFrameCountsWhereItWasMade) {
   move(90);
   move(150);
   click(150);
+  SDL_Event covered{.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_LEAVE}};
+  SDL_PushEvent(&covered);
   for (const int x : {20, 150}) {
     RunFrame();
     EXPECT_EQ(app->Input().mouse.x, x);
