@@ -1,13 +1,16 @@
 #include "framework/menus/cards/card_handle.h"
 
+#include <algorithm>
 #include <limits>
 
 #include "client/core/scene/or_throw.h"
+#include "client/ui/navigation/input_context.h"
 #include "foundation/commands/finder.h"
 #include "framework/menus/cards/cards_dialog.h"
 #include "framework/ui/pointing/drag_dispatcher.h"
 #include "framework/ui/pointing/mouse_manager.h"
 #include "platform/scene/scene_json.h"
+#include "platform/scene/transform.h"
 #include "platform/ui/button.h"
 
 namespace framework::menus {
@@ -47,8 +50,20 @@ void CardHandle::Dragged(PointerData& pointer) {
     pointer.eligibleForClick = false;
 }
 
+// The one that goes would take the selection with it, and the next press might be for "Save".
+void CardHandle::selectNearest() const {
+  std::vector<CardHandle*> others = OrThrow(Object().Parent()).FindAllBelow<CardHandle>();
+  std::erase(others, this);
+  const auto nearest = std::ranges::min_element(others, {}, [this](const CardHandle* other) {
+    return glm::distance(TransformOf(*this).Position(), TransformOf(*other).Position());
+  });
+  if (nearest != others.end()) SelectIfAllowed((*nearest)->Object().Find<Button>());
+}
+
 void CardHandle::move(int copies) {
   if (!Model()) return;
+  const bool isLast = inDeck && Model()->Composition()->GetOne<CardCopies>().Chosen() <= copies;
+  if (isLast && SelectedControl() == Object().Find<Button>()) selectNearest();
   inDeck ? dialog->TakeOut(*Model(), copies) : dialog->Add(*Model(), copies, Object());
 }
 

@@ -26,6 +26,7 @@ class CardHandle final : public Subscriber<ArchetypeComponent>, public DragBegin
 
  private:
   void start() override;
+  void selectNearest() const;
   void move(int copies);
   bool isDraggedBy(const Press& press) const { return inDeck || !press.FingerID; }
 

@@ -19,6 +19,7 @@
 #include "platform/ui/image.h"
 #include "platform/ui/selectable.h"
 #include "platform/ui/text_input.h"
+#include "runtime/clock.h"
 #include "runtime/object_path.h"
 #include "support/gameserver/game_server.h"
 #include "support/menus/online_test.h"
@@ -215,6 +216,22 @@ TEST_F(Cards, KeysLeadToTheLastRowAndItShows) {
     Settle();
     EXPECT_TRUE(isSeen(*selected())) << "row " << row;
     Stroke(Key::Down);
+  }
+}
+
+TEST_F(Cards, KeysTakeOutOneAfterAnother) {
+  OpenCards();
+  const auto isInDeck = [] {
+    const auto* card = EventSystem::Current()->Selected()->Find<CardHandle>();
+    return card && card->inDeck;
+  };
+  Stroke(Key::Down);
+  EventSystem::Current()->Select(&At(look + "Cards").FindAllBelow<CardHandle>().front()->Object());
+  for (const char* size : {"7", "6", "5"}) {
+    ASSERT_TRUE(isInDeck());
+    Clock::Main().Advance(1);
+    Stroke(Key::Return);
+    EXPECT_THAT(Remark(), HasSubstr("has " + std::string(size) + " cards, and isn't saved"));
   }
 }
 
