@@ -238,7 +238,7 @@ TEST_F(Lobby, JoiningTakesTheRightPasswordAndLeavingFreesTheSeat) {
   Click("Panel/Buttons/Confirm");
   Told("lobby.join.wrongpassword", "Waiting Room");
   Click("Join", "Game Password");
-  Fill("Panel/Content/Password", "acorn");
+  Fill("Panel/Content/Password", " acorn ");
   Click("Panel/Buttons/Confirm", "Waiting Room");
   EXPECT_EQ(Seats()[1], "Ada: Skerra Dynasties");
   EXPECT_FALSE(CanPress("Join") || CanPress("Start"));
