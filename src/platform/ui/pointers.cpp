@@ -18,11 +18,10 @@ constexpr float fingersMiss = 30;
 // How far one may move while it taps, in inches.
 constexpr float fingersTremble = 0.1f;
 
-// A slow frame may hold a whole drag. Its end is no click.
+// A slow frame may hold a whole drag. Who lets go outside of the window hasn't dragged anything there.
 void release(PointerData& pointer, float threshold, bool leaves) {
-  const bool isFar = glm::distance(pointer.pressPosition, pointer.position) >= threshold;
-  if (isFar && pointer.dragObject && !pointer.dragging) pointer.eligibleForClick = false;
   pointer.takenAway = pointer.position == vec2(-1);
+  if (!pointer.dragging && !pointer.takenAway) DragPointer(pointer, threshold);
   ReleasePointer(pointer, leaves);
 }
 

@@ -128,6 +128,30 @@ TEST_F(PointerEventsTest, ADragThatASlowFrameHoldsIsNoClick) {
   EXPECT_THAT(Take(), testing::Not(testing::Contains("Card clicked 1")));
 }
 
+TEST_F(PointerEventsTest, ASlowFrameMayHoldADrag) {
+  const vec2 from = CenterOf(*card), to = CenterOf(*place);
+  Script().Do([=](InputState& input) { input.touches.push_back({.position = from}); });
+  Script().Do([=](InputState& input) {
+    input.touches[0].position = to;
+    input.touches[0].phase = TouchPhase::Ended;
+  });
+  Play();
+  const auto isDragged = testing::IsSupersetOf({"List dragged", "Place got something", "List drag ended"});
+  EXPECT_THAT(Take(), isDragged);
+  constexpr auto left = InputState::MouseButton::Left;
+  const auto drag = [&](vec2 end) {
+    Script().Move(from).Do([](InputState& input) { input.mouseButtons.Press(left); });
+    Script().Do([=](InputState& input) {
+      input.mouse = end;
+      input.mouseButtons.Release(left);
+    });
+    Play();
+    return Take();
+  };
+  EXPECT_THAT(drag(to), isDragged);
+  EXPECT_THAT(drag(vec2(-1)), testing::Not(testing::Contains("List dragged"))) << "Another window came in front";
+}
+
 // Who hears of both can tell them apart.
 TEST_F(PointerEventsTest, WhatIsDraggedItselfIsClickedToo) {
   card->Add<Draggable>(story);
