@@ -209,6 +209,7 @@ Steps<Wait> OwnMatches::askAndTell(GameID game) {
 Steps<Wait> OwnMatches::offer(GameID game) {
   co_yield Until{[this, game] { return mayTell(matches.at(game)) && hasUser(); }};
   const auto question = std::make_shared<ConfirmOrDenyPrompt>("disconnect.answers");
+  question->WithFlavor("MatchGoesOn");
   const RoutineHandle asking = Execute(DisplayKavonPrompt(KavonModalScope::MenusModals, question));
   // It ends with these steps, which news may stop.
   const Subscription ending(question.get(), [asking](void*) { asking.Stop(); });

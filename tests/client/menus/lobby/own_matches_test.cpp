@@ -644,6 +644,11 @@ TEST_F(OwnMatchesTest, WhoWouldRatherGoLaterIsAskedAtTheOtherTableOnceTheService
   service.network.ComeBack();
   ASSERT_TRUE(RunUntil([this] { return Screen() == "Question"; }, 60)) << Screen();
   EXPECT_EQ(Text("Panel/Content/Message"), L::LT("disconnect.answers"));
+  // It comes just as she clicks the board beneath, which gives up no match.
+  RunFor(0.3);
+  Aim("Panel/Buttons/Deny");
+  RunFor(1);
+  EXPECT_EQ(Screen(), "Question");
   Aim("Panel/Buttons/Confirm");
   EXPECT_TRUE(RunUntil([this] { return IsAtTable(); }, 60)) << Screen();
 }
