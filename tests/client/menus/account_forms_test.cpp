@@ -294,8 +294,8 @@ TEST_F(AccountForms, ByKeysAloneTabAndReturnAfterTheLastFieldSendTheForm) {
   Click("Tools/Account");
   Click("Panel/Content/Change Password");
   put(change, {ada.password, "Abcdefg2", "Abcdefg2"});
-  Click("Panel/Content/Error");
-  Stroke(Key::Down);  // the keys take over
+  for (const char* place : {"Old/Input", "Rule"}) Click(std::string("Panel/Content/") + place);
+  Stroke(Key::Down);  // from here on, the keys lead
   for (int i = 0; i < 5 && !input("Retype").IsFocused(); ++i) Stroke(Key::Tab);
   Platform::Main().Script().Stroke(Key::Tab).Wait(5).Stroke(Key::Return);
   Settle();
