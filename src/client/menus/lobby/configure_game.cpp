@@ -59,6 +59,7 @@ Steps<Wait> ConfigureGamePromptBehaviour::createGame() {
     if (!question->Result) co_return;
     KavonPrefs().OnlineCoopMode.Set(question->CoopMode);
   }
+  if (!AccountProvider::ID()) co_return;  // the sign-in is lost, and the lobby about to close
   const std::string name = AccountProvider::Find().Account().GetAttributeValue(CoreAttributes::ScreenName, "");
   Prompt()->Result =
       Prompt()->Setup().Request(name, KavonPrefs().AdvancedMode.Get(), KavonPrefs().OnlineCoopMode.Get());
