@@ -75,8 +75,9 @@ std::string whatIsLeft(const SelectionNode& step) {
     if (!offered) return false;
     const auto ability = offered->GetAttributeValue(CoreAttributes::AbilityIDAttribute);
     if (id == UndoAbilityID() || ability == game::abilities::ClaimDominanceAbility) return true;
-    const EntityComponent* card = ability ? offered->Parent()->Parent() : offered;
-    return Is(*card, KavonEntityFlags::Card) && card->Parent()->EntityName() != EntityNames::ActiveCardArea;
+    const EntityComponent* card = offered;
+    while (card && !Is(*card, KavonEntityFlags::Card)) card = card->Parent();
+    return card && !(card->Parent() && card->Parent()->EntityName() == EntityNames::ActiveCardArea);
   };
   return OnlyGoesOn(step) ? ".nothing" : asksFor(step, std::not_fn(isOfACard)) ? ".more" : ".cards";
 }

@@ -215,7 +215,7 @@ Steps<Wait> PBMMatch::lookForTurn() {
       // They may have resigned on another device.
       const auto hasSeat = std::make_shared<std::optional<bool>>();
       co_yield OwnMatches::FindSeat(game.gameID, hasSeat);
-      if (*hasSeat == false) Execute(KavonLeaveMatchDueToError("Player Cannot Be Activated"));
+      if (*hasSeat == false && !DialogIsOpen()) Execute(KavonLeaveMatchDueToError("Player Cannot Be Activated"));
       continue;
     }
     const std::vector<AccountID>& asked = listed->selectionPlayers;

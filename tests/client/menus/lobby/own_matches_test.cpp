@@ -100,6 +100,16 @@ class OwnMatchesTest : public HostedMatchTest {
     return RunUntil([this] { return Screen() == "Question" || Whereabouts::Now() == Place::Match; }, 30);
   }
 
+  // As "Play" at the notice does. They are asked how to go on.
+  void AgreeToALiveMatchWhileTheServiceIsAway() {
+    LaunchAsAda();
+    ASSERT_TRUE(PlayTheComputer());
+    Begin("Live");
+    service.network.GoAway();
+    match::OwnMatches::Find().Enter(GameID(game), /*isLive=*/true);
+    ASSERT_TRUE(RunUntil([this] { return Screen() == "Way Back"; }, 60)) << Screen();
+  }
+
   bool IsAtTable() {
     if (game.empty() && service.games.All().size() == 1) game = service.games.All()[0]->plan.id;
     const HostedGame* found = service.games.Find(game);
@@ -621,25 +631,14 @@ TEST_F(OwnMatchesTest, WhoeverWritesAtATableWhoseLineBreaksEndsThatFirst) {
   EXPECT_TRUE(RunToQuestion() && IsAtTable());
 }
 
-// As "Play" at the notice does.
 TEST_F(OwnMatchesTest, WhoAgreesToALiveMatchAtATableIsToldThatTheServiceIsAwayAndLedThereOnceItIsBack) {
-  LaunchAsAda();
-  ASSERT_TRUE(PlayTheComputer());
-  Begin("Live");
-  service.network.GoAway();
-  match::OwnMatches::Find().Enter(GameID(game), /*isLive=*/true);
-  ASSERT_TRUE(RunUntil([this] { return Screen() == "Way Back"; }, 60)) << Screen();
+  ASSERT_NO_FATAL_FAILURE(AgreeToALiveMatchWhileTheServiceIsAway());
   service.network.ComeBack();
   EXPECT_TRUE(RunUntil([this] { return IsAtTable(); }, 60)) << Screen();
 }
 
 TEST_F(OwnMatchesTest, WhoWouldRatherGoLaterIsAskedAtTheOtherTableOnceTheServiceIsBack) {
-  LaunchAsAda();
-  ASSERT_TRUE(PlayTheComputer());
-  Begin("Live");
-  service.network.GoAway();
-  match::OwnMatches::Find().Enter(GameID(game), /*isLive=*/true);
-  ASSERT_TRUE(RunUntil([this] { return Screen() == "Way Back"; }, 60)) << Screen();
+  ASSERT_NO_FATAL_FAILURE(AgreeToALiveMatchWhileTheServiceIsAway());
   Click("Panel/Buttons/Deny");
   service.network.ComeBack();
   ASSERT_TRUE(RunUntil([this] { return Screen() == "Question"; }, 60)) << Screen();

@@ -51,6 +51,17 @@ class Cards : public OnlineTest {
     Settle();
   }
 
+  // To the cards, after they were called away from the home screen.
+  void ComeBackFromALiveMatch(const standin::Account& user) {
+    service.games.Start({.players = {{&user}, {&service.accounts.Add("Bob")}}, .matchType = "Live"});
+    match::OwnMatches::Find().Seek();
+    ASSERT_TRUE(RunUntil([] { return Whereabouts::Now() == Place::Match; }));
+    Execute(match::KavonExitMatch(/*resign=*/true));
+    Await("Home");
+    Settle();
+    Click("Dialogs/Home/Look/Buttons/Cards");
+  }
+
   // The cards that lie on the table, each with its number of copies.
   std::string OnTable() const {
     std::vector<std::string> names;
@@ -330,13 +341,7 @@ TEST_F(Cards, ADeckThatIsNotSavedAsALiveMatchBeginsIsStillThereAfterIt) {
   OpenCards();
   ClickAt(Owned(0));
   const std::string changed = OnTable();
-  service.games.Start({.players = {{&ada}, {&service.accounts.Add("Bob")}}, .matchType = "Live"});
-  match::OwnMatches::Find().Seek();
-  ASSERT_TRUE(RunUntil([] { return Whereabouts::Now() == Place::Match; }));
-  Execute(match::KavonExitMatch(/*resign=*/true));
-  Await("Home");
-  Settle();
-  Click("Dialogs/Home/Look/Buttons/Cards");
+  ASSERT_NO_FATAL_FAILURE(ComeBackFromALiveMatch(ada));
   EXPECT_EQ(OnTable(), changed);
   EXPECT_THAT(Remark(), HasSubstr("isn't saved"));
 }
@@ -348,13 +353,7 @@ TEST_F(Cards, ADeckThatIsNotSavedIsKeptForItsOwnerAlone) {
   AccountProvider::Find().Out();
   const standin::Account& eve = service.accounts.Add("Eve");
   SignInAtOnce(eve);
-  service.games.Start({.players = {{&eve}, {&service.accounts.Add("Bob")}}, .matchType = "Live"});
-  match::OwnMatches::Find().Seek();
-  ASSERT_TRUE(RunUntil([] { return Whereabouts::Now() == Place::Match; }));
-  Execute(match::KavonExitMatch(/*resign=*/true));
-  Await("Home");
-  Settle();
-  Click("Dialogs/Home/Look/Buttons/Cards");
+  ASSERT_NO_FATAL_FAILURE(ComeBackFromALiveMatch(eve));
   EXPECT_TRUE(RunUntil([&] { return OnTable() == known; }, 5)) << OnTable();
 }
 
