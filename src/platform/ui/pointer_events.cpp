@@ -1,6 +1,7 @@
 #include "platform/ui/pointer_events.h"
 
 #include <algorithm>
+#include <optional>
 #include <utility>
 
 #include "platform/ui/event_handlers.h"
@@ -15,6 +16,9 @@ SceneObject* commonAncestor(SceneObject* one, const SceneObject* other) {
   return one;
 }
 
+// Of the click that is handled now.
+std::optional<double> pressBegan;
+
 void forgetPress(PointerData& pointer) {
   pointer.eligibleForClick = false;
   pointer.SetPressed(nullptr);
@@ -22,6 +26,8 @@ void forgetPress(PointerData& pointer) {
 }
 
 }  // namespace
+
+double ActsSince() { return pressBegan.value_or(runtime::Clock::Main().UnscaledTime()); }
 
 PointerHit TopmostHit(const std::vector<PointerHit>& hits) {
   const auto found = std::ranges::find_if(
@@ -81,11 +87,15 @@ void ReleasePointer(PointerData& pointer, bool leaves) {
   SceneObject* const pressed = pointer.Pressed().Get();
   Send(pressed, &ReleaseHandler::PointerReleased, pointer);
   if (pointer.eligibleForClick && pressed && HandlerFor<ClickHandler>(target) == pressed) {
+    pressBegan = pointer.clickTime;
     Send(pressed, &ClickHandler::Clicked, pointer);
+    pressBegan.reset();
   } else if (pointer.dragObject && pointer.dragging) {
     SendUpward(target, &DropHandler::Dropped, pointer);
   }
   forgetPress(pointer);
+  // Two clicks belong together by the time between them, however long each of them takes.
+  if (!pointer.dragging) pointer.clickTime = runtime::Clock::Main().UnscaledTime();
   if (pointer.dragging) Send(pointer.dragObject.Get(), &DragEndHandler::DragEnded, pointer);
   pointer.dragging = false;
   pointer.dragObject = nullptr;
@@ -101,6 +111,11 @@ void DragPointer(PointerData& pointer, float threshold) {
   SceneObject* const dragged = pointer.dragObject.Get();
   if (!dragged || pointer.delta == vec2(0)) return;
   if (!pointer.dragging) {
+    // Whoever moves the mouse while they click a row still means that, and not to drag its list.
+    const SceneObject* pressed = pointer.pointerID < 0 ? pointer.Pressed().Get() : nullptr;
+    const bool staysOnRow =
+        pressed && pressed != dragged && HandlerFor<ClickHandler>(pointer.currentRaycast.object.Get()) == pressed;
+    if (staysOnRow) threshold *= 2;
     if (pointer.useDragThreshold && glm::distance(pointer.pressPosition, pointer.position) < threshold) return;
     Send(dragged, &DragBeginHandler::DragBegan, pointer);
     if (!pointer.dragObject) return;  // there is nothing to drag

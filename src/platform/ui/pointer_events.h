@@ -28,6 +28,9 @@ constexpr double doubleClickTime = 0.3;
 // Some people take so long for a double click. The second one is meant for nothing that has come since the first.
 constexpr double slowestDoubleClick = 0.5;
 
+// Since when the person does what is handled now: a click is meant for what was there as the button went down.
+double ActsSince();
+
 // The topmost hit that a pointer means. Objects on the layer that pointers pass through don't count.
 PointerHit TopmostHit(const std::vector<PointerHit>& hits);
 constexpr int LayerOfNoPointer = 2;

@@ -18,19 +18,18 @@ constexpr float fingersMiss = 30;
 // How far one may move while it taps, in inches.
 constexpr float fingersTremble = 0.1f;
 
-// A slow frame may hold a whole drag. Who lets go outside of the window hasn't dragged anything there.
-void release(PointerData& pointer, float threshold, bool leaves) {
-  pointer.takenAway = pointer.position == vec2(-1);
-  if (!pointer.dragging && !pointer.takenAway) DragPointer(pointer, threshold);
-  ReleasePointer(pointer, leaves);
-}
-
 }  // namespace
 
 bool Pointers::Follow(EventSystem& events, bool somethingOpens) {
   isOpening = somethingOpens;
-  if (liftedFinger) pointers.erase(*std::exchange(liftedFinger, std::nullopt));
+  if (liftedFinger) {
+    if (const auto left = pointers.extract(*std::exchange(liftedFinger, std::nullopt))) lastFinger = left.mapped();
+  }
   const InputState& input = Platform::Main().Input();
+  const auto hasVanished = [&](const auto& pointer) {
+    return pointer.first >= 0 && std::ranges::count(input.touches, pointer.first, &InputState::Touch::fingerID) == 0;
+  };
+  if (std::ranges::any_of(pointers, hasVanished)) Clear();
   const InputState::Touch* finger = input.FirstFinger();
   const auto down = std::ranges::count_if(input.touches, [](const InputState::Touch& touch) {
     const bool left = touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Canceled;
@@ -82,6 +81,11 @@ void Pointers::followFinger(EventSystem& events, const InputState::Touch& touch)
   events.RaycastAll(pointer.position, hits);
   pointer.currentRaycast = TopmostHit(hits);
   const float threshold = std::max(events.dragThreshold, fingersTremble * Window::Main().DotsPerInch());
+  if (isNew) {
+    pointer.lastPressed = lastFinger.lastPressed;
+    pointer.clickTime = lastFinger.clickTime;
+    pointer.pressPosition = lastFinger.pressPosition;
+  }
   if (isNew || touch.phase == TouchPhase::Began) {
     press(events, pointer, true);
   } else if (touch.phase == TouchPhase::Ended || touch.phase == TouchPhase::Canceled) {
@@ -122,6 +126,7 @@ void Pointers::followMouse(EventSystem& events) {
 void Pointers::press(EventSystem& events, PointerData& pointer, bool arrives) {
   const PointerHit under = pointer.currentRaycast;
   const bool isMouse = pointer.pointerID < 0;
+  isFirst = false;  // one that isn't heard leads to nothing
   if (isOpening && !(isMouse && restsOn == under.object)) return;
   SceneObject* const aim = aimOf(events, pointer);
   // Whoever clicks elsewhere is done with what was selected.
@@ -130,25 +135,41 @@ void Pointers::press(EventSystem& events, PointerData& pointer, bool arrives) {
   if (isElsewhere && selects != events.Selected()) events.Select(nullptr);
   if (aim && pointer.button == PointerData::Button::Left) events.OnPress.Raise(*aim);
   pointer.currentRaycast.object = aim;
+  // Whoever clicks elsewhere in a text only moves the caret. In a password nobody sees where that would be.
+  const auto* field = pointer.lastPressed ? pointer.lastPressed->Find<TextInput>() : nullptr;
+  const float samePlace = isMouse ? events.dragThreshold : fingersMiss;
+  if (!(field && field->password) && glm::distance(pointer.pressPosition, pointer.position) > samePlace)
+    pointer.lastPressed = nullptr;
   PressPointer(pointer, arrives);
   pointer.currentRaycast = under;
   // Only where keys are needed does something stay selected that was not chosen by keys.
   if (events.Selected() && !events.Selected()->Find<TextInput>()) events.Select(nullptr);
 }
 
+// A slow frame may hold all of a drag, or its end: whoever hears of that itself takes the last movement from there, as
+// a list that glides on. Who lets go outside of the window hasn't dragged anything there.
+void Pointers::release(PointerData& pointer, float threshold, bool leaves) {
+  pointer.takenAway = pointer.position == vec2(-1);
+  const SceneObject* const dragged = pointer.dragging ? pointer.dragObject.Get() : nullptr;
+  const bool hearsOfEnd = dragged && Handles<DragEndHandler>(*dragged);
+  if (!pointer.takenAway && !hearsOfEnd) DragPointer(pointer, threshold);
+  // What a click leads to comes only now, however long the button was down. It may take a slow frame to come, and is
+  // seen only after that.
+  if (isFirst && !pointer.dragging) secondUntil = runtime::Clock::Main().AnimationTime() + slowestDoubleClick;
+  ReleasePointer(pointer, leaves);
+}
+
 // Of what lies under the pointer, the part that the person means by a press.
 SceneObject* Pointers::aimOf(const EventSystem& events, const PointerData& pointer) {
   SceneObject* const under = pointer.currentRaycast.object.Get();
-  // What the first has led to may take a slow frame to come, and is seen only after that.
-  const double now = runtime::Clock::Main().AnimationTime();
   const float samePlace = pointer.pointerID >= 0 ? fingersMiss : events.dragThreshold;
   const bool isSecond =
-      now - pressedTime < slowestDoubleClick && glm::distance(pointer.position, pressedAt) <= samePlace;
+      runtime::Clock::Main().AnimationTime() < secondUntil && glm::distance(pointer.position, pressedAt) <= samePlace;
   SceneObject* const aim = isSecond ? pressed.Nearest(under) : under;
-  if (aim != under) return aim;
+  isFirst = aim == under;
+  if (!isFirst) return aim;
   pressed.Look(under);
   pressedAt = pointer.position;
-  pressedTime = now;
   return under;
 }
 

@@ -40,12 +40,15 @@ class Pointers {
   void followFinger(EventSystem& events, const InputState::Touch& touch);
   void followMouse(EventSystem& events);
   void press(EventSystem& events, PointerData& pointer, bool arrives);
+  void release(PointerData& pointer, float threshold, bool leaves);
   SceneObject* aimOf(const EventSystem& events, const PointerData& pointer);
   void rest(const EventSystem& events, const PointerData& mouse, const SceneObject* before);
 
   std::unordered_map<int, PointerData> pointers;
   std::vector<PointerHit> hits;
   std::optional<int> liftedFinger;
+  // By the last that left, for the second of two quick taps.
+  PointerData lastFinger;
   // Several fingers are a gesture, and none of them clicks, to the last.
   bool gesture = false;
 
@@ -53,7 +56,8 @@ class Pointers {
   // By the last press that wasn't the second one of two.
   Seen pressed;
   vec2 pressedAt{nowhere};
-  double pressedTime = 0;
+  double secondUntil = 0;
+  bool isFirst = false;  // the press that goes on, or the last one
   // By the mouse, as it came to rest.
   Seen restedOn;
   Ref<SceneObject> restsOn;

@@ -160,8 +160,21 @@ TEST_F(PointerEventsTest, WhatIsDraggedItselfIsClickedToo) {
   EXPECT_THAT(Take(), testing::IsSupersetOf({"Card drag began", "Card clicked 1", "Card drag ended"}));
 }
 
+TEST_F(PointerEventsTest, WhoeverHasDraggedMeansWhatLiesThereByThen) {
+  SceneObject& next = Add("Next", {50, 50, 100, 100}, list);
+  next.Add<Image>();
+  next.Add<Clickable>(story);
+  next.SetActive(false);
+  Script().Drag(CenterOf(*card), CenterOf(*card) + vec2(0, 80), 30);
+  Play();
+  next.SetActive(true);
+  Script().Click(CenterOf(*card));
+  Play();
+  EXPECT_THAT(Take(), testing::Contains("Next clicked 1"));
+}
+
 TEST_F(PointerEventsTest, ASmallMovementIsStillAClick) {
-  Script().Drag(CenterOf(*card), CenterOf(*card) + vec2(4, 0), 2);
+  Script().Drag(CenterOf(*card), CenterOf(*card) + vec2(15, 0), 2);
   Play();
   EXPECT_THAT(Take(), testing::Contains("Card clicked 1"));
 }

@@ -8,6 +8,7 @@
 #include "client/core/data/most_listed.h"
 #include "client/core/data/subscriber.h"
 #include "client/core/scene/scene_objects.h"
+#include "platform/ui/pointer_events.h"
 #include "runtime/clock.h"
 #include "runtime/log.h"
 
@@ -35,9 +36,11 @@ void ProviderInstantiator::dirtyUpdate() {
   Start(completeAtEndOfFrame());
 }
 
+// A row that was pressed before is still the one that was meant.
 bool ProviderInstantiator::HaveJustChanged() const {
   constexpr double secondsToSee = 0.3;
-  return Clock::Main().UnscaledTime() < changedAt + secondsToSee;
+  const double since = platform::ActsSince();
+  return changedAt <= since && since < changedAt + secondsToSee;
 }
 
 SceneObject* ProviderInstantiator::makeRow(const DataComposition& data) {

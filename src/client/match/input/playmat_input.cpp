@@ -12,7 +12,7 @@
 #include "platform/scene/canvas.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/event_system.h"
-#include "runtime/clock.h"
+#include "platform/ui/selectable.h"
 
 namespace client::match {
 namespace {
@@ -28,10 +28,6 @@ const ClickAndDragInputHandler* handlerOf(const SceneObject& pressed) {
 }
 
 bool isBlocked(const SceneObject& pressed) { return handlerOf(pressed) && handlerOf(pressed)->IsBlocker; }
-
-bool hasRead(const PointerData& pointer) {
-  return pointer.pointerID >= 0 && Clock::Main().UnscaledTime() - pointer.clickTime > HoldToRead;
-}
 
 const QuibClickEventPlaySound* soundsOf(IDraggableObject& dragged) {
   return dynamic_cast<Component&>(dragged).Object().Find<QuibClickEventPlaySound>();
@@ -59,7 +55,7 @@ void PlaymatPhysicsInput::Clicked(PointerData& pointer) {
   SceneObject* const pressed = pointer.rawPressed.Get();
   if (!pressed || pointer.dragging || pointer.button != PointerData::Button::Left || liesInDeadGroup(pressed)) return;
   const auto* board = Finder::TryFind<QuibClickAndDrag>();
-  if (hasRead(pointer) || isBlocked(*pressed) || (board && board->disableSelections)) return;
+  if (isBlocked(*pressed) || (board && board->disableSelections)) return;
   auto* draggable = pressed->FindAbove<IDraggableObject>();
   const bool counts = !draggable || draggable->AllowSelectOnClick(pointer);
   if (!counts) draggable->ClickedInVain();
@@ -81,8 +77,10 @@ void PlaymatPhysicsInput::DragBegan(PointerData& pointer) {
     if (auto* draggable = object->Find<IDraggableObject>(); draggable && draggable->StartDrag(pointer))
       currentDrag = draggable;
   if (!currentDrag) {
-    // Whoever moves while they press a button beside the cards still means that.
-    if (pointer.Pressed().Get() != &Object()) pointer.dragObject = nullptr;
+    // Whoever moves while they press a button beside the cards, or what a prompt offers, still means that. But a finger
+    // that wipes over cards looks for others.
+    const bool isMouseInPrompt = pointer.pointerID < 0 && Object().Find<Selectable>();
+    if (pointer.Pressed().Get() != &Object() || isMouseInPrompt) pointer.dragObject = nullptr;
     return;
   }
   if (const auto* sounds = soundsOf(*currentDrag)) sounds->PlayStartDrag();
@@ -99,11 +97,11 @@ void PlaymatPhysicsInput::DragEnded(PointerData& pointer) {
   dragged->StopDrag(pointer);
 }
 
-void PlaymatPhysicsInput::Submitted(EventData&) {
+void PlaymatPhysicsInput::Submitted(EventData& data) {
   // Nobody means what can't be seen any more.
   if (const auto* camera = Object().Find<CameraFollowsSelection>(); camera && camera->ComeBack()) return;
   if (const auto* board = Finder::TryFind<QuibClickAndDrag>()) board->HandleClick(Object());
-  TapViewsAbove(&Object());
+  data.used = TapViewsAbove(&Object());
 }
 
 DESCRIBE_RECORD(ClickAndDragInputHandler, void, MEMBER(IsBlocker, "isBlocker"), MEMBER(OnClick, "onClick"))

@@ -9,7 +9,7 @@
 
 namespace client::match {
 
-// A finger that was held still for so many seconds has read what lies under it, and chooses nothing as it lifts.
+// A finger that is held still for so many seconds reads what lies under it. It chooses nothing then as it lifts.
 inline constexpr float HoldToRead = 0.5f;
 
 // A component that a pointer can drag, when it is pressed on its object or below it.
@@ -54,7 +54,7 @@ class PlaymatPhysicsInput final : public Component,
   void DragBegan(PointerData& pointer) override;
   void Dragged(PointerData& pointer) override;
   void DragEnded(PointerData& pointer) override;
-  void Submitted(EventData&) override;
+  void Submitted(EventData& data) override;
 
   RECORD(PlaymatPhysicsInput);
 

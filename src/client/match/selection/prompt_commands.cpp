@@ -13,6 +13,7 @@
 #include "client/match/selection/responder.h"
 #include "client/match/sequences/watching.h"
 #include "game/attributes.h"
+#include "runtime/clock.h"
 
 namespace client::match {
 namespace {
@@ -92,7 +93,10 @@ Steps<Wait> PromptSelectionCommand::runPrompt() {
   // Whoever looks at their hand while others play may be clicking on what comes over it.
   selectionAllowed = IsOwnTurn();
   co_yield Each(untilSeen());
-  if (!selectionAllowed) co_yield RealSeconds{secondsToNotice};
+  if (!selectionAllowed) {
+    co_yield RealSeconds{secondsToNotice};
+    allowedSince = Clock::Main().UnscaledTime();
+  }
   selectionAllowed = true;
 
   keep(Subscription(this, [held = pointer](void*) { held->reset(); }));

@@ -15,6 +15,7 @@
 #include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
 #include "game/attributes.h"
+#include "platform/ui/pointer_events.h"
 #include "runtime/clock.h"
 #include "runtime/log.h"
 
@@ -88,7 +89,7 @@ bool KavonSelectionResponder::AttemptSubmitSelection(EntityID entity) {
 }
 
 bool KavonSelectionResponder::HasJustChosen(EntityID entity) const {
-  return chosen == entity && Clock::Main().UnscaledTime() - chosenAt < secondsOfDoubleClick;
+  return chosen == entity && platform::ActsSince() - chosenAt < secondsOfDoubleClick;
 }
 
 // A cancel that only clears the step's choice leaves the step current, which is then presented anew.

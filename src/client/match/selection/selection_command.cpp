@@ -19,6 +19,8 @@
 #include "foundation/localization/localizable_text.h"
 #include "game/attributes.h"
 #include "game/records/playmat_records.h"
+#include "platform/ui/pointer_events.h"
+#include "runtime/clock.h"
 #include "runtime/log.h"
 
 namespace client::match {
@@ -32,7 +34,10 @@ std::map<std::string, SelectionCommands::Maker>& commandsByKind() {
 }  // namespace
 
 KavonSelectionCommand::KavonSelectionCommand(SelectionNode& node)
-    : entities(MatchEntities()), responder(KavonSelectionResponder::Get()), node(node.Share()) {}
+    : entities(MatchEntities()),
+      responder(KavonSelectionResponder::Get()),
+      allowedSince(Clock::Main().UnscaledTime()),
+      node(node.Share()) {}
 
 Steps<Wait> KavonSelectionCommand::execute() try {
   if (autoAdvance()) co_return;
@@ -66,8 +71,8 @@ void KavonSelectionCommand::leave() {
 }
 
 bool KavonSelectionCommand::TakesInput() const {
-  return selectionAllowed && !Completed() && !node->Root().Closed() && &node->Root().Current() == node.get() &&
-         !DialogIsOpen();
+  return selectionAllowed && platform::ActsSince() >= allowedSince && !Completed() && !node->Root().Closed() &&
+         &node->Root().Current() == node.get() && !DialogIsOpen();
 }
 
 bool KavonSelectionCommand::HasOpenPrompt() const { return displayed && displayed->TheySeenMe; }

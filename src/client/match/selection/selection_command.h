@@ -105,6 +105,8 @@ class KavonSelectionCommand : public Command {
   KavonEntities& entities;
   KavonSelectionResponder& responder;
   bool selectionAllowed = false;
+  // A press that began before wasn't meant for it.
+  double allowedSince;
 
  private:
   Steps<Wait> execute() final;

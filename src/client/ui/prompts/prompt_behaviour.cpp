@@ -2,6 +2,7 @@
 
 #include "client/ui/animation/blocking_animation.h"
 #include "platform/scene/scene_json.h"
+#include "platform/ui/pointer_events.h"
 #include "runtime/clock.h"
 
 namespace client::ui {
@@ -13,7 +14,7 @@ void DismissablePromptBehaviour::Event_Dismiss() {
 void BoolResolvablePromptBehaviour::initialize() { cameAt = Clock::Main().UnscaledTime(); }
 
 void BoolResolvablePromptBehaviour::Event_Resolve(bool result) {
-  if (Clock::Main().UnscaledTime() >= cameAt + secondsToSee) ResolvablePromptBehaviour::Event_Resolve(result);
+  if (platform::ActsSince() >= cameAt + secondsToSee) ResolvablePromptBehaviour::Event_Resolve(result);
 }
 
 Steps<Wait> PromptAnims::animate(Ref<PromptAnims> self, bool open) {

@@ -171,11 +171,11 @@ TEST_F(Lobby, AGameIsSetUpCreatedAndCalledOff) {
   EXPECT_FALSE(At("Panel/Warning").ActiveSelf());
   Click("Panel/Online/Pace/Live");
   Click("Panel/Content/Maps/Winter");
+  EXPECT_THAT(ControlsOutOfReach(), IsEmpty());
   Fill("Panel/Online/Password", "acorn ");
   Picture("lobby_details");
   Stroke(Key::Return);
-  EXPECT_THAT(ControlsOutOfReach(), IsEmpty());
-  Click("Panel/Buttons/Confirm", "Create Game");
+  Await("Create Game");
 
   Click("Seat 1/Faction/Arrows/Next");
   Click("Seat 4/Band/Arrows/Next");
@@ -712,10 +712,13 @@ TEST_F(Lobby, AMatchFoundIsOfferedOnceAndALiveOneThatIsTurnedDownIsResigned) {
   const standin::GamePlan live{.players = {{&ada}, {&cleo}}};
   service.games.Start(live);
   announce(live);
-  // It comes just as she presses what stands there.
+  // It comes just as she presses what stands there, at her ease.
   ASSERT_TRUE(RunUntil([this] { return Screen() == "Live Notification"; }, 20));
   RunUntil([] { return false; }, 0.3);
-  Click("Panel/Buttons/Deny");
+  const auto corners = RectOf(At("Panel/Buttons/Deny")).WorldCorners();
+  const vec2 deny = vec2(corners[0] + corners[2]) / 2.0f;
+  Platform::Main().Script().Drag(deny, deny, 25);
+  Settle();
   EXPECT_EQ(Screen(), "Live Notification");
   Stroke(Key::Escape);
   Click("Panel/Buttons/Deny", "Landing");

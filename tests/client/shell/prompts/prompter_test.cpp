@@ -1,3 +1,5 @@
+#include <utility>
+
 #include "client/shell/prompts/prompting_test.h"
 #include "client/shell/prompts/vignette.h"
 #include "platform/ui/button.h"
@@ -50,13 +52,13 @@ TEST_F(PrompterTest, TheClickThatOpensAQuestionDoesntAnswerItHoweverOftenItIsRep
   Settle();
   Button& leave = *AddTemplate("ui/button", {confirm.x - 50, confirm.y - 25, 100, 50}).Find<Button>();
   const Subscription asking = leave.OnClick.Listen([&] { Execute(askToLeave(&answer)); });
-  for (const double pause : {0.02, 0.1, 0.15, 0.2}) {
+  for (const auto [pause, frames] : {std::pair(0.02, 1), {0.1, 1}, {0.15, 1}, {0.2, 1}, {0.4, 20}}) {
     SCOPED_TRACE(pause);
     answer.reset();
-    Script().Click(confirm);
+    Script().Drag(confirm, confirm, frames);
     Play();
     RunFor(pause);
-    Script().Click(confirm);
+    Script().Drag(confirm, confirm, frames);
     Play();
     Settle();
     EXPECT_EQ(answer, std::nullopt);
@@ -65,6 +67,14 @@ TEST_F(PrompterTest, TheClickThatOpensAQuestionDoesntAnswerItHoweverOftenItIsRep
     Settle();
     EXPECT_EQ(answer, true);
   }
+  // One that came while it opened doesn't keep the next from counting.
+  answer.reset();
+  for (const double pause : {0.1, 0.4, 1.0}) {
+    Script().Click(confirm);
+    Play();
+    RunFor(pause);
+  }
+  EXPECT_EQ(answer, true);
 }
 
 TEST_F(PrompterTest, AnOpenQuestionGoesWithThoseWhoAskItAndAnAnsweredOneClosesByItself) {
