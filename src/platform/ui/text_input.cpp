@@ -282,9 +282,8 @@ void TextInput::PointerPressed(PointerData& pointer) {
   moveTo(placeAt(pointer.position), input.keys.Held(Key::LeftShift) || input.keys.Held(Key::RightShift));
   // A second click marks the word.
   if (pointer.lastPressed.Get() == &Object() && runtime::Clock::Main().UnscaledTime() - pointer.clickTime < 0.3) {
-    const bool atEnd = !isWordAt(caret);
-    mark = atEnd && !isWordAt(caret - 1) ? caret : step(caret, -1, true);
-    caret = atEnd ? caret : step(caret, 1, true);
+    for (mark = caret; isWordAt(mark - 1);) --mark;
+    while (isWordAt(caret)) ++caret;
   }
 }
 

@@ -37,11 +37,7 @@ enum class KeyboardStatus { Unused, Typing, Done, Canceled, LostFocus };
 
 // A line, or several, that the person can type. It has the focus from when it is selected until it is left, or until
 // Return or Escape ends the typing.
-class TextInput final : public Selectable,
-                        public SelectedUpdateHandler,
-                        public DragPrepareHandler,
-                        public DragHandler,
-                        public SubmitHandler {
+class TextInput final : public Selectable, public SelectedUpdateHandler, public DragHandler, public SubmitHandler {
  public:
   // Where the text stands, in a parent that cuts it off; and what shows while it is empty.
   Ref<Label> label;
@@ -79,7 +75,6 @@ class TextInput final : public Selectable,
   void Deselected(EventData& data) override;
   void SelectedUpdated(EventData& data) override;
   void PointerPressed(PointerData& pointer) override;
-  void DragPrepared(PointerData& pointer) override { pointer.useDragThreshold = false; }
   void Dragged(PointerData& pointer) override;
   void Submitted(EventData& data) override;
 

@@ -186,6 +186,14 @@ TEST_F(WidgetsTest, ASliderFollowsThePointerAndStaysWithinItsLimits) {
   Script().Drag({122, 124}, {330, 124}, 10);
   Play();
   EXPECT_THAT(std::exchange(told, {}), ElementsAre(1, 2));
+  constexpr auto left = InputState::MouseButton::Left;
+  Script().Do([](InputState& state) { state.mouseButtons.Press(left); }).Move({230, 124});
+  Script().Do([](InputState& state) {  // a slow frame
+    state.mouse = {122, 124};
+    state.mouseButtons.Release(left);
+  });
+  Play();
+  EXPECT_THAT(std::exchange(told, {}), ElementsAre(1, 0));
   slider.SetValue(9);
   slider.SetValue(4.2f);
   EXPECT_THAT(std::exchange(told, {}), ElementsAre(4));
@@ -560,11 +568,21 @@ TEST_F(TextInputTest, APasswordShowsAsDots) {
   Script().Stroke(Key::Right).Stroke(Key::Backspace);
   Play();
   EXPECT_EQ(input.Text(), "F");
-  // Nobody sees its words.
+  // Nobody sees its words, nor is everybody quick.
   input.SetText("my fox");
-  Script().Click(CenterOf(input.Object())).Click(CenterOf(input.Object())).Type("F");
+  const vec2 middle = CenterOf(input.Object());
+  Script().Drag(middle, middle, 20).Drag(middle, middle, 20).Type("F");
   Play();
   EXPECT_EQ(input.Text(), "F");
+  for (const bool isFinger : {false, true}) {
+    input.SetText("my fox");
+    const vec2 beside = middle + vec2(isFinger ? 40 : 15, 0);
+    Script().Wait(60);
+    isFinger ? Script().Tap(middle).Wait(5).Tap(beside) : Script().Click(middle).Wait(5).Click(beside);
+    Script().Type("F");
+    Play();
+    EXPECT_EQ(input.Text(), "F") << "finger: " << isFinger;
+  }
 }
 
 TEST_F(TextInputTest, ThePointerPlacesTheCaret) {
@@ -573,13 +591,36 @@ TEST_F(TextInputTest, ThePointerPlacesTheCaret) {
   const float width = input.label->RenderedSize().x;
   const vec2 start = vec2(TransformOf(*input.label).PointToWorld(vec3(input.label->TextOrigin(), 0))) - vec2(0, 20);
   const auto at = [&](float fraction) { return start + vec2(width * fraction, 0); };
-  Script().Click(at(0.3f)).Type("m");
+  Script().Drag(at(0.3f), at(0.3f) + vec2(8, 0)).Type("m");
   Play();
   EXPECT_EQ(input.Text(), "wmwww");
   input.SetText("wwww");
   Script().Drag(at(0.1f), at(0.8f));
   Play();
   EXPECT_EQ(input.MarkedText(), "www");
+  // A hand trembles as it clicks twice.
+  input.SetText("ww ww");
+  RunFrame();
+  const vec2 word = at(-0.4f) + vec2(input.label->RenderedSize().x, 0);
+  Script().Wait(60).Click(word).Drag(word, word + vec2(8, 0));
+  Play();
+  EXPECT_EQ(input.MarkedText(), "ww");
+}
+
+TEST_F(TextInputTest, WhoeverClicksAgainElsewhereOnlyMovesTheCaret) {
+  input.SetText("ww ww");
+  RunFrame();
+  const vec2 start = vec2(TransformOf(*input.label).PointToWorld(vec3(input.label->TextOrigin(), 0))) - vec2(0, 20);
+  const vec2 first = start + vec2(4, 0), second = start + vec2(input.label->RenderedSize().x - 4, 0);
+  for (const bool isFinger : {false, true}) {
+    SCOPED_TRACE(isFinger);
+    Script().Wait(60);
+    isFinger ? Script().Swipe(first, first, 5) : Script().Drag(first, first, 5);
+    Script().Wait(12);
+    isFinger ? Script().Tap(second) : Script().Click(second);
+    Play();
+    EXPECT_EQ(input.MarkedText(), "");
+  }
 }
 
 TEST_F(TextInputTest, ALongTextMovesWithTheCaret) {
