@@ -144,6 +144,8 @@ void TakeInput(const SDL_Event& event, const Screen& screen, InputState& state) 
     case SDL_WINDOWEVENT:
       // SDL leaves it at the edge, over whatever lies there.
       if (event.window.event == SDL_WINDOWEVENT_LEAVE && !state.mouseButtons.Any()) state.mouse = vec2(-1);
+      // Whoever is called away while they drag hasn't let go there.
+      if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) state.touches.clear();
       // Nor does it tell of a button that goes up over another window, once that has come in front.
       if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST && state.mouseButtons.Any()) {
         state.mouse = vec2(-1);

@@ -152,6 +152,27 @@ TEST_F(CameraTest, TheWheelZoomsAboutThePointerAndThePiecesStayUpright) {
   EXPECT_TRUE(Control().ZoomBy(0.2f, {}));
 }
 
+TEST_F(CameraTest, TheGroundGoesOnAsFastAsItWasLetGo) {
+  Begin();
+  ZoomInOn(5);
+  constexpr auto left = InputState::MouseButton::Left;
+  vec2 mouse = OnScreen(5);
+  const auto wayInAFrame = [&](const std::function<void(InputState&)>& change) {
+    const vec2 before = Control().Pose().focus;
+    Script().Do([&](InputState& state) {
+      state.mouse = mouse -= vec2(20, 0);
+      change(state);
+    });
+    RunFor(0.016);
+    return glm::distance(Control().Pose().focus, before);
+  };
+  Script().Move(mouse).Do([](InputState& state) { state.mouseButtons.Press(left); });
+  Play();
+  wayInAFrame([](InputState&) {});
+  const float dragged = wayInAFrame([](InputState&) {});
+  EXPECT_NEAR(wayInAFrame([](InputState& state) { state.mouseButtons.Release(left); }), dragged, dragged / 10);
+}
+
 TEST_F(CameraTest, OnlyTwoFingersPinch) {
   for (const int fingers : {2, 3}) {
     Restart();

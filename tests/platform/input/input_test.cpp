@@ -96,6 +96,16 @@ TEST_F(InputTest, WithoutMultiTouchOnlyTheFirstFingerCounts) {
   EXPECT_EQ(app->Input().touches[0].fingerID, 0);
 }
 
+TEST_F(InputTest, WhoeverIsCalledAwayLetsGo) {
+  auto& window = static_cast<Screen&>(app->MainWindow());
+  InputState input;
+  TakeInput({.tfinger = {.type = SDL_FINGERDOWN, .fingerId = 1}}, window, input);
+  EXPECT_EQ(input.touches.size(), 1u);
+  TakeInput({.window = {.type = SDL_WINDOWEVENT, .event = SDL_WINDOWEVENT_FOCUS_LOST}}, window, input);
+  EXPECT_EQ(input.touches.size(), 0u);
+  TakeInput({.tfinger = {.type = SDL_FINGERUP, .fingerId = 1}}, window, input);
+}
+
 TEST_F(InputTest, ATapBetweenTwoFramesBeginsAndEnds) {
   app->Script().Do([&](InputState& input) {
     for (const Uint32 type : {SDL_FINGERDOWN, SDL_FINGERUP})

@@ -10,17 +10,13 @@
 #include "platform/ui/event_system.h"
 
 namespace client::match {
-namespace {
 
-// The topmost object under a point, if it belongs to the board.
-SceneObject* boardObjectAt(vec2 position) {
+SceneObject* BoardObjectAt(vec2 position) {
   std::vector<PointerHit> hits;
   if (const EventSystem* events = EventSystem::Current()) events->RaycastAll(position, hits);
   SceneObject* const under = hits.empty() ? nullptr : hits.front().object.Get();
   return under && under->FindAbove<BoardView>() ? under : nullptr;
 }
-
-}  // namespace
 
 bool HoverBlocked() { return std::ranges::any_of(Listed<IQuibHoverHandler>::All(), &IQuibHoverHandler::BlocksHover); }
 
@@ -38,7 +34,7 @@ void QuibClickAndDrag::followPress() {
   }
   const std::vector<PressPtr>& presses = InputManager::Find().Presses();
   if (lastPress || presses.empty() || presses.front()->Ended || disableSelections || handlers.empty()) return;
-  SceneObject* const under = boardObjectAt(presses.front()->Down.Position);
+  SceneObject* const under = BoardObjectAt(presses.front()->Down.Position);
   if (!under) return;
   lastPress = presses.front();
   std::ranges::stable_sort(handlers, {}, &IQuibInputHandler::Priority);
@@ -51,7 +47,7 @@ void QuibClickAndDrag::scroll() const {
   if (notches == 0) return;
   InputManager& input = InputManager::Find();
   const auto& cursor = input.Cursor();
-  if (!cursor || !input.Presses().empty() || !boardObjectAt(cursor->Position)) return;
+  if (!cursor || !input.Presses().empty() || !BoardObjectAt(cursor->Position)) return;
   for (IQuibScrollHandler* handler : Listed<IQuibScrollHandler>::All())
     if (handler->HandleScroll(notches, cursor->Position)) break;
 }

@@ -51,6 +51,9 @@ class IQuibHoverHandler {
 };
 bool HoverBlocked();
 
+// The topmost object under a point, if it belongs to the board.
+SceneObject* BoardObjectAt(vec2 position);
+
 // The service that tells whom it concerns what the pointer does on the board. Clicks and drags are delivered by the
 // event system (../input/playmat_input.h), which asks here whether they count.
 class QuibClickAndDrag final : public Component {

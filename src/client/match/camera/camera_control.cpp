@@ -5,6 +5,7 @@
 #include <glm/trigonometric.hpp>
 
 #include "client/core/screen/resolution.h"
+#include "client/match/board/board_pointer.h"
 #include "client/match/camera/camera_locations.h"
 #include "client/match/data/game_options_data.h"
 #include "client/match/model/kavon_entities.h"
@@ -133,6 +134,8 @@ void CameraControlProvider::readPinch() {
     return touch.phase == TouchPhase::Moved || touch.phase == TouchPhase::Stationary;
   };
   if (touches.size() != 2 || !std::ranges::all_of(touches, isDown)) return;
+  // Over a dialog, it isn't meant for what lies behind.
+  if (!BoardObjectAt(touches[0].position) && !BoardObjectAt(touches[1].position)) return;
   const vec2 apart = touches[0].position - touches[1].position;
   const vec2 before = apart - (touches[0].movement - touches[1].movement);
   const auto height = static_cast<float>(ScreenResolution::Current().Height);

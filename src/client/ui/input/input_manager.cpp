@@ -182,10 +182,12 @@ void InputManager::sampleTouches(const InputState& input) {
     if (!isNew) moveTo(*press, touch.position);
     if (touch.phase == TouchPhase::Ended) end(press);
   }
-  // One that the system took away ends where it was seen last.
+  // One that the system took away ends nowhere, as the mouse does then.
   for (const Contact& press : std::vector(contacts))
-    if (press->FingerID && std::ranges::count(input.touches, *press->FingerID, &InputState::Touch::fingerID) == 0)
+    if (press->FingerID && std::ranges::count(input.touches, *press->FingerID, &InputState::Touch::fingerID) == 0) {
+      moveTo(*press, vec2(-1));
       end(press);
+    }
 }
 
 auto InputManager::start(Press press, vec2 position) -> Contact {
