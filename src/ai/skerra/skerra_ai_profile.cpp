@@ -25,11 +25,6 @@ constexpr auto invisibleChoices = std::to_array<std::string_view>({
     Prompts::Ambush,
 });
 
-bool isTurmoilNotice(std::string_view prompt) {
-  return prompt.starts_with(Turmoil) || prompt == TurmoilNoWarriors || prompt == TurmoilNoControl ||
-         prompt == TurmoilNoSpots || prompt == TurmoilNoRoosts;
-}
-
 }  // namespace
 
 // ---- Questions
@@ -38,7 +33,7 @@ void SkerraDynastiesAIProfile::choose(const KavonAIChoiceContext& context) {
   SelectionMessage& question = *context.selection;
   const std::string_view prompt = PromptOf(question);
   const bool atRandom = slips(prompt);
-  if (atRandom && prompt != ChooseDecrees && prompt != ChooseLeader && !isTurmoilNotice(prompt)) {
+  if (atRandom && prompt != ChooseDecrees && prompt != ChooseLeader && !IsTurmoilNotice(prompt)) {
     FilterRandomSelection(question);
     if (Value answer = RandomAnswer(question); !answer.IsNull()) return kavonMatch.Write(std::move(answer));
   }
@@ -51,7 +46,7 @@ void SkerraDynastiesAIProfile::choose(const KavonAIChoiceContext& context) {
     return AnswerNumber(question, numberToMove(number->amount));
   }
   if (const auto* targets = dynamic_cast<Question*>(&question)) {
-    if (isTurmoilNotice(prompt)) return AnswerNothing(question);
+    if (IsTurmoilNotice(prompt)) return AnswerNothing(question);
     if (prompt == Prompts::Destination) {
       const KavonBoardNode* destination = destinationOfMove(Candidates<KavonBoardNode>(*targets, kavonMatch));
       return destination ? AnswerTargets(*targets, {destination->entityID}) : AIProfile::choose(context);

@@ -13,6 +13,7 @@
 #include "client/match/data/piece_data.h"
 #include "client/match/host/exit_match.h"
 #include "client/match/hud/prompt_line.h"
+#include "client/match/input/draggable_card.h"
 #include "client/match/nodes/answer_writer.h"
 #include "client/match/nodes/choice_roots.h"
 #include "client/match/nodes/selection.h"
@@ -32,6 +33,7 @@
 #include "foundation/json/json.h"
 #include "game/attributes.h"
 #include "game/entities/entity_names.h"
+#include "game/factions/skerra/skerra_prompts.h"
 #include "platform/app.h"
 #include "platform/scene/camera.h"
 #include "platform/scene/transform.h"
@@ -439,6 +441,49 @@ TEST_F(Responder, AClickThatWasMeantForTheHandPlaysNoAmbush) {
   EXPECT_THAT(*answers, ElementsAre(names(hand[0])));
 }
 
+TEST_F(Responder, WhoeverHasLookedRoundInAPromptOfAnothersTurnChoosesAtTheNextPress) {
+  InputScript& keys = Platform::Main().Script();
+  play(keys.Stroke(Key::Left));
+  const EntityComponent& attacker = *Tree().GetPlayerByFaction(Factions::SkerraDynasties);
+  Tree().Playmat()->ModifyAttribute(*KavonAttributes::CurrentTurnPlayer.Factory(attacker.OwningPlayerID()));
+  RunFor(5);
+  offer(step(hand, "PlayAmbush"), false);
+  ASSERT_TRUE(RunUntil([] { return responder().HasOpenPrompt(); }, 5));
+  RunFor(0.2);
+  play(keys.Stroke(Key::Right));
+  play(keys.Stroke(Key::Return));
+  EXPECT_EQ(answers->size(), 1u);
+}
+
+TEST_F(Responder, WhoeverGetsImpatientChoosesNothingInWhatComesThen) {
+  InputScript& keys = Platform::Main().Script();
+  play(keys.Stroke(Key::Left));
+  ask(step({clearings[0], clearings[1]}, ""), true);
+  RunFor(0.5);
+  play(keys.Stroke(Key::Return));
+  ASSERT_EQ(answers->size(), 1u);
+  RunFor(1);
+  keys.Stroke(Key::Return);
+  Platform::Main().RunScript();
+  RunFor(0.3);
+  offer(step(hand, "SelectFromDiscard"), false);
+  ASSERT_TRUE(RunUntil([] { return responder().HasOpenPrompt(); }, 5));
+  RunFor(0.2);
+  play(keys.Stroke(Key::Return));
+  EXPECT_THAT(*answers, IsEmpty());
+  play(keys.Stroke(Key::Return));
+  EXPECT_EQ(answers->size(), 1u);
+}
+
+TEST_F(Responder, AMouseThatMovesAsItPressesACardInAPromptChoosesItAndAFingerThatWipesOverItDoesNot) {
+  ask(step(hand, "SelectFromDiscard"), false);
+  const vec2 card = pointOf(hand[1]);
+  play(Platform::Main().Script().Swipe(card - vec2(40, 0), card + vec2(40, 0), 8));
+  EXPECT_THAT(*answers, IsEmpty());
+  play(Platform::Main().Script().Drag(card - vec2(8, 0), card + vec2(8, 0)));
+  EXPECT_THAT(*answers, ElementsAre(names(hand[1])));
+}
+
 TEST_F(Responder, WhatKeysDidInAPromptIsNoChoiceOnTheTable) {
   InputScript& keys = Platform::Main().Script();
   play(keys.Stroke(Key::Left));
@@ -497,8 +542,9 @@ TEST_F(Responder, TheSecondClickOfTwoDoesntTakeBackWhatTheFirstHasChosen) {
 
 TEST_F(Responder, APressForTheWordBeforeIsNotTakenAndTheNextOneIs) {
   InputScript& mouse = Platform::Main().Script();
-  const auto offerBefore = [&](PhaseButtonTypes next, const Ids& offered) {
+  const auto offerBefore = [&](PhaseButtonTypes next, const Ids& offered, const char* prompt = "") {
     const auto request = std::make_shared<SelectionWithTargetsRequired>();
+    request->prompt = std::make_shared<LocalizableTextVariables>(prompt);
     for (const EntityID& id : offered) request->targetMap[id] = {};
     const auto attributes = std::make_shared<MutableAttributes>();
     attributes->SetAttribute(KavonAttributes::GeneralPhaseButton, next);
@@ -520,11 +566,34 @@ TEST_F(Responder, APressForTheWordBeforeIsNotTakenAndTheNextOneIs) {
   EXPECT_EQ(answersTo(mouse.Click(button)), 0u);
   EXPECT_EQ(answersTo(mouse.Click(button)), 1u);
 
+  offerBefore(PhaseButtonTypes::MoveToDaylight, {hand[0]});
+  mouse.Wait(30).Click(button);
+  Platform::Main().RunScript();
+  offerBefore(PhaseButtonTypes::MoveToEvening, {UndoAbilityID()});
+  EXPECT_EQ(answersTo(mouse.Drag(button, button, 25)), 0u) << "the second press of two, a slow one";
   offerBefore(PhaseButtonTypes::MoveToDaylight, {UndoAbilityID()});
   EXPECT_EQ(answersTo(mouse.Click(button)), 1u) << "there is nothing else to do";
+  offerBefore(PhaseButtonTypes::MoveToEvening, {UndoAbilityID()}, SkerraPrompts::Turmoil);
+  EXPECT_EQ(answersTo(mouse.Click(button)), 0u) << "a step back may still avert it";
+  EXPECT_EQ(answersTo(mouse.Click(button)), 1u);
+  offerBefore(PhaseButtonTypes::MoveToEvening, {UndoAbilityID()});
+  RunFor(1);
+  offerBefore(PhaseButtonTypes::MoveToEvening, {UndoAbilityID()}, SkerraPrompts::Turmoil);
+  EXPECT_EQ(answersTo(mouse.Click(button)), 0u) << "also where the word was the same";
+  const auto select = [] {
+    EventSystem::Current()->Select(FindChild(Scenes::Main().FindAll<PlayerUILoader>().at(0)->Object(), "PhaseButton"));
+  };
   offerBefore(PhaseButtonTypes::MoveToEvening, {UndoAbilityID()});
   play(mouse.Stroke(Key::Tab));
-  EventSystem::Current()->Select(FindChild(Scenes::Main().FindAll<PlayerUILoader>().at(0)->Object(), "PhaseButton"));
+  select();
+  EXPECT_EQ(answersTo(mouse.Stroke(Key::Return)), 1u);
+  ask(step({clearings[0], clearings[1]}, ""), true);
+  mouse.Stroke(Key::Return);
+  Platform::Main().RunScript();
+  ASSERT_EQ(answers->size(), 1u);
+  offerBefore(PhaseButtonTypes::EndTurn, {UndoAbilityID()});
+  select();
+  EXPECT_EQ(answersTo(mouse.Stroke(Key::Return)), 0u) << "the second press of two, the first of which was elsewhere";
   EXPECT_EQ(answersTo(mouse.Stroke(Key::Return)), 1u);
 }
 
@@ -626,14 +695,47 @@ TEST_F(Responder, EscapePressesCancelButGivesNothingUp) {
   EXPECT_THAT(*answers, IsEmpty());
 }
 
-TEST_F(Responder, AFingerThatWasHeldStillHasReadAndChoosesNothing) {
+TEST_F(Responder, ASlowFingerChoosesWhereNothingIsToRead) {
   InputScript& fingers = Platform::Main().Script();
   ask(step({clearings[0], clearings[1]}, ""), true);
   const vec2 place = pointOf(clearings[1]);
   play(fingers.Swipe(place, place, 60));
-  EXPECT_THAT(*answers, IsEmpty());
-  play(fingers.Tap(place));
   EXPECT_THAT(*answers, ElementsAre(names(clearings[1])));
+}
+
+TEST_F(Responder, WhatRestedOnTheMapBeforeAQuestionCameIsNoAnswer) {
+  const auto ask = [this] { this->ask(step({clearings[0], clearings[1]}, ""), true); };
+  ask();
+  const vec2 place = pointOf(clearings[1]);
+  click(clearings[1]);
+  constexpr auto left = platform::InputState::MouseButton::Left;
+  InputScript& script = Platform::Main().Script();
+  for (const bool isFinger : {true, false}) {
+    SCOPED_TRACE(isFinger);
+    play(script.Move(place).Do([=](platform::InputState& state) {
+      isFinger ? state.touches.push_back({.position = place}) : state.mouseButtons.Press(left);
+    }));
+    ask();
+    play(script.Do([=](platform::InputState& state) {
+      isFinger ? void(state.touches[0].phase = platform::TouchPhase::Ended) : state.mouseButtons.Release(left);
+    }));
+    EXPECT_THAT(*answers, IsEmpty());
+    click(clearings[1]);
+    EXPECT_THAT(*answers, ElementsAre(names(clearings[1])));
+  }
+}
+
+TEST_F(Responder, AFingerThatIsCalledAwayWhileItDragsACardPlaysNothing) {
+  ask(step(hand, ""), true);
+  const vec2 place = pointOf(hand[0]);
+  InputScript& fingers = Platform::Main().Script();
+  fingers.Swipe(place, {640, 400}, 20).Wait();
+  for (int frame = 0; frame < 15; ++frame) RunFor(0.016);
+  ASSERT_TRUE(DraggableCard::CurrentlyDraggedCard());
+  Platform::Main().Script() = {};
+  play(fingers.Do([](platform::InputState& state) { state.touches.clear(); }));
+  EXPECT_FALSE(DraggableCard::CurrentlyDraggedCard());
+  EXPECT_THAT(*answers, IsEmpty());
 }
 
 TEST_F(Responder, AFingerThatTapsACardIsToldToDragIt) {

@@ -25,6 +25,7 @@
 #include "game/attributes.h"
 #include "game/content/ability_ids.h"
 #include "game/entities/entity_names.h"
+#include "game/factions/skerra/skerra_prompts.h"
 #include "game/factions/vessa/vessa_prompts.h"
 #include "game/setup/faction_utils.h"
 #include "platform/content/picture.h"
@@ -50,6 +51,11 @@ std::string portraitOf(const EntityComponent& player) {
 // The cult's rituals are asked for in one question, so who skips it goes on to the evening.
 bool isWholeDaylight(const SelectionNode& step) {
   return step.IsRoot() && step.Prompt() && step.Prompt()->id == VessaPrompts::Daylight;
+}
+
+// Until they go on, a step back may still avert it.
+bool announcesTurmoil(const SelectionNode& step) {
+  return step.Prompt() && SkerraPrompts::IsTurmoilNotice(step.Prompt()->id);
 }
 
 // The steps of this turn that can be taken back, in no certain order.
@@ -138,6 +144,10 @@ void PhaseButton::dirtyUpdate() {
   if (filteredHint)
     filteredHint->SetActive(Model()->MayAdvance() && Model()->FiltersActive() && Model()->ValidateAdvance());
   showNextPlayer(type == PhaseButtonTypes::EndTurn);
+  // Turmoil is news, also where the word stays.
+  const SelectionNode* step = Selection::Get().CurrentChoice();
+  const bool warns = step && announcesTurmoil(*step);
+  if (!std::exchange(warned, warns) && warns) shown = PhaseButtonTypes::Disabled;
   // Whoever sees a new word on the button may have begun to press it for the old one.
   if (type != PhaseButtonTypes::Disabled && std::exchange(shown, type) != type)
     looks().Change(OrThrow(Object().Find<Button>()));
@@ -162,10 +172,11 @@ bool PhaseButton::goesBack() const {
 
 bool PhaseButton::LosesNothing() const {
   if (offer() == PhaseButtonTypes::Cancel) return true;
-  // What the first press of two has led to may still be taken back, and the second one would lose that.
-  if (Clock::Main().UnscaledTime() - pressedAt < slowestDoubleClick) return false;
+  // What the first press of two has led to may still be taken back, and the second one would lose that. By keys, the
+  // first may have been on something else.
+  if (ActsSince() - std::max(pressedAt, looks().TakenAt()) < slowestDoubleClick) return false;
   const SelectionNode* step = Selection::Get().CurrentChoice();
-  return !step || OnlyGoesOn(*step);
+  return !step || (OnlyGoesOn(*step) && !announcesTurmoil(*step));
 }
 
 void PhaseButton::Event_NextPhase() {

@@ -42,6 +42,7 @@ class PhaseButton final : public ResponderView, public IKavonTooltipSource, publ
 
   RoutineHandle confirming;
   PhaseButtonTypes shown = PhaseButtonTypes::Disabled;
+  bool warned = false;
   double pressedAt = -1;
 };
 

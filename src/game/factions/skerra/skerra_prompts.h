@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 
 #include "game/enums.h"
 
@@ -25,6 +26,10 @@ inline constexpr const char* TurmoilNoWarriors = "recruit.trumoil.notEnoughWarri
 inline constexpr const char* TurmoilNoControl = "build.turmoil.noControl";
 inline constexpr const char* TurmoilNoSpots = "build.turmoil.noBuildableSpots";
 inline constexpr const char* TurmoilNoRoosts = "build.turmoil.noRoosts";
+inline bool IsTurmoilNotice(std::string_view prompt) {
+  return prompt.starts_with(Turmoil) || prompt == TurmoilNoWarriors || prompt == TurmoilNoControl ||
+         prompt == TurmoilNoSpots || prompt == TurmoilNoRoosts;
+}
 
 // The kind of the step in which a card of the hand gets its column.
 inline constexpr const char* AddToColumnKind = "SkerraDecreeToAddTo";
