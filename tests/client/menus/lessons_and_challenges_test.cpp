@@ -243,6 +243,9 @@ TEST_F(ChallengeMenu, KeysChooseAndScrollAndReachTheFaction) {
   EventSystem::Current()->Select(&At(Entry("Campaign01")));
   Stroke(Key::Return);
   EXPECT_EQ(selected(), &At("Play")) << "a faction is to be chosen";
+  EventSystem::Current()->Select(&At(Entry("Campaign02")));
+  Stroke(Key::Return);
+  EXPECT_EQ(selected(), &At(Entry("Campaign02"))) << "it is locked";
 
   EventSystem::Current()->Select(&At(Entry("Campaign01")));
   for (int step = 0; step < 9; ++step) Platform::Main().Script().Wait(10).Stroke(Key::Down);

@@ -58,6 +58,7 @@ Steps<Wait> InputContextAutoSelection::selectAnew() {
   // By then the buttons know whether they can be used.
   co_yield NextFrame{};
   const double waited = std::exchange(pause, 0);
+  const bool hasTakenBack = bool(undo);
   if (keepsUndo()) co_return contexts.Look.End();
   const Selectable* const before = SelectedControl();
   // Of a question in a prompt, the table has only the way back to one that was put aside.
@@ -67,11 +68,15 @@ Steps<Wait> InputContextAutoSelection::selectAnew() {
   }
 
   // The steps of one question follow at once, and answer the person's own presses.
-  const bool surprises = waited > justNow || (waited > 0 && !IsOwnTurn());
+  // A prompt has let them look since it opened. Who takes back one step after the other may press once too often.
+  const bool surprises =
+      hasTakenBack || (!Model()->AsksInPrompt() && (waited > justNow || (waited > 0 && !IsOwnTurn())));
   if (waited == 0) {
     contexts.Look.End();
-  } else if (surprises || SelectedControl() != before) {
+  } else if (surprises) {
     contexts.Look.Begin();
+  } else if (SelectedControl() != before) {
+    contexts.Look.Follow();
   }
 }
 
@@ -82,13 +87,12 @@ bool InputContextAutoSelection::personHasJustMoved() const {
          Clock::Main().UnscaledTime() - movedAt < justNow;
 }
 
-// Whoever has taken a step back may go on with the one before it. That press must not begin something else.
+// Whoever has taken a step back may go on with the one before it. That press must not begin something else. After
+// another step, it isn't Undo that they mean.
 bool InputContextAutoSelection::keepsUndo() {
-  const bool keeps = IsUsable(undo.Get()) && undo->Object().Find<UndoButton>() &&
-                     OrThrow(BesideEventSystem<AxialSelectionNavigator>()).LastMove().at < leftAt &&
-                     SelectIfAllowed(undo.Get());
-  if (!keeps) undo = nullptr;
-  return keeps;
+  const Ref<Selectable> pressed = std::exchange(undo, nullptr);
+  return IsUsable(pressed.Get()) && pressed->Object().Find<UndoButton>() &&
+         OrThrow(BesideEventSystem<AxialSelectionNavigator>()).LastMove().at < leftAt && SelectIfAllowed(pressed.Get());
 }
 
 int InitialSelectionFilteredPriority::getPriority() const {

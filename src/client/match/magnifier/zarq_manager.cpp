@@ -11,6 +11,7 @@
 #include "client/match/model/kavon_entities.h"
 #include "client/match/nodes/selection.h"
 #include "client/match/selection/offers.h"
+#include "client/match/sequences/watching.h"
 #include "client/match/tooltips/tooltip_source.h"
 #include "client/match/views/flavors.h"
 #include "client/ui/input/input_manager.h"
@@ -101,15 +102,18 @@ SceneObject* ZarqManager::selectionToShow(SceneObject& selected) const {
   const auto* below = selected.FindBelow<CardZarq>();
   SceneObject* const shown = below ? &below->Object() : &selected;
   const SceneObject* about = subjectAbove(shown);
-  const bool isReadable = about && about->Find<CardZarq>() && isLarge(*shown);
-  return (opensByItself() && !isReadable && !hasTurnedGrey(selected)) != toggled ? shown : nullptr;
+  const bool isCard = about && about->Find<CardZarq>();
+  const bool isReadable = isCard && isLarge(*shown);
+  return (opensByItself() && !isReadable && !isUnasked(selected, isCard)) != toggled ? shown : nullptr;
 }
 
-// Why a button can't be used is for who goes there. Whoever has pressed it is looking at what came of that.
-bool ZarqManager::hasTurnedGrey(const SceneObject& selected) const {
+// Why a button can't be used is for who goes there. Whoever has pressed it is looking at what came of that. So it is
+// with a card on which keys have come to rest while others play: it would only hide what they do.
+bool ZarqManager::isUnasked(const SceneObject& selected, bool isCard) const {
   const auto* control = selected.Find<Selectable>();
   const auto* keys = BesideEventSystem<AxialSelectionNavigator>();
-  if (!control || control->IsInteractable() || !keys) return false;
+  if (!control || !keys) return false;
+  if (control->IsInteractable() && (!isCard || IsOwnTurn() || Selection::Get().CurrentOffer())) return false;
   return keys->LastMove().to.Get() != control || keys->LastMove().at < pressedAt;
 }
 

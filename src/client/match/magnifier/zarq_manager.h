@@ -64,7 +64,7 @@ class ZarqManager final : public Component {
   void onUpdate() override;
   bool opensByItself() const;
   SceneObject* selectionToShow(SceneObject& selected) const;
-  bool hasTurnedGrey(const SceneObject& selected) const;
+  bool isUnasked(const SceneObject& selected, bool isCard) const;
   void turnTo(SceneObject* object);
   void open();
   void close();

@@ -103,7 +103,7 @@ void ChallengesSelectPromptBehaviour::Choose(SelectChallengeDifficultyButton& en
 }
 
 void ChallengesSelectPromptBehaviour::Confirm() {
-  if (details->LeavesAChoice())
+  if (details->LeavesAChoice() && playButton->IsInteractable())
     SelectIfAllowed(playButton.Get());
   else
     Event_Play();

@@ -26,6 +26,9 @@ namespace {
 constexpr char horizontalAxis[] = "Horizontal";
 constexpr char verticalAxis[] = "Vertical";
 
+// Of the tilt that moves the selection: below that a stick has been let go.
+constexpr float letGo = 0.7f;
+
 // Nobody sees it, though others may lie over its place. Only its list's own rows lead there.
 bool isScrolledAway(const Selectable& control, const Selectable& from) {
   const auto* const list = control.Object().FindAbove<ClipArea>();
@@ -140,6 +143,8 @@ MoveDirection AxialSelectionNavigator::DirectionOf(vec2 vector) const {
   return vector.y > 0 ? MoveDirection::Up : MoveDirection::Down;
 }
 
+bool AxialSelectionNavigator::IsLetGo(vec2 vector) const { return glm::length(vector) < navVectorDeadzone * letGo; }
+
 Selectable* AxialSelectionNavigator::GetSelectionNavigation(Selectable* current, const InputContext& context) {
   if (Window::Main().KeyboardVisible()) return current;
   if (!current || !IsLive(*current) || current->navigation.mode == NavigationMode::None)
@@ -147,7 +152,7 @@ Selectable* AxialSelectionNavigator::GetSelectionNavigation(Selectable* current,
 
   const vec2 vector = MoveVector();
   if (DirectionOf(vector) == MoveDirection::None) {
-    consecutiveMoveCount = 0;
+    if (IsLetGo(vector)) consecutiveMoveCount = 0;
     return current;
   }
   const bool similar = glm::dot(vector, lastMoveVector) > 0;

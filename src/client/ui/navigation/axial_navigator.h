@@ -77,6 +77,8 @@ class AxialSelectionNavigator final : public Component {
 
   vec2 MoveVector() const;
   MoveDirection DirectionOf(vec2 vector) const;
+  // A stick that is held half-way wavers, and is still held.
+  bool IsLetGo(vec2 vector) const;
 
   RECORD(AxialSelectionNavigator);
 

@@ -167,6 +167,7 @@ bool GamepadInputModule::dispatch() {
     if (!contexts->TakesPress(current)) return true;
     events().OnPress.Raise(*events().Selected());
     Send(events().Selected(), &SubmitHandler::Submitted, data);
+    if (!data.used) contexts->Look.WasInVain();
   }
   if (!data.used && detector->ButtonWasPressed("Cancel")) Send(events().Selected(), &CancelHandler::Canceled, data);
   return data.used;
@@ -180,7 +181,7 @@ bool GamepadInputModule::sendMove() {
   move.direction = navigator->DirectionOf(move.vector);
   const Ref<Selectable> control = SelectedControl();
   if (!control || move.direction == MoveDirection::None) {
-    nextMoveEvent.reset();
+    if (!control || navigator->IsLetGo(move.vector)) nextMoveEvent.reset();
     return false;
   }
 

@@ -10,10 +10,16 @@ namespace client::ui {
 // selection.
 class FirstLook {
  public:
-  // Something has come.
+  // Something has come by itself.
   void Begin();
+  // It has come, and the person's last press may have led to it: whoever has pressed waits for it, and needs less time.
+  void Follow();
   // It is what the person's own press was to lead to.
   void End() { seenAt = 0; }
+  // The last press did nothing, as of who gets impatient: what comes next comes by itself.
+  void WasInVain() { inVain = true; }
+  // When the last press was taken, also in vain.
+  double TakenAt() const { return takenAt; }
   // One control does something else from now on. That can surprise a pointer as well, which rests on it. Here nobody is
   // sooner for pressing again: the third of three quick clicks isn't meant either.
   void Change(const Selectable& control);
@@ -25,14 +31,17 @@ class FirstLook {
   bool TakesChanged(const Selectable& control) const;
 
  private:
+  void begin(double seconds);
   bool hasJustChanged(const Selectable* control) const;
 
-  double cameAt = 0, seenAt = 0;
+  double cameAt = 0, seenAt = 0;  // the latter as animations go
+  bool isAwaited = false;
   Ref<const Selectable> changed;
   double changedAt = 0;
   std::int64_t changedIn = 0;  // the frame
   // The last press, and by which control the last one was taken.
-  double pressedAt = -1, refusedAt = -1;
+  double pressedAt = -1, refusedAt = -1, takenAt = -1;
+  bool inVain = false;
   Ref<const Selectable> pressed;
 };
 

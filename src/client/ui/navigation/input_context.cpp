@@ -142,7 +142,7 @@ void InputContextManager::showNewest() {
   if (std::exchange(front->isSeen, true)) {
     Look.End();  // who closes a dialog at once knows what is behind it
   } else {
-    Look.Begin();
+    Look.Follow();
   }
 }
 

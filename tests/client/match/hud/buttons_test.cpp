@@ -297,9 +297,25 @@ TEST_F(HudButtons, AKeyTakesBackOneStepAfterTheOther) {
     EXPECT_EQ(steps(), left);
   }
   EXPECT_NE(SelectedControl(), Hud("Undo").Find<Button>()) << "There is nothing more to take back";
+  RunFor(0.4);
   const auto asked = Question()->Share();
   Stroke(Key::Return);
   EXPECT_EQ(Question(), asked.get()) << "A press too many begins nothing";
+}
+
+TEST_F(HudButtons, AfterAStepThatFollowsUndoTheNextPressDoesntTakeItBack) {
+  StartDaylight();
+  Press(ButtonOf("RecruitAbility"));
+  ASSERT_TRUE(Settle());
+  Stroke(Key::Right);
+  ASSERT_TRUE(SelectIfAllowed(Hud("Undo").Find<Button>()));
+  RunFor(1.5);
+  Stroke(Key::Return);
+  ASSERT_TRUE(Settle());
+  ASSERT_EQ(SelectedControl(), Hud("Undo").Find<Button>());
+  Press(ButtonOf("RecruitAbility"));
+  ASSERT_TRUE(Settle());
+  EXPECT_NE(SelectedControl(), Hud("Undo").Find<Button>());
 }
 
 TEST_F(HudButtons, AKeyTakesBackStepsOfPromptsToo) {

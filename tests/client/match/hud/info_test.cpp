@@ -238,6 +238,22 @@ TEST_F(MatchInfo, ACardUnderTheFocusIsEnlargedUntilAKeyPutsItAway) {
   EXPECT_FALSE(Shown());
 }
 
+TEST_F(MatchInfo, WhileOthersPlayACardIsEnlargedOnlyForWhoGoesThere) {
+  StartDaylight();
+  Platform::Main().Script().Stroke(Key::Right);
+  RunFor(0.3);
+  Selection::Get().EndOfferSilently();
+  Tell(*Tree().Playmat(), KavonAttributes::CurrentTurnPlayer, Player(Factions::SkerraDynasties).OwningPlayerID());
+  const auto cards = Hud("Own/Player/Hand").FindAllBelow<CardZarq>();
+  EventSystem::Current()->Select(&cards.at(0)->Object().FindBelow<Selectable>()->Object());
+  RunFor(0.5);
+  EXPECT_FALSE(Shown());
+  Platform::Main().Script().Stroke(Key::Right);
+  RunFor(0.5);
+  ASSERT_TRUE(Shown());
+  EXPECT_EQ(Shown()->FindBelow<UnitView>()->Data(), cards.at(1)->CardAtRest());
+}
+
 TEST_F(MatchInfo, ARuinTellsItsItemsOnlyToThoseWhoHaveSeenThem) {
   StartMatch(Settings({Person(Factions::Wendrik), Computer(Factions::OstrelBryx)}));
   ASSERT_TRUE(Settle());

@@ -10,7 +10,9 @@
 #include "platform/ui/button.h"
 #include "platform/ui/image.h"
 #include "platform/ui/scroll_view.h"
+#include "platform/ui/slider.h"
 #include "platform/ui/text_input.h"
+#include "runtime/clock.h"
 #include "runtime/object_path.h"
 
 namespace client::ui {
@@ -173,11 +175,35 @@ TEST_F(NavigationTest, WhatHasJustComeTakesNoReturnUntilAPersonCanHaveSeenIt) {
   Begin();
   EXPECT_EQ(answersAfter([] {}), 0) << "a double press";
   EXPECT_EQ(answersAfter([&] { RunFor(0.45); }), 0) << "a slow one";
-  EXPECT_EQ(answersAfter([&] { RunFor(0.8); }), 1);
+  EXPECT_EQ(answersAfter([&] { RunFor(0.6); }), 1) << "whoever has led to it waits for it";
   EXPECT_EQ(answersAfter([&] { tap(0.45), RunFor(0.4); }), 1) << "who taps briskly is heard";
+  EXPECT_EQ(answersAfter([&] { tap(0.35), RunFor(0.2); }), 1) << "nobody is refused twice";
   EXPECT_EQ(answersAfter([&] { Stroke(Key::Right), Stroke(Key::Left); }), 1) << "who moves has looked";
   EXPECT_EQ(answersAfter([&] {
               const Subscription opening = BlockInput();
+              RunFor(0.4);
+            }),
+            0);
+
+  // By then people press again.
+  EXPECT_EQ(answersAfter([&] {
+              question.reset();
+              RunFor(0.8);
+              question = Stack(1, {&yes, &no});
+              RunFor(0.4);
+            }),
+            0);
+
+  // Nor does it come of a press that did nothing.
+  EXPECT_EQ(answersAfter([&] {
+              question.reset();
+              RunFor(0.8);
+              leave.SetInteractable(false);
+              Stroke(Key::Return);
+              EXPECT_GT(BesideEventSystem<InputContextManager>()->Look.TakenAt(), Clock::Main().UnscaledTime() - 0.2);
+              leave.SetInteractable(true);
+              RunFor(0.3);
+              question = Stack(1, {&yes, &no});
               RunFor(0.4);
             }),
             0);
@@ -388,6 +414,26 @@ TEST_F(NavigationTest, AHeldStickMovesOnceThenAfterAPauseSteadily) {
   EXPECT_EQ(SelectedName(), "1");
   RunFor(0.25);
   EXPECT_EQ(SelectedName(), "3");
+}
+
+TEST_F(NavigationTest, AStickThatWaversWhereItBeginsToCountMovesOnce) {
+  for (int i = 0; i < 9; ++i) AddButton(std::to_string(i), {100.0f * static_cast<float>(i), 0, 50, 50});
+  Begin();
+  RunFor(0.2);
+  const auto tilt = [](float to) { return [to](InputState& input) { input.gamepads[0].axes[0] = to; }; };
+  const auto waver = [&] {
+    for (int i = 0; i < 20; ++i) Script().Do(tilt(i % 2 ? 0.59f : 0.62f));
+    RunFor(0.4);
+  };
+  waver();
+  EXPECT_EQ(SelectedName(), "1");
+
+  auto& slider = Add("Slider", {0, 100, 300, 50}).Add<Slider>();
+  slider.wholeNumbers = true;
+  slider.maxValue = 20;
+  events->Select(&slider.Object());
+  waver();
+  EXPECT_LE(slider.Value(), 4) << "no more than by a key that is held";
 }
 
 // It may be worn, or the gamepad may lie on it.
