@@ -252,6 +252,14 @@ TEST_F(AccountForms, TheServiceGetsThePasswordThatWasTyped) {
          Click(into(field));
          type(password);
        }},
+      {"after two quick taps of a finger",
+       [&](const std::string& field, const std::string& password) {
+         const auto corners = RectOf(At(into(field))).WorldCorners();
+         const vec2 place = vec2(corners[0] + corners[2]) / 2.0f;
+         Platform::Main().Script().Tap(place).Wait(3).Tap(place);
+         Settle();
+         type(password);
+       }},
       {"after Control+Backspace", afterKeys(Key::Backspace, {Key::LeftControl})},
       {"after Control+Shift+Left", afterKeys(Key::Left, {Key::LeftControl, Key::LeftShift})},
       {"after Shift+Home", afterKeys(Key::Home, {Key::LeftShift})},
@@ -293,14 +301,62 @@ TEST_F(AccountForms, ByKeysAloneTabAndReturnAfterTheLastFieldSendTheForm) {
   const standin::Account& ada = LaunchSignedIn("Ada");
   Click("Tools/Account");
   Click("Panel/Content/Change Password");
-  put(change, {ada.password, "Abcdefg2", "Abcdefg2"});
   for (const char* place : {"Old/Input", "Rule"}) Click(std::string("Panel/Content/") + place);
   Stroke(Key::Down);  // from here on, the keys lead
-  for (int i = 0; i < 5 && !input("Retype").IsFocused(); ++i) Stroke(Key::Tab);
-  Platform::Main().Script().Stroke(Key::Tab).Wait(5).Stroke(Key::Return);
-  Settle();
+  for (const char* retyped : {"Abcdefg3", "Abcdefg2"}) {
+    EXPECT_EQ(Screen(), "Change Password") << "also after a slip";
+    put(change, {ada.password, "Abcdefg2", retyped});
+    for (int i = 0; i < 5 && !input("Retype").IsFocused(); ++i) Stroke(Key::Tab);
+    Platform::Main().Script().Stroke(Key::Tab).Wait(5).Stroke(Key::Return);
+    Settle();
+  }
   TakeMessage();
   EXPECT_EQ(ada.password, "Abcdefg2");
+}
+
+TEST_F(AccountForms, ReturnAfterTheLastFieldLeadsToTheOneThatIsWrong) {
+  const standin::Account& ada = LaunchSignedIn("Ada");
+  Click("Tools/Account");
+  Click("Panel/Content/Change Password");
+  Settle();
+  for (const char* wrong : {"Retype", "Old"}) {
+    put(change, {ada.password, "Abcdefg2", "Abcdefg2"});
+    input(wrong).SetText("Abcdefg3");
+    input("Retype").Focus();
+    Stroke(Key::Return);
+    EXPECT_TRUE(input(wrong).IsFocused()) << wrong;
+  }
+}
+
+TEST_F(AccountForms, APasswordThatWasMistypedIsWrittenAnewWhereNobodyReadsIt) {
+  const std::pair<Names, const char*> cases[] = {{{"a@b.c", "Adele", "Abcdefg1", "Abcdefg2"}, "Retype"},
+                                                 {{"a@b.c", "Adel", "Abcdefg1", "Abcdefg2"}, "Retype"},
+                                                 {{"a@b", "Adele", "Abcdefg1", "Abcdefg1"}, "Email"}};
+  openRegistration();
+  for (const auto& [typed, wrong] : cases) {
+    put(registration, typed);
+    input("Retype").Focus();
+    Stroke(Key::Return);
+    EXPECT_TRUE(input(wrong).IsFocused()) << testing::PrintToString(typed);
+  }
+  put(registration, cases[1].first);
+  input("Retype").Focus();
+  Stroke(Key::Tab);
+  EXPECT_TRUE(input("Password").IsFocused()) << "either may be the wrong one";
+  Stroke(Key::Return);
+  EXPECT_TRUE(input("Retype").IsFocused());
+}
+
+TEST_F(AccountForms, TabStillReachesEachFieldWhileOneIsWrong) {
+  openRegistration();
+  for (const Names& typed :
+       {Names{"a@b.c", "Adel", "Abcdefg1", "Abcdefg1"}, {"a@b.c", "Adele", "Abcdefg1", "Abcdefg2"}}) {
+    put(registration, typed);
+    input("Retype").Focus();
+    int tabs = 0;
+    for (; tabs < 8 && !input("Email").IsFocused(); ++tabs) Stroke(Key::Tab);
+    EXPECT_LT(tabs, 8) << testing::PrintToString(typed);
+  }
 }
 
 TEST_F(AccountForms, APageInPlaceOfTheAnswerChangesNothing) {

@@ -458,8 +458,12 @@ TEST_F(Login, SigningOutLeavesTheSocialServiceAndAnotherAccountCanTakeOver) {
   Click("Panel/Buttons/Back");
   ASSERT_EQ(Screen(), "Account");
   Click("Panel/Content/Change Account");
-  Fill("Panel/Content/Email", bob.email);
-  Fill("Panel/Content/Password", bob.password);
+  Platform::Main().Script().Type(bob.email);
+  Settle();
+  Click("Panel/Content/More/Forgot");
+  Click("Panel/Buttons/Back");
+  Platform::Main().Script().Type(bob.password);
+  Settle();
   Stroke(Key::Return);
   Await("Agreement");
   Click("Panel/Content/Toggles/Accept");
@@ -481,6 +485,20 @@ TEST_F(Login, SigningOutLeavesTheSocialServiceAndAnotherAccountCanTakeOver) {
   EXPECT_FALSE(hasTokenFile());
   EXPECT_FALSE(LoginPrefs().RememberAutoLogin.Get());
   EXPECT_TRUE(RunUntil([this] { return service.network.Connections(Line::Platform) == 0; }, 5));
+}
+
+TEST_F(Login, WhoMistypesThePasswordOfAnotherAccountBeginsAnewWithItsAddress) {
+  LaunchSignedIn("Ada");
+  const standin::Account& bob = service.accounts.Add("Bob");
+  for (const std::string& password : {std::string("mistyped"), bob.password}) {
+    Click("Tools/Account");
+    Click("Panel/Content/Change Account");
+    Platform::Main().Script().Type(bob.email).Stroke(Key::Tab).Type(password).Stroke(Key::Return);
+    Settle();
+    if (password != bob.password) TakeMessage();
+  }
+  Await("Agreement");
+  TakeComplaints();
 }
 
 }  // namespace

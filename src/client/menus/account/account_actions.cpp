@@ -8,6 +8,7 @@
 #include "client/menus/account/logout.h"
 #include "client/online/account/login_prefs.h"
 #include "client/shell/prompts/display_prompt.h"
+#include "foundation/commands/finder.h"
 #include "platform/scene/scene_json.h"
 
 namespace client::menus {
@@ -33,7 +34,11 @@ Steps<Wait> RunAccountActionsFlow() {
         co_yield std::make_shared<LoginIfNeeded>() | ThenMaybe(RunChangePasswordFlow);
         break;
       case AccountActionsPromptResult::ChangeAccount: {
-        const auto asking = std::make_shared<RunLoginPromptFlow>(LoginPrefs().RememberedUser.Get());
+        const auto leaving = std::make_shared<LogoutRequest>();
+        if (WaitsForLiveMatch()) co_yield Finder::FindOrThrow<LogoutEndorser>().Endorse(leaving);
+        if (leaving->Denied) break;
+        const auto asking =
+            std::make_shared<RunLoginPromptFlow>(LoginPrefs().RememberedUser.Get(), /*wantsAnother=*/true);
         co_yield asking;
         if (!asking->Entered) break;
         co_yield std::make_shared<LoginIfNeeded>(*asking->Entered);

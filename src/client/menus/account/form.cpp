@@ -2,8 +2,10 @@
 
 #include <algorithm>
 #include <functional>
+#include <utility>
 
 #include "client/core/data/text_data.h"
+#include "client/core/scene/or_throw.h"
 #include "client/shell/settings/constants.h"
 #include "client/ui/navigation/input_context.h"
 #include "foundation/localization/localizer.h"
@@ -13,9 +15,20 @@
 #include "platform/ui/button.h"
 #include "platform/ui/text_input.h"
 #include "platform/ui/utf8.h"
+#include "runtime/object_path.h"
 
 namespace client::menus {
 namespace {
+
+bool isMarked(const Ref<TextInput>& field) {
+  const SceneObject* warning = FindChild(OrThrow(field->Object().Parent()), "Warning");
+  return warning && warning->ActiveSelf();
+}
+
+// Of several it is the last: a password that was mistyped there must not be written into a field that shows it.
+auto lastMarked(const std::vector<Ref<TextInput>>& fields) {
+  return std::find_if(fields.rbegin(), fields.rend(), isMarked);
+}
 
 auto charactersIn(std::string_view text) { return std::ranges::count_if(text, std::not_fn(ContinuesCharacter)); }
 
@@ -23,7 +36,10 @@ auto charactersIn(std::string_view text) { return std::ranges::count_if(text, st
 
 void FormBehaviour::initialize() {
   fillIn();
-  const auto reviewNow = [this] { submitButton->SetInteractable(review()); };
+  const auto reviewNow = [this] {
+    submitButton->SetInteractable(review());
+    hasTyped = true;
+  };
   reviewNow();
   for (TextInput* field : Object().FindAllBelow<TextInput>()) {
     if (!IsUsable(field)) continue;
@@ -39,7 +55,10 @@ void FormBehaviour::initialize() {
 Steps<Wait> FormBehaviour::beginTyping() {
   while (!prompt->TheySeenMe) co_yield NextFrame{};
   const auto empty = std::ranges::find_if(fields, [](const Ref<TextInput>& field) { return field->Text().empty(); });
-  if (!fields.empty()) SelectIfAllowed((empty == fields.end() ? fields.front() : *empty).Get());
+  if (fields.empty()) co_return;
+  const Ref<TextInput> first = replacesFirst() || empty == fields.end() ? fields.front() : *empty;
+  SelectIfAllowed(first.Get());
+  if (replacesFirst() && first->IsFocused()) first->SetMarked(0, first->Text().size());
 }
 
 // Not by where they lie, as TabNavigation does: the nearest control may be one of the screen behind.
@@ -48,15 +67,28 @@ void FormBehaviour::onUpdate() {
   if (!keys.Pressed(Key::Tab)) return;
   std::vector<Selectable*> controls = Object().FindAllBelow<Selectable>();
   std::erase_if(controls, [](const Selectable* control) { return !IsUsable(control) || !IsSelectionAllowed(control); });
+  // Whoever presses Return after the last field means to send the form, not to leave it, also while it can't be sent.
+  if (!submitButton->Interactable())
+    std::erase_if(controls, [row = submitButton->Object().Parent()](const Selectable* control) {
+      return control->Object().Parent() == row;
+    });
   if (controls.empty()) return;
-  // Whoever presses Return after the last field means to send the form, not to leave it.
   const auto isField = [](const Selectable* control) { return dynamic_cast<const TextInput*>(control) != nullptr; };
   const auto afterFields = std::find_if(controls.rbegin(), controls.rend(), isField).base();
   const auto submit = std::find(afterFields, controls.end(), submitButton.Get());
   if (submit != controls.end()) std::rotate(afterFields, submit, submit + 1);
-  if (keys.Held(Key::LeftShift) || keys.Held(Key::RightShift)) std::ranges::reverse(controls);
+  const bool goesBack = keys.Held(Key::LeftShift) || keys.Held(Key::RightShift);
+  if (goesBack) std::ranges::reverse(controls);
   const auto current = std::ranges::find(controls, SelectedControl());
-  SelectIfAllowed(controls.end() - current > 1 ? *(current + 1) : controls.front());
+  Selectable* next = controls.end() - current > 1 ? *(current + 1) : controls.front();
+  // Past the end it leads to the field that is wrong, as Return does. Where two aren't the same, either may be that.
+  // Who goes on without a letter there wants another one.
+  const bool goesRound = !goesBack && next == controls.front() && std::exchange(hasTyped, false);
+  if (auto wrong = lastMarked(fields); goesRound && wrong != fields.rend()) {
+    if (wrong->Get() == SelectedControl() && fields.size() > 1) ++wrong;
+    next = wrong->Get();
+  }
+  SelectIfAllowed(next);
   // They know where it leads.
   if (auto* contexts = BesideEventSystem<InputContextManager>()) contexts->Look.End();
 }
@@ -71,7 +103,9 @@ void FormBehaviour::typingEnded(std::size_t index) {
   } else if (fields.size() == 1) {
     fields[0]->Resume();  // to put it right
   } else {
-    fields[(index + 1) % fields.size()]->Focus();
+    // What is written after the last field was meant for the one that is wrong.
+    const auto wrong = lastMarked(fields);
+    (index + 1 < fields.size() ? fields[index + 1] : wrong == fields.rend() ? fields.front() : *wrong)->Focus();
   }
 }
 

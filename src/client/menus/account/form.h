@@ -20,8 +20,8 @@ namespace client::menus {
 // A prompt with text fields and a button that can be used while they are in order.
 //
 // Typing begins in the first empty field. Return presses the button, or leads on to the next field while that can't be
-// used. Tab goes round the controls in the order of the template, but from the last field to that button. Escape
-// dismisses the form from within a field, too.
+// used. Tab goes round the controls in the order of the template, but from the last field to that button, or to a field
+// that is wrong. Escape dismisses the form from within a field, too.
 class FormBehaviour : public AnyPromptBehaviour {
  public:
   Ref<Button> submitButton;
@@ -33,6 +33,8 @@ class FormBehaviour : public AnyPromptBehaviour {
  protected:
   // Puts in what is known beforehand.
   virtual void fillIn() {}
+  // Whether the person has come to replace what the first field is filled in with.
+  virtual bool replacesFirst() const { return false; }
   // Marks the fields that are wrong, and answers whether the form may be sent. It is called after each change.
   virtual bool review() = 0;
 
@@ -49,6 +51,7 @@ class FormBehaviour : public AnyPromptBehaviour {
   void typingEnded(std::size_t index);
 
   std::vector<Ref<TextInput>> fields;
+  bool hasTyped = false;  // since Tab last went round
   std::vector<Subscription> listening;
 };
 

@@ -31,6 +31,7 @@ Steps<Wait> offerPasswordReset(std::string email) {
 Steps<Wait> RunLoginPromptFlow::execute() {
   while (!Entered) {
     const auto form = std::make_shared<LoginPrompt>(address);
+    form->ReplacesEmail = wantsAnother && address == known;
     form->PromptData = Titled("login.signin");
     co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, form);
 
@@ -48,6 +49,7 @@ Steps<Wait> RunLoginPromptFlow::execute() {
         break;
       }
       case LoginPromptResult::ForgotPassword:
+        wantsAnother = false;  // it is the password that they lack
         co_yield Each(offerPasswordReset(address));
     }
   }

@@ -13,7 +13,9 @@ namespace client::menus {
 // Asks for credentials. On the way the person may make a new account, or have a forgotten password reset.
 class RunLoginPromptFlow final : public Command {
  public:
-  explicit RunLoginPromptFlow(std::string address) : known(std::move(address)) {}
+  // Who `wantsAnother` account has come to replace the address.
+  explicit RunLoginPromptFlow(std::string address, bool wantsAnother = false)
+      : known(std::move(address)), wantsAnother(wantsAnother) {}
 
   // None when it was cancelled.
   std::optional<Credentials> Entered;
@@ -24,6 +26,7 @@ class RunLoginPromptFlow final : public Command {
   // What the form begins with. Whoever makes a new account has another address than that.
   const std::string known;
   std::string address = known;
+  bool wantsAnother;
 };
 
 enum class LoginPromptResult { Login, Cancel, NewAccount, ForgotPassword };
@@ -39,6 +42,7 @@ struct LoginPrompt final : ResolvablePrompt<LoginAnswer> {
   void Dismiss() override { Resolve({}); }
 
   const std::string DefaultEmail;
+  bool ReplacesEmail = false;
 };
 
 class LoginPromptBehaviour final : public PromptBehaviour<LoginPrompt, FormBehaviour> {
@@ -54,6 +58,7 @@ class LoginPromptBehaviour final : public PromptBehaviour<LoginPrompt, FormBehav
 
  private:
   void fillIn() override;
+  bool replacesFirst() const override { return Prompt()->ReplacesEmail; }
   bool review() override;
   void leaveFor(LoginPromptResult choice);
 };

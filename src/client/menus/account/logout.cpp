@@ -15,10 +15,8 @@ namespace client::menus {
 namespace {
 
 Steps<Wait> confirmLogout(std::shared_ptr<LogoutRequest> request) {
-  const auto* lobby = Finder::TryFind<KavonLobbyGameProvider>();
-  const bool isWaiting = lobby && lobby->GameInTheWay(/*live=*/true);
   const auto question = std::make_shared<ConfirmOrDenyPrompt>(
-      LocalizedString(isWaiting ? "account.logout.whilewaiting" : "account.logout.confirm",
+      LocalizedString(WaitsForLiveMatch() ? "account.logout.whilewaiting" : "account.logout.confirm",
                       {NameInSentence(AccountProvider::Username())}),
       "account.logout");
   co_yield DisplayKavonPrompt(KavonModalScope::Application, question);
@@ -26,6 +24,11 @@ Steps<Wait> confirmLogout(std::shared_ptr<LogoutRequest> request) {
 }
 
 }  // namespace
+
+bool WaitsForLiveMatch() {
+  const auto* lobby = Finder::TryFind<KavonLobbyGameProvider>();
+  return lobby && lobby->GameInTheWay(/*live=*/true);
+}
 
 Steps<Wait> Logout() {
   const auto request = std::make_shared<LogoutRequest>();

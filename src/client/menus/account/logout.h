@@ -14,6 +14,9 @@ class LogoutEndorser final : public SubscribableEndorser<LogoutRequest> {
   RECORD(LogoutEndorser);
 };
 
+// Whether the user has a seat in a live match that waits in the lobby. It is lost with the sign-in.
+bool WaitsForLiveMatch();
+
 // Signs out, and forgets the account, unless somebody denies it.
 Steps<Wait> Logout();
 
