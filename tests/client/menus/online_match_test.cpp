@@ -5,6 +5,7 @@
 #include <functional>
 #include <optional>
 #include <regex>
+#include <set>
 #include <string>
 #include <utility>
 #include <vector>
@@ -52,6 +53,7 @@
 #include "platform/net/address.h"
 #include "platform/scene/canvas.h"
 #include "platform/storage/cipher.h"
+#include "platform/ui/event_system.h"
 #include "platform/ui/image.h"
 #include "platform/ui/label.h"
 #include "runtime/clock.h"
@@ -662,6 +664,7 @@ TEST_F(OnlineMatch, EveryWayOfNotGettingInEndsWithASentenceAndLeavesTheDoorOpen)
       {{.fault = Fault::Corrupt, .about = "playturn"}, "did not give you your seat"},
       {{.fault = Fault::Corrupt, .about = "playturn", .text = "{}"}, "did not give you your seat"},
       {{.fault = Fault::Refuse, .about = "createplayersession", .status = 404}, "did not give you your seat"},
+      {{.fault = Fault::Refuse, .about = "createplayersession", .status = 403}, "did not give you your seat"},
       {{.fault = Fault::Refuse, .line = Line::Match, .times = 5}, "did not send the match"},
       {{.fault = Fault::Corrupt, .about = "createplayersession", .times = 5, .text = R"({"PlayerSessionId":"x"})"},
        "did not send the match"},
@@ -790,6 +793,12 @@ TEST_F(OnlineMatch, AButtonLeadsThroughTheOtherGamesThatWait) {
   ASSERT_TRUE(RunUntil([&] { return shows("2"); }, 30));
   Settle();
   Picture("next-game-button");
+  std::set<std::string> reached;
+  for (int tabs = 0; tabs < 10; ++tabs) {
+    Stroke(Key::Tab);
+    reached.insert(EventSystem::Current()->Selected()->Parent()->Name());
+  }
+  EXPECT_TRUE(reached.contains("Next Game") && reached.contains("Chat"));
   // The last of the list first.
   for (HostedGame* game : {&third, &second, &third, &first}) {
     ASSERT_TRUE(RunUntil([&] { return shows("2"); }, 30));

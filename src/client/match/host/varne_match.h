@@ -43,8 +43,9 @@ class VarneMatch : public Component, public ISessionWriter, public IAnswerWriter
   virtual void HasTold(const std::string& /*note*/) {}
   // Whether all players are there at once, and nobody is waited for.
   virtual bool IsLive() const { return false; }
-  // The service has notified the user that they are asked in a game, or that it is over.
-  virtual void Notified(GameID) {}
+  // The service has notified the user that they are asked in a game, or that it is over. Answers false where that has
+  // to wait, as whoever reads or writes at the table ends that first.
+  virtual bool Notified(GameID) { return true; }
 
  protected:
   void onUpdate() override;

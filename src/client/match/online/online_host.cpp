@@ -15,7 +15,7 @@
 #include "client/online/sockets/joining.h"
 #include "client/online/sockets/kvl_web_socket.h"
 #include "client/online/sockets/live_connection.h"
-#include "client/shell/scenes/whereabouts.h"
+#include "client/shell/prompts/prompter.h"
 #include "client/shell/service/server_flows.h"
 #include "client/ui/navigation/input_context.h"
 #include "foundation/commands/command_util.h"
@@ -86,6 +86,9 @@ void VarneOnlineMatch::Configure(KVLPlayerSession seat, std::unique_ptr<KVLWebSo
 }
 
 void VarneOnlineMatch::WriteAnswer(Value message) { connection->Write(message); }
+
+// Who leaves from a dialog is told in the menus.
+bool VarneOnlineMatch::Notified(GameID) { return live || !DialogIsOpen(); }
 
 void VarneOnlineMatch::LostTrack() { connection->AskForReload(); }
 
@@ -170,7 +173,7 @@ void VarneOnlineMatch::hear(const ObjectPtr& message) {
 
 void VarneOnlineMatch::partFromLost() {
   // Whoever writes there ends that first. What they type on would answer the questions of the table.
-  if (Whereabouts::InSettings() && IsTyping()) return;
+  if (DialogIsOpen() && IsTyping()) return;
   if (connection->Behaviour() == ReconnectBehaviour::ReloadPlaymat && networkAvailable)
     reload();
   else if (!IsTurnedAway())

@@ -27,6 +27,7 @@ class VarneOnlineMatch final : public VarneMatch, public INetworkLatency {
   void Configure(KVLPlayerSession seat, std::unique_ptr<KVLWebSocket> socket, int reloads);
   AccountID User() const override { return user; }
   bool IsLive() const override { return live; }
+  bool Notified(GameID about) override;
 
   void WriteAnswer(Value message) override;
   void LostTrack() override;

@@ -377,7 +377,7 @@ Steps<Wait> OwnMatches::AskBeforeMatch(GameID entered, std::shared_ptr<Request> 
   const LocalizedString title =
       other && !other->name.empty() ? LocalizedString("lobby.live.begun", {other->name}) : LocalizedString();
   const auto question = std::make_shared<ConfirmOrDenyPrompt>("lobby.live.giveup", title);
-  question->WithFlavor("Loss");
+  question->WithFlavor("Loss").WithFlavor("LiveSeat");
   // It may begin while they read, and then calls them itself. Or it is called off.
   co_yield DisplayKavonPrompt(KavonModalScope::Application, question) | WithInterruptOnAction([this, live, hasBegun] {
     return !find(live) || (!hasBegun && find(live)->seat == Seat::Running);

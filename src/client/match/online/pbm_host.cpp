@@ -196,9 +196,11 @@ void PBMMatch::handIn(ActiveGameState state) {
   handingIn = Execute(sendTurn(user, std::move(state), this));
 }
 
-void PBMMatch::Notified(GameID about) {
-  if (about == game.gameID && !looking.Ended())
-    LeaveMatch(GoOnAfter(untilEnded(handingIn), ChangeToOnlineMatch(game.gameID)));
+bool PBMMatch::Notified(GameID about) {
+  if (about != game.gameID || looking.Ended()) return true;  // it is about what they are asked already
+  if (DialogIsOpen()) return false;
+  LeaveMatch(GoOnAfter(untilEnded(handingIn), ChangeToOnlineMatch(game.gameID)));
+  return true;
 }
 
 // The notice may have been answered on another device. And nothing else tells how far the others have come.

@@ -64,7 +64,7 @@ class PBMMatch final : public KavonVarneMatch {
   AccountID User() const override { return user; }
   void WriteAnswer(Value message) override;
   // Fetches the game anew.
-  void Notified(GameID about) override;
+  bool Notified(GameID about) override;
   Steps<Wait> Resign() override;
   Steps<Wait> LeavePlaymatWithoutResigning() override;
   // Keeps a draft of the turn, which goes on from there should the program be killed.

@@ -17,6 +17,7 @@
 #include "client/match/online/play_pbm_turn.h"
 #include "client/match/pump/match_hub.h"
 #include "client/online/account/account_provider.h"
+#include "client/online/account/token_check.h"
 #include "client/online/sockets/kvl_web_socket.h"
 #include "client/shell/achievements/offline_challenges.h"
 #include "client/shell/prompts/display_prompt.h"
@@ -109,8 +110,10 @@ Steps<Wait> PlayVarneOnlineMatch::establishMatchContext() {
   LogError(error.ToString());
 }
 
-// A service that is busy, or that can't be reached, may be better in a moment. One that knows of no seat stays so.
+// A service that is busy, or that can't be reached, may be better in a moment, and so may a token that has expired. One
+// that knows of no seat stays so.
 Steps<Wait> PlayVarneOnlineMatch::askForSeat() {
+  const PlatformTokenPtr token = AccountProvider::Token();
   const auto request =
       GameServiceRequest("createplayersession?gameSessionID=" + EscapeForQuery(seat.gameSession.gameSessionID));
   co_yield request;
@@ -118,7 +121,11 @@ Steps<Wait> PlayVarneOnlineMatch::askForSeat() {
   const WebResponseData& answer = request->Response();
   KVLPlayerSession given;
   if (answer.Success() && JSON::TryDeserialize(answer.Text(), given)) seat.playerSessionId = given.playerSessionId;
-  isUnanswered = FailureOf(*request).Code == KvlWebRequestCommand::NetworkError;
+  // It may also have a reason of its own.
+  const auto showing = std::make_shared<ShowToken>(token);
+  if (answer.RefusesToken() && token && AccountProvider::Token()) co_yield showing;
+  isUnanswered =
+      showing->Verdict != TokenVerdict::Taken || FailureOf(*request).Code == KvlWebRequestCommand::NetworkError;
   secondsToRetry = answer.Code == 400 ? 5 : isUnanswered ? 1 : 0;
 }
 

@@ -52,7 +52,7 @@ LocalizedString casualCall(const PBMTurnReady& turn) {
 bool hasJustBeenFound(const PBMTurnReady& turn) {
   return isFirstCall(turn) && std::ranges::any_of(Notifications::Find().Known(), [&](const NotificationPtr& other) {
            const auto match = other->PayloadAs<PBMMatchFound>();
-           return match && match->gameID == turn.gameID &&
+           return match && match->gameID == turn.gameID && other->State != NoticeState::TurnedDown &&
                   OptionIn(match->gameOptions, "gameType") != "FriendChallenge";
          });
 }

@@ -13,7 +13,6 @@
 #include "client/menus/lobby/match_found.h"
 #include "client/online/account/account_provider.h"
 #include "client/online/web/notifications.h"
-#include "client/shell/prompts/prompter.h"
 #include "client/shell/scenes/whereabouts.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/decorators.h"
@@ -107,9 +106,8 @@ void KavonNotifications::onUpdate() {
     if (VarneMatch* table = tableOf(call)) {
       notification->State = NoticeState::Shown;
       notification->ShownAt = now;
-      // Whoever reads or writes there ends that first. Who leaves is told in the menus.
-      if (!call->isLive && (DialogIsOpen() || table->Leaving())) continue;
-      table->Notified(call->game);
+      // Who leaves is told in the menus.
+      if ((!call->isLive && table->Leaving()) || !table->Notified(call->game)) continue;
     }
     if (needsNoWords(*notification)) {
       notifications.Acknowledge(notification);

@@ -54,6 +54,8 @@ Steps<Wait> RunFriendGameFlow(std::string account) {
     const auto starting = std::make_shared<RequestFriendMatch>(friends);
     // It leads out of the menus, and the dialog ends with them.
     co_yield Execute(starting | WithServerSpinner());
+    // Who is still here has ceased to wait.
+    if (starting->Status().Code == PlayMatchCommand::StartFailed) co_yield ShowMessage("friends.game.unknown");
     if (starting->Status().Succeeded() || PlayMatchCommand::IsSettled(starting->Status())) co_return;
 
     if (!starting->MayHaveCounted()) {

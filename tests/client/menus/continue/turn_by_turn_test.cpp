@@ -28,8 +28,8 @@
 #include "game/match/kavon_match.h"
 #include "game/turn/game_over.h"
 #include "platform/device/device.h"
-#include "platform/scene/rect_transform.h"
 #include "platform/storage/files.h"
+#include "platform/ui/event_system.h"
 #include "platform/ui/label.h"
 #include "platform/ui/rich_text.h"
 #include "runtime/object_path.h"
@@ -529,6 +529,14 @@ TEST_F(TurnByMail, WhoeverWritesAtTheTableEndsThatFirst) {
   EXPECT_TRUE(RunUntil([this] { return Screen() == "Notification"; }, 30)) << "They hear of it once they have left";
 }
 
+// Else it would load the table anew once they have ended that turn.
+TEST_F(TurnByMail, ACallToTheTurnThatIsBeingPlayedWaitsForNothing) {
+  ASSERT_TRUE(Open());
+  ClickTheCog();
+  const std::string notice = Notify("PBMTurnReady", game->plan);
+  EXPECT_TRUE(RunUntil([&] { return Acknowledgements(notice) == 1; }, 15));
+}
+
 TEST_F(TurnByMail, WhoHasResignedOnAnotherDeviceIsToldAtTheTable) {
   ASSERT_TRUE(Open());
   ASSERT_NO_FATAL_FAILURE(EndTurn());
@@ -649,6 +657,28 @@ TEST_F(TurnByTurn, WhoHasComeAfterAllIsCalledAgainInTheSameTurn) {
   Decline("Notification");
 }
 
+TEST_F(TurnByTurn, WhoIsCalledOverTheSettingsOfATableAndLeavesIsToldThen) {
+  LaunchAsAda();
+  HostedGame& game = Begin("G", ada, bob);
+  ASSERT_TRUE(Enter(game).Succeeded() && RunToQuestion());
+  ClickTheCog();
+  Notify("PBMTurnReady", game.plan);
+  RunFor(12);
+  Aim("Panel/Buttons/Save");
+  Decline("Notification");
+}
+
+TEST_F(TurnByTurn, WhoKnowsOfAMatchIsCalledToTheirTurnThere) {
+  LaunchAsAda();
+  HostedGame& game = Begin("G", bob, ada);
+  for (const auto& [kind, title] : {std::pair("PBMMatchFound", "matchFound"), std::pair("PBMTurnReady", "yourTurn")}) {
+    Notify(kind, game.plan);
+    Await("Notification");
+    EXPECT_EQ(Text("Panel/Title"), L::LT(std::string("playonline.") + title));
+    Decline("Notification");
+  }
+}
+
 TEST_F(TurnByTurn, InAListThatStandsOpenTheTimeGoesOn) {
   LaunchAsAda();
   Begin("G", bob, ada);
@@ -680,7 +710,17 @@ TEST_F(TurnByTurn, NobodyResignsFromAMatchThatHasComeUnderThePointerAsTheyPresse
   ASSERT_TRUE(RunUntil([this] { return FindChild(*At(ownGames).Children().at(0), "Play")->ActiveSelf(); }, 60));
   Click(ownGames + "/Game/Resign");
   EXPECT_EQ(Screen(), "Online Games") << "it was Cleo's match that stood there";
-  Click(ownGames + "/Game/Resign", "Question");
+
+  // What has stood there since before the press was meant, whatever else has come.
+  using enum InputState::MouseButton;
+  const auto corners = RectOf(At(ownGames + "/Game/Resign")).WorldCorners();
+  InputScript& mouse = Platform::Main().Script();
+  mouse.Move(vec2(corners[0] + corners[2]) / 2.0f).Do([](InputState& state) { state.mouseButtons.Press(Left); });
+  Settle();
+  Begin("Game", bob, ada);
+  ASSERT_TRUE(RunUntil([this] { return Rows().size() == 3; }, 60));
+  mouse.Do([](InputState& state) { state.mouseButtons.Release(Left); });
+  Await("Question");
   EXPECT_EQ(Text("Panel/Content/Message"), L::LT("lobby.resign.confirmation", {"Bob"}));
 }
 
@@ -992,8 +1032,8 @@ TEST_F(TurnByTurn, AMatchThatWasFoundCallsFromTheTableWhereOnePlaysTheComputerMe
   TakeComplaints();
   RunFor(1);
   Picture("turns_called_from_a_local_match");
-  const auto corners = RectOf(arrow).WorldCorners();
-  Platform::Main().Script().Click(vec2(corners[0] + corners[2]) / 2.0f);
+  for (int tabs = 0; tabs < 8 && EventSystem::Current()->Selected() != &arrow; ++tabs) Stroke(Key::Tab);
+  Stroke(Key::Return);
   EXPECT_TRUE(RunUntil([&] { return IsAt(found); }));
 }
 

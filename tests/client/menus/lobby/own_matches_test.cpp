@@ -13,6 +13,7 @@
 #include "client/match/host/exit_match.h"
 #include "client/match/online/game_service.h"
 #include "client/match/online/online_host.h"
+#include "client/menus/friends/block_and_report.h"
 #include "client/menus/lobby/lobby_visit.h"
 #include "client/menus/settings/settings_flow.h"
 #include "client/online/account/account_provider.h"
@@ -380,7 +381,8 @@ TEST_F(OwnMatchesTest, WhoChangesTheAccountIsntToldThatTheyAreSignedOut) {
   WaitForOneMore();
   GoBackToLanding();
   Click("Tools/Account");
-  Click("Panel/Content/Change Account");
+  Click("Panel/Content/Change Account", "Question");
+  Click("Panel/Buttons/Confirm", "Login");
   Fill("Panel/Content/Email", cleo.email);
   Fill("Panel/Content/Password", cleo.password);
   Stroke(Key::Return);
@@ -402,11 +404,16 @@ TEST_F(OwnMatchesTest, AnAnswerAboutALiveMatchThatComesAfterAnotherSignInLeadsNo
       << Screen();
 }
 
-TEST_F(OwnMatchesTest, WhoMistypesThePasswordOfAnotherAccountIsToldThatTheyHaveLeftTheLobby) {
+TEST_F(OwnMatchesTest, WhoMistypesThePasswordOfAnotherAccountLosesTheSeatOnlyIfTheyHaveAgreedTo) {
   WaitForOneMore();
   GoBackToLanding();
   Click("Tools/Account");
-  Click("Panel/Content/Change Account");
+  Click("Panel/Content/Change Account", "Question");
+  EXPECT_EQ(Text("Panel/Content/Message"), L::LT("account.logout.whilewaiting", {ada.Name()}));
+  Click("Panel/Buttons/Deny", "Account");
+  EXPECT_TRUE(Waits());
+  Click("Panel/Content/Change Account", "Question");
+  Click("Panel/Buttons/Confirm", "Login");
   Fill("Panel/Content/Email", cleo.email);
   Fill("Panel/Content/Password", "mistyped");
   Stroke(Key::Return);
@@ -430,6 +437,21 @@ TEST_F(OwnMatchesTest, WhoRatherKeepsTheirSeatKeepsTheirSavedMatchToo) {
   Click("Start", "Question");
   Click("Panel/Buttons/Deny", "Online Games");
   EXPECT_EQ(Finder::FindOrThrow<SaveMetaDataProvider>().GameData().MatchData.size(), 1u);
+}
+
+TEST_F(OwnMatchesTest, ALiveSeatIsntGivenUpByASecondClickOnPlay) {
+  WaitForOneMore();
+  GoBackToLanding();
+  service.games.Start({.players = {{&ada, {}, /*isOnTheWay=*/false}, {&bob}}, .matchType = "Casual"});
+  Await("Notification");
+  RunFor(1);
+  Aim("Panel/Buttons/Confirm");
+  ASSERT_TRUE(RunUntil([this] { return Screen() == "Question"; }));
+  RunFor(0.4);
+  Aim("Panel/Buttons/Confirm");
+  RunFor(3);
+  EXPECT_EQ(Screen(), "Question");
+  EXPECT_TRUE(Waits());
 }
 
 TEST_F(OwnMatchesTest, WhoStillReadsTheTipAboutSeatsIsLedToTheirMatch) {
@@ -489,6 +511,34 @@ TEST_F(OwnMatchesTest, WhoseTokenCannotBeRenewedAsTheirMatchBeginsIsLedThereOnce
   ASSERT_TRUE(RunUntil([this] { return service.network.Struck() > 0; }, 100));
   service.lobby.Join(game, {&cleo});
   EXPECT_TRUE(RunUntil([this] { return IsAtTable(); }, 100)) << Screen();
+}
+
+TEST_F(OwnMatchesTest, WhoseTokenExpiresOnTheWayToTheTableIsLedThereAllTheSame) {
+  WaitForOneMore();
+  GoBackToLanding();
+  service.network.Fail({.fault = Fault::Drop, .line = Line::Lobby, .about = "LobbyGameStarted"});
+  service.network.onHeard = [this](Line, const std::string& text) {
+    if (text.find("createplayersession") != text.npos && !ada.signature.ends_with("-anew")) ada.signature += "-anew";
+  };
+  service.lobby.Join(game, {&cleo});
+  EXPECT_TRUE(RunUntil([this] { return IsAtTable(); }, 100)) << Screen();
+}
+
+TEST_F(OwnMatchesTest, ARoomThatHasJustComeUnderThePointerIsntOpened) {
+  LaunchAsAda();
+  BobCreates(3);
+  GoOnline();
+  // The list goes by the rooms' ids, which are anybody's guess.
+  const std::string known = Text(openGame);
+  for (int rooms = 0; Text(openGame) == known; ++rooms) {
+    ASSERT_LT(rooms, 30);
+    const std::size_t before = At("Columns/Open/List/Viewport/Content").Children().size();
+    service.lobby.Create({.plan = {.players = {{&cleo}}}, .humanSeats = 3});
+    ASSERT_TRUE(RunUntil([&] { return At("Columns/Open/List/Viewport/Content").Children().size() > before; }));
+  }
+  Click(openGame);
+  EXPECT_EQ(Screen(), "Online Games") << "it was Bob's room that stood there";
+  Click(openGame, "Waiting Room");
 }
 
 TEST_F(OwnMatchesTest, WhoJoinsTheLastSeatAndGoesBackIsLedToTheMatchThatHasBegun) {
@@ -620,15 +670,36 @@ TEST_F(OwnMatchesTest, WhoseConnectionBreaksOnTheWayToTheTableIsBroughtThere) {
 TEST_F(OwnMatchesTest, WhoeverWritesAtATableWhoseLineBreaksEndsThatFirst) {
   LaunchAsAda();
   ASSERT_TRUE(Enter(Begin("Live")).Succeeded() && RunToQuestion());
-  ClickTheCog();
-  Click("Panel/Content/Pages/General/Rows/More/Feedback", "Feedback");
-  service.network.GoAway();
-  RunFor(40);
-  service.network.ComeBack();
-  RunFor(20);
-  EXPECT_EQ(Screen(), "Feedback");
-  Stroke(Key::Escape);
-  EXPECT_TRUE(RunToQuestion() && IsAtTable());
+  for (const std::string form : {"Feedback", "Report"}) {
+    if (form == "Report") {
+      Execute(RunReportPlayerFlow("Bob", AccountID(bob.id)));  // as Bob's page does
+      Await(form);
+    } else {
+      ClickTheCog();
+      Click("Panel/Content/Pages/General/Rows/More/Feedback", form);
+    }
+    service.network.GoAway();
+    RunFor(40);
+    service.network.ComeBack();
+    RunFor(20);
+    EXPECT_EQ(Screen(), form);
+    for (; !Screen().empty(); Settle()) Stroke(Key::Escape);
+    EXPECT_TRUE(RunToQuestion() && IsAtTable());
+  }
+}
+
+TEST_F(OwnMatchesTest, WhoReportsAPlayerIsToldWhatBecameOfItWhereverTheyAreLedMeanwhile) {
+  LaunchAsAda();
+  ASSERT_TRUE(Enter(Begin("Live")).Succeeded() && RunToQuestion());
+  Execute(RunReportPlayerFlow("Bob", AccountID(bob.id)));
+  Await("Report");
+  Fill("Panel/Content/Text", "Rude");
+  service.network.onHeard = [](Line, const std::string& text) {
+    if (text.find("submitfeedback") != text.npos) Execute(match::KavonExitMatch(/*resign=*/true));
+  };
+  Click("Panel/Buttons/Confirm");
+  EXPECT_TRUE(RunUntil([] { return Whereabouts::InMenus(); }, 20));
+  EXPECT_EQ(TakeMessage(), L::LT("multiplayer.reportplayer.success"));
 }
 
 TEST_F(OwnMatchesTest, WhoAgreesToALiveMatchAtATableIsToldThatTheServiceIsAwayAndLedThereOnceItIsBack) {
