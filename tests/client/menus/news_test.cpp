@@ -278,6 +278,7 @@ TEST_F(News, BroadcastTextsComeFromTheCacheUntilTheyChange) {
   for (int launches = 0; launches < 2; ++launches) {
     launch();
     EXPECT_EQ(Text("Tools/News"), "Tidings");
+    Prefs().SavedLocale.Set(Locale::de_DE);  // in which nothing is published
   }
   EXPECT_EQ(requests("localization.tar"), 1);
 

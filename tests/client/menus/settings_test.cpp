@@ -57,7 +57,7 @@ class SettingsScreen : public MenusTest {
     for (float y = corners[0].y; y < corners[2].y; y += 5)
       for (float x = corners[0].x; x < corners[2].x; x += 5)
         if (label.LinkAt({x, y}) == link) {
-          Platform::Main().Script().Click({x, y});
+          Platform::Main().Script().Drag({x, y + 5}, {x - 6, y + 5}, 1);  // a hand moves
           return Settle();
         }
     FAIL() << "There is no link to " << link;

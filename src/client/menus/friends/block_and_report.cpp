@@ -80,6 +80,14 @@ std::string writeReport(const PlayerReport& report, const std::string& name, Acc
   return JSON::ToJSON(content);
 }
 
+// Also tells who has been led away from the table meanwhile.
+Steps<Wait> sendReport(std::shared_ptr<SendFeedback> sending) {
+  co_yield sending | WithServerSpinner();
+  co_yield ShowMessage(sending->Status().Succeeded() ? "multiplayer.reportplayer.success"
+                                                     : WhyNot(*sending, "multiplayer.reportplayer.failure"),
+                       {}, KavonModalScope::Application);
+}
+
 }  // namespace
 
 Steps<Wait> RunBlockAccountFlow(std::string name, AccountID account) {
@@ -111,21 +119,22 @@ Steps<Wait> RunReportPlayerFlow(std::string name, AccountID account) {
   const auto sending = std::make_shared<SendFeedback>(Feedback{.text = writeReport(*form->Result, name, account),
                                                                .type = "UserReport",
                                                                .additionalData = {{"userreported", name}}});
-  co_yield Execute(sending | WithServerSpinner());
-  co_yield ShowMessage(sending->Status().Succeeded() ? "multiplayer.reportplayer.success"
-                                                     : WhyNot(*sending, "multiplayer.reportplayer.failure"));
+  co_yield Execute(sendReport(sending));
 }
 
 void ChatSocialPromptBehaviour::initialize() {
   name = prompt->PromptData->GetOne<NameLookup>().Name();
   account = prompt->PromptData->GetOne<IDComponent<AccountID>>().ID;
   const PlatformProvider& platform = PlatformProvider::Find();
-  const bool mayInvite = !isBlocked(account) && !platform.IsFriendOrPendingInvitation(account.ToString());
+  const std::string other = account.ToString();
+  const bool mayInvite = !isBlocked(account) && !platform.IsFriendOrPendingInvitation(other);
+  const bool hasInvited = platform.Invitations.GetInvitationByID(other, AccountProvider::LocalAccountID()) != nullptr;
   addButton->SetInteractable(mayInvite);
-  if (mayInvite) return;
-  const bool isFriend = platform.Friends.GetEntryByID(account.ToString()) != nullptr;
+  if (mayInvite && !hasInvited) return;
+  const bool isFriend = platform.Friends.GetEntryByID(other) != nullptr;
   message->SetText(L::LT(isBlocked(account) ? "chat.social.message.blocked"
                          : isFriend         ? "chat.social.message.friend"
+                         : mayInvite        ? "chat.social.message.received"
                                             : "chat.social.message.invited"));
 }
 

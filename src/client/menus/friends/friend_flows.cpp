@@ -102,7 +102,10 @@ Steps<Wait> RunAddFriendFlow(AccountID account) {
 }
 
 Steps<Wait> RunRemoveFriendFlow(std::string account) {
-  const auto question = std::make_shared<ConfirmOrDenyPrompt>("friends.areYouSure");
+  const RosterEntryPtr friendship = PlatformProvider::Find().Friends.GetEntryByID(account);
+  if (!friendship) co_return;
+  const auto question = std::make_shared<ConfirmOrDenyPrompt>(
+      LocalizedString("friends.areYouSure", {NameInSentence(friendship->username)}));
   question->WithFlavor("Loss");
   co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, question);
   if (question->Result)

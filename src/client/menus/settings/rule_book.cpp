@@ -26,6 +26,8 @@ std::string RulesChapter::Text() const {
   for (const char* part : {"summary", "rules", "rules.0"})
     if (L::Has(faction + part)) paragraphs.push_back(L::LT(faction + part));
   paragraphs.push_back(L::LT("rules." + topic + ".text"));
+  if (const std::string controls = "rules." + topic + ".controls"; L::Has(controls))
+    paragraphs.push_back(L::LT(controls));
   for (const std::string phase : {"birdsong", "daylight", "evening"})
     if (L::Has(faction + phase))
       paragraphs.push_back(L::LT("rules.phase", {L::LT("hud.phase." + phase), L::LT(faction + phase)}));
@@ -75,7 +77,7 @@ Steps<Wait> RulesPromptBehaviour::selectLater(Ref<Toggle> chapter) {
 }
 
 void RulesLinkBehaviour::Clicked(PointerData& pointer) {
-  const auto topic = OrThrow(Object().Find<Label>()).LinkAt(pointer.position);
+  const auto topic = OrThrow(Object().Find<Label>()).LinkAt(pointer.pressPosition);
   if (!topic) return;
   OrThrow(Object().FindAbove<RulesPromptBehaviour>()).Event_SwapPage(*topic);
   AudioUtil::Play("Button");

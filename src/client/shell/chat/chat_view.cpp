@@ -10,6 +10,7 @@
 #include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
+#include "foundation/util/trimmed.h"
 #include "platform/device/local_formats.h"
 #include "platform/scene/rect_transform.h"
 #include "platform/scene/scene_json.h"
@@ -69,7 +70,9 @@ void ChatView::Event_ToggleCollapsed() {
   listHeight = -1;
 }
 
-bool ChatView::canSendMessage() const { return !messageInput->Text().empty() && provider && provider->CanPost(); }
+bool ChatView::canSendMessage() const {
+  return !Trimmed(messageInput->Text()).empty() && provider && provider->CanPost();
+}
 
 void ChatView::Event_SendChatMessage() {
   if (canSendMessage()) {

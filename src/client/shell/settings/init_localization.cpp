@@ -43,7 +43,10 @@ std::string linesWithEnglishBeneath(Locale locale) {
 
 std::string broadcastLines(const BroadcastContentProvider* broadcast, Locale locale) {
   const Bundle* bundle = broadcast ? broadcast->BroadcastedLoc() : nullptr;
-  const auto file = bundle ? bundle->Find<TextContent>(EnumUtil::ToString(locale)) : nullptr;
+  if (!bundle) return "";
+  auto file = bundle->Find<TextContent>(EnumUtil::ToString(locale));
+  // Who publishes may speak only English.
+  if (!file) file = bundle->Find<TextContent>(EnumUtil::ToString(Locale::en_US));
   return file ? '\n' + file->text : "";
 }
 

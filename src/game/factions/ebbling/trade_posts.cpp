@@ -107,7 +107,7 @@ Steps<ActionPtr> EbblingEstablishTradePostAbility::Action(Context context) {
   countUse();
   const int points = PointsToScore(player, EbblingCompanyPlayer::VPForTradePost);
   KavonGameLog line(points == 0 ? "log.ebbling.trade.post.NoPoints" : "log.ebbling.trade.post");
-  line.WithFaction(player).WithSuit(*clearing).WithAmt(Price).WithAmt2(points).WithZoom(*clearing);
+  line.WithFaction(player).WithSuit(*clearing).WithAmt(Price).WithZoom(*clearing);
   co_yield AddGameLog(std::move(line), match, &undo);
   if (clearing->HasRiver() && tradesAlongTheWholeRiver(*match.playmat->board)) {
     co_yield GeneralAchievementEvent(player.accountID, {"tradepost_all_rivers"}, match);

@@ -193,19 +193,21 @@ TEST_F(Guilds, TheOutcastIsTheSuitThatWasClicked) {
   EXPECT_EQ(shown(VessaCult, "{TokensArea/OutcastType} {TokensArea/Suit}"), "Outcast Mouse");
 }
 
-TEST_F(Guilds, WhoScoresNoMoreIsPromisedNothingForGardens) {
+TEST_F(Guilds, WhoHasPlayedDominanceIsPromisedNothingForGardensNorForAnotherSuchCard) {
   start(VessaCult);
   KavonPlayerEntity& cult = *Rules().GetPlayerForFaction(VessaCult);
-  const auto ask = [&] {
+  const auto ask = [&](const std::string& prompt) {
     const auto pick = std::make_shared<SelectedFrom>(cult.hand->Children(), Rules());
-    pick->Ask(cult, game::VessaPrompts::Score);
-    Rules().Run("score", pick);
+    pick->Ask(cult, prompt);
+    Rules().Run("ask", pick);
     settle();
     return line();
   };
-  EXPECT_EQ(ask(), "Choose a card to spend. The gardens of its suit score.");
+  EXPECT_EQ(ask(game::VessaPrompts::Score), "Choose a card to spend. The gardens of its suit score.");
   Rules().Run("dominance", ChangeAttribute(cult, KavonAttributes::ActivatedDominance, Suits::Fox));
-  EXPECT_EQ(ask(), "Choose a card to spend. You score no more points.");
+  EXPECT_EQ(ask(game::VessaPrompts::Score), "Choose a card to spend. You score no more points.");
+  EXPECT_EQ(ask("kavon.varne.abilities.ClaimDominanceAbility"),
+            "Choose a card to spend. You can't play a second dominance card.");
 }
 
 }  // namespace

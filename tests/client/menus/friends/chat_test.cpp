@@ -182,7 +182,7 @@ TEST_F(Chat, ASenderIsBefriendedOrBlockedAndReportedWithWhatTheReasonIsAbout) {
     return offer;
   };
   EXPECT_THAT(offerAbout(0), HasSubstr("This player is your friend."));
-  EXPECT_THAT(offerAbout(1), HasSubstr("You can invite this player"));
+  EXPECT_THAT(offerAbout(1), HasSubstr("This player has invited you"));
   EXPECT_THAT(offerAbout(2), HasSubstr("You have invited this player"));
 
   const auto report = [&](int reason, const std::string& outcome) {

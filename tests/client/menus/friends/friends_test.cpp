@@ -238,6 +238,21 @@ TEST_F(Friends, AreSeatedAndAskedToAMatch) {
   }
 }
 
+TEST_F(Friends, WhoStopsWaitingForAMatchReadsThatItMayHaveBegun) {
+  Friend("Bob");
+  Open("Friends");
+  for (const char* request : {"startfriendgame", "createplayersession"}) {
+    ClickInRow("Offline", 0, "Play");
+    Await("Friend Game");
+    service.network.Fail({.fault = Fault::Drop, .about = request});
+    Click("Panel/Buttons/Confirm");
+    Await("Way Out");
+    Click("Panel/Buttons/Stop");
+    Told("friends.game.unknown");
+    Await("Friends");
+  }
+}
+
 TEST_F(Friends, WithTheUsersOwnNameShowTheirDigits) {
   const Account& namesake = service.accounts.Add("Ada");
   service.social.Invite(namesake, ada);
@@ -359,6 +374,7 @@ TEST_F(Friends, RemovingAsksFirstAndALongListComesBackWhereItWas) {
     Picture("friends_many");
     Click("Panel/Buttons/Remove");
     Await("Question");
+    EXPECT_THAT(Text("Panel/Content/Message"), HasSubstr(zoe.Name()));
     EXPECT_TRUE(TappingDenies());
     Click(std::string("Panel/Buttons/") + answer);
     Await("Friends");
