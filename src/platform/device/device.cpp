@@ -59,7 +59,7 @@ Device::Device(DeviceSettings given)
       bridge(persistentFolder / "expansion"),
       addressOpener([](const std::string& address) { return !RunsHeadless() && SDL_OpenURL(address.c_str()) == 0; }) {
   if (mainDevice) throw std::logic_error("There is a device already");
-  makeForUserOnly(persistentFolder);
+  CatchAndLog([this] { makeForUserOnly(persistentFolder); });
   CatchAndLog([this] { makeForUserOnly(cacheFolder); });
   mainDevice = this;
   if (const Platform* platform = Platform::Find(); platform && !platform->Settings().link.empty())

@@ -542,5 +542,11 @@ TEST_F(LocalPlay, ArrowKeysReachEveryControl) {
   }
 }
 
+TEST_F(LocalPlay, WhereTheDataFolderCantBeMadeOneIsToldThatNothingIsSaved) {
+  LaunchIn("/dev/null");
+  EXPECT_EQ(TakeMessage(), L::LT("match.save.failure"));
+  TakeComplaints();
+}
+
 }  // namespace
 }  // namespace client::menus
