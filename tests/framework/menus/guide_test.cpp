@@ -176,6 +176,8 @@ TEST_F(Guide, ShowsTheWayUntilTheQuestionIsAnswered) {
   EXPECT_TRUE(RunUntil([&] { return arrow->arrowRoot->ActiveSelf(); }, 2));
   RunUntil([] { return false; }, 1);
   Picture("guide-arrow");
+  Stroke(Key::Return);
+  EXPECT_FALSE(arrow->arrowRoot->ActiveSelf()) << "also for who has no mouse";
   PlayUntil([] { return match::PieceAt("BoardNode_7")->Children().size() == 2 && Press("ability battle"); });
   EXPECT_EQ(viewsOfIt(), usual);
   EXPECT_FALSE(road() || arrow->arrowRoot->ActiveSelf());

@@ -8,6 +8,8 @@
 #include "client/match/pump/match_hub.h"
 #include "client/ui/input/input_manager.h"
 #include "client/ui/layout/canvas_space.h"
+#include "client/ui/navigation/input_context.h"
+#include "client/ui/navigation/input_detector.h"
 #include "client/ui/views/view_manager.h"
 #include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
@@ -65,7 +67,9 @@ class WaitForMouseCommand final : public Command {
     co_yield NextFrame{};
     co_yield runtime::Until{[] {
       auto* now = Finder::TryFind<InputManager>();
-      return !now || !Finder::TryFind<KavonMatchHub>() || now->AnyPressStarted();
+      const auto* keys = BesideEventSystem<InputDetector>();
+      return !now || !Finder::TryFind<KavonMatchHub>() || now->AnyPressStarted() ||
+             (keys && keys->ButtonWasPressed("Submit"));
     }};
   }
 };

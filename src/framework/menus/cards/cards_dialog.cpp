@@ -2,12 +2,14 @@
 
 #include <algorithm>
 
+#include "client/core/settings/pref_definition.h"
 #include "client/online/account/account_provider.h"
 #include "client/shell/prompts/display_prompt.h"
 #include "client/shell/service/server_flows.h"
 #include "client/ui/prompts/stock_prompts.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
+#include "foundation/json/json.h"
 #include "foundation/localization/localizer.h"
 #include "framework/menus/cards/card_factory.h"
 #include "framework/menus/cards/deck_table.h"
@@ -34,6 +36,11 @@ namespace {
 // The options of the dropdown, in their order.
 enum CardKind { Own, ToCraft, ForItem, ForEffect, Lacking };
 
+// What this user had not saved yet when a match, or the program's end, took the screen away.
+PrefDefinition<std::string> leftUnsaved(AccountID user) {
+  return PrefDefinition<std::string>("unsavedDeck." + user.ToString());
+}
+
 }  // namespace
 
 // ---- What shows
@@ -41,23 +48,19 @@ enum CardKind { Own, ToCraft, ForItem, ForEffect, Lacking };
 void CardsDialog::onStart() {
   Finder::FindOrThrow<DroskDecksSource>().ErrorHandler = this;
   Finder::FindOrThrow<CachedDataProvider>().ErrorHandler = this;
-  owner = AccountProvider::ID();
   clearDeck();
-  const auto left = std::exchange(Finder::FindOrThrow<DroskDecksSource>().LeftUnsaved, std::nullopt);
-  if (!left || left->owner != AccountProvider::ID()) return;
-  deck.Open(left->deck, /*isSaved=*/false);
-  deckName->SetText(left->deck.name);
-  tellSize("framework.cards.unsaved");
 }
 
 void CardsDialog::onDestroy() {
-  auto* decks = Finder::TryFind<DroskDecksSource>();
-  if (decks && deck.Changed()) decks->LeftUnsaved = {owner, deck.Deck()};
+  if (owner && deck.Changed()) leftUnsaved(owner).Set(JSON::ToJSON(deck.Deck()));
 }
 
 Steps<Wait> CardsDialog::show() {
   // The last user's deck isn't the next one's to see.
-  if (std::exchange(owner, AccountProvider::ID()) != AccountProvider::ID()) clearDeck();
+  if (std::exchange(owner, AccountProvider::ID()) != AccountProvider::ID()) {
+    clearDeck();
+    openUnsaved();
+  }
   openedVersion = 0;  // there may have been another session since
   Finder::FindOrThrow<DroskArchetypesSource>().Request();
   Finder::FindOrThrow<DroskAbilitiesSource>().Request();
@@ -209,6 +212,16 @@ void CardsDialog::beginDeck() {
 void CardsDialog::clearDeck() {
   beginDeck();
   isBegun = false;
+}
+
+void CardsDialog::openUnsaved() {
+  PrefDefinition<std::string> left = leftUnsaved(owner);
+  SerializableDeck unsaved;
+  if (!JSON::TryDeserialize(left.Get(), unsaved)) return;
+  left.Delete();
+  deck.Open(unsaved, /*isSaved=*/false);
+  deckName->SetText(unsaved.name);
+  tellSize("framework.cards.unsaved");
 }
 
 void CardsDialog::Leave() {

@@ -82,6 +82,7 @@ class CardsDialog final : public DialogRenderer, public IHandleErrorInfo {
   void beginDeck();
   // Until the server has told of others.
   void clearDeck();
+  void openUnsaved();
   void unlessUnsaved(std::function<void()> then);
   Steps<Wait> askWhetherToLose(std::function<void()> then);
   Steps<Wait> save();

@@ -2,7 +2,6 @@
 
 #include <functional>
 #include <memory>
-#include <optional>
 #include <vector>
 
 #include "client/online/session/session_commands.h"
@@ -85,12 +84,6 @@ class DroskDecksSource final : public DroskSource {
  public:
   // A component that hears what the server refuses.
   Ref<IHandleErrorInfo> ErrorHandler;
-  // What its owner had not saved yet when a match took the screen away.
-  struct Unsaved {
-    AccountID owner;
-    SerializableDeck deck;
-  };
-  std::optional<Unsaved> LeftUnsaved;
 
   // Empty before the answer.
   const OrderedMap<DeckID, DeckPtr>& All() const { return all; }

@@ -137,6 +137,11 @@ TEST_F(Cards, ADeckIsMadeByClicksAndDragsAndFoundAgainAfterARestart) {
   hold(false);
   Settle();
   EXPECT_EQ(OnTable(), "Fox Sweep 1, Mouse Sweep 1");
+  Platform::Main().Script().Do([from = Chosen(0)](InputState& input) { input.touches.push_back({.position = from}); });
+  Platform::Main().Script().Do([to = Owned(2)](InputState& input) { input.touches[0].position = to; });
+  Platform::Main().Script().Wait(5).Do([](InputState& input) { input.touches.clear(); });
+  Settle();
+  EXPECT_EQ(OnTable(), "Fox Sweep 1, Mouse Sweep 1");
   Platform::Main().Script().Click(Owned(2)).Click(Owned(2));
   Settle();
   EXPECT_EQ(OnTable(), "Fox Sweep 1, Mouse Sweep 1, Rabbit Sweep 3");
@@ -342,6 +347,15 @@ TEST_F(Cards, ADeckThatIsNotSavedAsALiveMatchBeginsIsStillThereAfterIt) {
   ClickAt(Owned(0));
   const std::string changed = OnTable();
   ASSERT_NO_FATAL_FAILURE(ComeBackFromALiveMatch(ada));
+  EXPECT_EQ(OnTable(), changed);
+  EXPECT_THAT(Remark(), HasSubstr("isn't saved"));
+}
+
+TEST_F(Cards, ADeckThatIsNotSavedAsTheProgramEndsIsStillThereAfterItsNextStart) {
+  OpenCards();
+  ClickAt(Owned(0));
+  const std::string changed = OnTable();
+  OpenCards();
   EXPECT_EQ(OnTable(), changed);
   EXPECT_THAT(Remark(), HasSubstr("isn't saved"));
 }
