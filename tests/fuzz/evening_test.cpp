@@ -135,6 +135,8 @@ class EveningWalk : public VisitTest, public testing::WithParamInterface<int> {
   // Each time they are about something, and then something else comes.
   void Spend(int plans) {
     for (; plans > 0 && !HasFailure(); --plans) {
+      hand.Change();
+      note("goes on by " + hand.Describe());
       plan = pick(Whereabouts::Now() == Place::Match ? plansAtTable : plansAtHome);
       for (int steps = 0; steps < 16 && !plan.empty(); ++steps) take(&EveningWalk::pursue);
       for (int steps = chance.Next(4); steps >= 0; --steps)
@@ -218,12 +220,11 @@ class EveningWalk : public VisitTest, public testing::WithParamInterface<int> {
   void point(const Sighted& thing) {
     note("clicks on " + WayTo(thing.object.Get()));
     const std::vector<Sighted> things = thingsOnScreen();
-    chance.Next(4) ? script().Click(thing.point) : script().Tap(thing.point);
-    if (chance.Next(6) == 0) {
-      const Sighted& next = chance.Next(2) ? thing : pick(things);
-      note("... and at once on " + WayTo(next.object.Get()));
-      script().Click(next.point);
-    }
+    hand.Press(*thing.object, thing.point);
+    if (hasQuit || chance.Next(6)) return;
+    const Sighted& next = chance.Next(2) ? thing : pick(things);
+    note("... and at once on " + WayTo(next.object.Get()));
+    script().Click(next.point);
     Platform::Main().RunScript();
   }
 
@@ -252,8 +253,7 @@ class EveningWalk : public VisitTest, public testing::WithParamInterface<int> {
       const std::string way = WayTo(field.object.Get());
       const auto text = std::ranges::find_if(texts, [&](const auto& each) { return way.find(each.first) != way.npos; });
       note("writes into " + way);
-      script().Click(field.point);
-      Platform::Main().RunScript();
+      hand.Press(*field.object, field.point);
       script().Type(text != std::end(texts) ? text->second : self() ? friendOf(*self()).screenName : "Nobody");
       if (chance.Next(8) == 0) befall();
       Platform::Main().RunScript();

@@ -86,7 +86,7 @@ class LiveMatch : public VisitTest {
       if (screen == "Message" || screen == "Settings")
         Platform::Main().Script().Stroke(Key::Escape);
       else if (screen == "Question" || screen == "Way Back" || screen == "Live Notification")
-        Aim("Panel/Buttons/Confirm");
+        use("Panel/Buttons/Confirm");
       Platform::Main().RunScript();
     }
     return isThere();
@@ -101,7 +101,8 @@ TEST_F(LiveMatch, FindsItsPlayerWhereverItBeginsAndHoweverOftenTheNetworkFails) 
   standin::Account& cleo = service.accounts.Add("Cleo");
   ASSERT_NO_FATAL_FAILURE(Arrive());
   for (int walks = 0; walks < 8; ++walks) {
-    path = fmt::format("Seed {}, walk {}:", fuzz::Seed(), walks);
+    hand.Change();
+    path = fmt::format("Seed {}, walk {}, {}:", fuzz::Seed(), walks, hand.Describe());
     // A token is renewed once a minute at most.
     const auto isRenewed = [this] {
       return AccountProvider::Token() && AccountProvider::Token()->signature == ada.signature;

@@ -7,6 +7,7 @@
 
 #include "client/core/scene/or_throw.h"
 #include "client/core/settings/configuration.h"
+#include "client/match/magnifier/beside.h"
 #include "client/menus/account/login.h"
 #include "client/online/account/account_provider.h"
 #include "client/online/social/platform_provider.h"
@@ -244,14 +245,17 @@ bool VisitTest::reach(std::string_view screen) {
   return false;
 }
 
+void VisitTest::use(std::string_view path) { hand.Press(At(path), match::ScreenAreaOf(At(path)).Center()); }
+
 bool VisitTest::press(std::string_view screen, std::string_view path) {
   // A row that hasn't come is waited for, as a person would, also while a broken connection is mended.
   for (int looks = 0; looks < 3; ++looks) {
     if (!reach(screen)) return false;
     try {
-      Aim(path);
-      Platform::Main().RunScript();
-      runUntil([] { return false; }, 0.5);
+      At(path);
+      runUntil([] { return false; }, 0.35);  // nobody presses what has come this very moment
+      use(path);
+      runUntil([] { return false; }, hand.Pause());
       return true;
     } catch (const std::runtime_error&) {
       runUntil([&] { return Screen() != screen; }, longestWait);

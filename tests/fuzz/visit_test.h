@@ -7,6 +7,8 @@
 #include <string_view>
 #include <vector>
 
+#include "fuzz/damage.h"
+#include "fuzz/hand.h"
 #include "support/menus/hosted_match_test.h"
 
 namespace client::menus {
@@ -53,6 +55,10 @@ class VisitTest : public HostedMatchTest {
   bool reach(std::string_view screen);
   bool press(std::string_view screen, std::string_view path);
 
+  // Where nobody changes it, it is a quick one at a mouse.
+  Hand hand{static_cast<int>(fuzz::Seed())};
+  // By that hand.
+  void use(std::string_view path);
   InputScript& script() { return Platform::Main().Script(); }
 
   // What they did, and what befell them.

@@ -71,7 +71,11 @@ InputScript& InputScript::Move(vec2 to) {
 InputScript& InputScript::Click(vec2 at, Button button) {
   Move(at);
   Do([button](InputState& state) { state.mouseButtons.Press(button); });
-  return Do([button](InputState& state) { state.mouseButtons.Release(button); });
+  // No hand keeps a mouse quite still.
+  return Do([at, button](InputState& state) {
+    moveMouse(state, at + vec2(-2, 1));
+    state.mouseButtons.Release(button);
+  });
 }
 
 InputScript& InputScript::Drag(vec2 from, vec2 to, int frames) {
