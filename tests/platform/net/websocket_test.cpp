@@ -19,8 +19,10 @@ class WebSocketTest : public runtime::LoopTest {
                 socket.OnClose.Listen([this](int code) { events.push_back("close " + std::to_string(code)); })};
   }
   void Connect(Socket& socket) {
+    const std::size_t known = server.Targets().size();
     socket.Connect();
-    ASSERT_TRUE(Until([&] { return socket.State() == SocketState::Open; }));
+    // The server knows its client a moment later.
+    ASSERT_TRUE(Until([&] { return socket.State() == SocketState::Open && server.Targets().size() > known; }));
   }
   // Runs the loop in real time, also when only the server has something left to do.
   bool Until(const std::function<bool()>& condition) {
@@ -200,7 +202,8 @@ TEST_F(WebSocketTest, EncryptedOnesNeedATrustedCertificate) {
   EXPECT_EQ(events, (Texts{"error", "close 1006"}));
 
   const Subscription trust = TrustAuthority(authority.Certificate());
-  Connect(socket);
+  socket.Connect();
+  ASSERT_TRUE(Until([&] { return socket.State() == SocketState::Open; }));
   std::string answer;
   const Subscription listening = socket.OnMessage.Listen([&](const std::string& text) { answer = text; });
   socket.Send("secret");
