@@ -10,13 +10,13 @@
 #include "game/entities/kavon_playmat.h"
 #include "game/factions/ostrel/ostrel_bryx_player.h"
 #include "game/records/track_position_info.h"
+#include "game/rules/rule_numbers.h"
 
 namespace ai::ostrel {
 namespace {
 
 constexpr int quietGuard = 2;
 constexpr int threatenedGuard = 3;
-constexpr int martialLawWarriors = 3;
 
 // How many warriors a piece deserves as its guard, and how much its loss hurts.
 struct Asset {
@@ -179,7 +179,7 @@ Decimal Site::worstExpectedLoss() const {
 
 bool Site::MartialLawConsideration(int changeInWarriors) {
   const auto spreads = [](const Site* neighbor) { return neighbor->hasSympathy; };
-  return (warriors < martialLawWarriors) != (warriors + changeInWarriors < martialLawWarriors) && !hasSympathy &&
+  return (warriors < WarriorsForMartialLaw) != (warriors + changeInWarriors < WarriorsForMartialLaw) && !hasSympathy &&
          std::ranges::any_of(Neighbors(), spreads);
 }
 

@@ -10,12 +10,11 @@
 #include "game/factions/skerra/skerra_dynasties_player.h"
 #include "game/match/kavon_match.h"
 #include "game/records/game_messages.h"
+#include "game/rules/rule_numbers.h"
 #include "game/setup/match_init_data.h"
 
 namespace game {
 namespace {
-
-constexpr int northernClearings = 4;
 
 bool personHas(const KavonMatch& match, int points) { return VictoryPoints(*match.GetHumanPlayer()) >= points; }
 
@@ -74,7 +73,7 @@ bool AllRiverClearingsHaveTradePost(KavonMatch& match) {
 bool RulesNorth(KavonMatch& match) {
   const Factions person = match.GetHumanPlayer()->faction;
   return std::ranges::all_of(match.playmat->board->nodes, [&](const KavonBoardNode* node) {
-    return node->Index() >= northernClearings ||
+    return node->Index() >= NorthernClearings ||
            node->GetAttributeValue(KavonAttributes::RulingFaction, Factions::Invalid) == person;
   });
 }

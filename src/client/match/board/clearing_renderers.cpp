@@ -10,6 +10,7 @@
 #include "game/attributes.h"
 #include "game/factions/fenlow/fenlow_turn.h"
 #include "game/records/hint_strength.h"
+#include "game/rules/rule_numbers.h"
 #include "game/setup/faction_utils.h"
 #include "platform/animation/tween.h"
 #include "platform/content/palette.h"
@@ -22,9 +23,6 @@
 namespace client::match {
 namespace {
 
-// So many warriors of one other faction make sympathy dearer.
-constexpr int martialLawWarriors = 3;
-
 Factions factionOf(const EntityComponent* entity) {
   return entity ? entity->GetAttributeValue(KavonAttributes::Faction, Factions::Invalid) : Factions::Invalid;
 }
@@ -33,7 +31,7 @@ bool isUnderMartialLaw(const EntityComponent& clearing) {
   std::map<Factions, int> warriors;
   return std::ranges::any_of(clearing.Children(), [&](const EntityComponent* piece) {
     return Is(*piece, KavonEntityFlags::Warrior) && factionOf(piece) != Factions::FenlowAlliance &&
-           ++warriors[factionOf(piece)] == martialLawWarriors;
+           ++warriors[factionOf(piece)] == WarriorsForMartialLaw;
   });
 }
 

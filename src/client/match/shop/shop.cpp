@@ -19,6 +19,7 @@
 #include "foundation/localization/localizer.h"
 #include "game/attributes.h"
 #include "game/entities/entity_names.h"
+#include "game/rules/rule_numbers.h"
 #include "game/setup/standard_decks.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/button.h"
@@ -37,10 +38,9 @@ std::string challengeRules() {
 std::string challengeAsItStands() {
   const std::string progress = KavonMatchHub::Get().Options().Category + ".now";
   if (!L::Has(progress)) return challengeRules();
-  constexpr std::size_t northernClearings = 4;
   const EntityComponent& player = *MatchEntities().GetActiveLocalPlayer();
   const auto ruled = std::ranges::count(
-      MatchEntities().Clearings() | std::views::take(northernClearings),
+      MatchEntities().Clearings() | std::views::take(NorthernClearings),
       player.GetAttributeValue(KavonAttributes::Faction, Factions::Invalid), [](const EntityComponent* clearing) {
         return clearing->GetAttributeValue(KavonAttributes::RulingFaction, Factions::Invalid);
       });

@@ -8,13 +8,13 @@
 #include "game/factions/equipment.h"
 #include "game/factions/take_hits.h"
 #include "game/match/kavon_match.h"
+#include "game/rules/rule_numbers.h"
 
 namespace game::IAlliancePlayerPropertiesUtils {
 namespace {
 
 constexpr int warriorCount = 10;
 constexpr int sympathyCount = 10;
-constexpr int warriorsForMartialLaw = 3;
 
 bool hasSympathy(const KavonBoardNode* node) { return node->HasSympathy(); }
 
@@ -77,7 +77,7 @@ bool IsUnderMartialLaw(IAlliancePlayerProperties& alliance, const Entity& node) 
   OrderedMap<Factions, int> warriors;
   return std::ranges::any_of(node.Children(), [&](const Entity* piece) {
     return PieceType(*piece) == PieceTypes::Warrior && Faction(*piece) != alliance.self().faction &&
-           ++warriors[Faction(*piece)] >= warriorsForMartialLaw;
+           ++warriors[Faction(*piece)] >= WarriorsForMartialLaw;
   });
 }
 

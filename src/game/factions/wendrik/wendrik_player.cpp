@@ -20,6 +20,7 @@
 #include "game/pickers/game_pickers.h"
 #include "game/rules/move_pieces.h"
 #include "game/rules/presentation.h"
+#include "game/rules/rule_numbers.h"
 #include "game/rules/undo_actions.h"
 #include "game/setup/match_init_data.h"
 #include "game/setup/standard_decks.h"
@@ -31,8 +32,6 @@ namespace {
 constexpr int sacksOnTrack = 3;
 constexpr int satchelSize = 6;
 constexpr int itemsPerSack = 2;
-constexpr int itemsRefreshed = 3;
-constexpr int refreshesPerTeaPot = 2;
 
 // What the player's display shows of the draw, the refresh and the swords, by what happens to an item.
 struct ItemEffects {
@@ -175,7 +174,7 @@ std::string WendrikPlayer::CollectorAchievement() const {
 
 std::vector<Entity*> WendrikPlayer::GetRefreshOptions() const { return those(satchel->Children(), IsExhausted); }
 
-int WendrikPlayer::GetRefreshAmount() const { return itemsRefreshed + refreshesPerTeaPot * itemsIn(teaArea); }
+int WendrikPlayer::GetRefreshAmount() const { return ItemsRefreshed + RefreshesPerTeaPot * itemsIn(teaArea); }
 
 int WendrikPlayer::AdditionalDraws() { return itemsIn(goldArea); }
 

@@ -16,14 +16,12 @@
 #include "game/attributes.h"
 #include "game/content/ability_ids.h"
 #include "game/entities/entity_names.h"
+#include "game/rules/rule_numbers.h"
 
 namespace client::match::WendrikValues {
 namespace {
 
 using Things = std::vector<const EntityComponent*>;
-
-constexpr int itemsRefreshed = 3;
-constexpr int refreshesPerTeaPot = 2;
 
 Factions factionOf(const EntityComponent* entity) {
   return entity->GetAttributeValue(KavonAttributes::Faction, Factions::Invalid);
@@ -82,7 +80,7 @@ std::string WandererDraws(const EntityComponent& player, EntityValues& values) {
 }
 
 std::string Refreshes(const EntityComponent& player, EntityValues& values) {
-  return std::to_string(itemsRefreshed + refreshesPerTeaPot * inPile(player, EntityNames::TeaArea, values).size());
+  return std::to_string(ItemsRefreshed + RefreshesPerTeaPot * inPile(player, EntityNames::TeaArea, values).size());
 }
 
 std::string Swords(const EntityComponent& player, EntityValues& values) {
