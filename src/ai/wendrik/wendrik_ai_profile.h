@@ -98,6 +98,9 @@ class WendrikAIProfile : public AIProfile, public IWendrikJudgement {
   void chooseDestination(const Question& question, bool isSlip);
   bool wantsToRest() const;
   void chooseInDaylight(const Question& question, const KavonAIChoiceContext& context);
+  void passTheTime(const Question& question, const KavonAIChoiceContext& context);
+  bool hasOnlyWalked() const;
+  bool offersPastime(const KavonBoardNode& place) const;
   int valueOfAbility(const AbilityID& id, int rank);
   int valueOfMoving();
   void chooseCardToGive(const Question& question);

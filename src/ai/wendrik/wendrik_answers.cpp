@@ -20,6 +20,8 @@ namespace {
 // With so many damaged items it is time for the forest, which then comes before any other place.
 constexpr int damageThatNeedsRest = 3;
 constexpr int valueOfRest = 1000;
+// More than that of any place that isn't worth a move.
+constexpr int valueOfPastime = 1;
 constexpr int valueOfKeptCard = 1000;
 // What a character adds to the abilities that suit it.
 constexpr int knack = 10;
@@ -126,9 +128,11 @@ bool WendrikAIProfile::wantsToRest() const {
 void WendrikAIProfile::chooseDestination(const Question& question, bool isSlip) {
   const bool seeksRest = isSlip && wantsToRest();
   if (isSlip && !seeksRest && (CanExploreRuin(Here()) || QuestIsCompletable(Here()))) return AnswerNothing(question);
+  const bool passesTheTime = !isSlip && hasOnlyWalked() && valueOfMoving() == 0;
   const PlaceValues places(*this);
   const auto value = [&](Entity& destination) {
     const auto& node = dynamic_cast<KavonBoardNode&>(destination);
+    if (passesTheTime && offersPastime(node)) return valueOfPastime;
     return seeksRest && node.IsForest() ? valueOfRest : places.ValueOfMoveTo(node);
   };
   SelectionWithTargetsFunctionSorted(question, value, Order::HighestFirst);
@@ -164,11 +168,37 @@ void WendrikAIProfile::chooseInDaylight(const Question& question, const KavonAIC
     AILog("Wendrik contemplating options entityID ({0}) with value of ({1})", *ability, value);
     if (value > 0) options.emplace_back(value, choice);
   }
-  if (options.empty()) return AnswerNothing(question);
+  if (options.empty()) return passTheTime(question, context);
   Shuffle(options);
   const auto choice = std::ranges::max(options, {}, [](const auto& option) { return option.first; }).second;
   AILog("Wendrik chose this ability {0}", *choice);
   choice->SendResponse();
+}
+
+// With a full satchel and few enemies, nothing is worth anything to it, and it would stand about for the rest of the
+// match. Before it ends a day on which it has done nothing, it therefore takes a point from a ruin or a fight.
+void WendrikAIProfile::passTheTime(const Question& question, const KavonAIChoiceContext& context) {
+  if (hasOnlyWalked()) {
+    const bool explores = CanExploreRuin(Here());
+    const auto reachable = AsEntities<KavonBoardNode>(player.GetNodesToMoveTo(Here(), 0), kavonMatch);
+    const auto offers = [&](const KavonBoardNode* next) { return offersPastime(*next); };
+    if (explores || std::ranges::any_of(reachable, offers)) {
+      const AbilityID& pastime = explores ? abilities::WendrikExploreAbility : abilities::WendrikMoveAbility;
+      if (const auto choice = GetBestAbilityChoice(question, context, pastime)) return choice->SendResponse();
+    }
+  }
+  AnswerNothing(question);
+}
+
+bool WendrikAIProfile::hasOnlyWalked() const {
+  return std::ranges::all_of(player.GetAllExhaustedOrDamagedItems(), [](const Entity* item) {
+    return ItemType(*item) == ItemTypes::Boot && !IsDamaged(*item);
+  });
+}
+
+bool WendrikAIProfile::offersPastime(const KavonBoardNode& place) const {
+  const bool isArmed = HasAvailableItem(ItemTypes::Sword) || HasAvailableItem(ItemTypes::Crossbow);
+  return CanExploreRuin(place) || (isArmed && WillingToFight(place));
 }
 
 // Puts the ranks by which abilities choose their targets on one scale. What is worth nothing isn't done.

@@ -151,6 +151,19 @@ TEST_F(WandererComputer, RefreshesItsTorchAndStaysToExplore) {
   EXPECT_EQ(Points(Us), 1);
 }
 
+TEST_F(WandererComputer, WithAFullSatchelStillTakesAPointRatherThanStandAbout) {
+  const std::vector<Statuses> fresh, spent = {Exhausted};
+  for (const auto& [place, crossbow, points] : {std::tuple(5, fresh, 1), {4, fresh, 1}, {5, spent, 0}, {4, spent, 0}}) {
+    Arrange(Warden);
+    Me().Wendrik()->MoveTo(Node(place));
+    Give(Torch);
+    Give(Crossbow, crossbow);
+    Give(4, Boot);
+    PlayFrom(Checkpoints::Daylight);
+    EXPECT_EQ(Points(Us), points) << place;
+  }
+}
+
 TEST_F(WandererComputer, SlipsIntoAForestAndStaysThereWhenItIsBattered) {
   Give(3, Sword, {Damaged});
   Give(Torch);
