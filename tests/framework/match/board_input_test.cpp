@@ -179,6 +179,21 @@ TEST_F(BoardInputTest, WhatThePointerRestsOnIsEnlarged) {
   EXPECT_TRUE(Finder::FindOrThrow<ZarqManager>().IsZarqEnabled());
 }
 
+TEST_F(BoardInputTest, AFingerThatHasReadAPieceChoosesNothing) {
+  BeginMove();
+  const auto& magnifier = *Scenes::Main().FindAll<ZarqInstantiator>().front();
+  const vec2 place = PlaceOf(Figure());
+  const auto touch = [&](TouchPhase phase, double seconds) {
+    Script().Do([=](InputState& input) { input.touches = {{1, place, vec2(0), phase}}; });
+    Play(seconds);
+  };
+  touch(TouchPhase::Began, 0.1);
+  touch(TouchPhase::Stationary, 1);
+  ASSERT_TRUE(magnifier.Shown());
+  touch(TouchPhase::Ended, 0.5);
+  EXPECT_EQ(Asked(), Prompts::Origin);
+}
+
 TEST_F(BoardInputTest, WhatIsEnlargedMayGoAsAButtonIsPressed) {
   BeginMove();
   const auto& magnifier = *Scenes::Main().FindAll<ZarqInstantiator>().front();

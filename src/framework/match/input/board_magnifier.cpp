@@ -7,6 +7,7 @@
 #include "client/match/magnifier/zarq_manager.h"
 #include "client/match/views/flavors.h"
 #include "client/ui/input/input_manager.h"
+#include "client/ui/navigation/composite_input_module.h"
 #include "foundation/commands/finder.h"
 #include "platform/scene/scene_json.h"
 #include "runtime/object_path.h"
@@ -51,6 +52,7 @@ Steps<Wait> ZarqInstantiator::showLater(TemplatePtr looks) {
   if (!entity) co_return;
   SceneObject& overlay = looks->Instantiate(&Object());
   shown = &overlay;
+  KeepFingersFromClicking();
   OrThrow(overlay.Find<EntityView>()).Init(entity, nullptr);
   ShowFaceOf(*entity, OrThrow(FindChild(overlay, "Place")));
   PlaceBeside(overlay, target->Object());
