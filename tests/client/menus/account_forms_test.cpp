@@ -103,7 +103,7 @@ TEST_F(AccountForms, RegistrationMarksWhatIsWrongAndNamesTheFirstFault) {
 }
 
 TEST_F(AccountForms, AFailedRegistrationComesBackAsItWasAndAGoodOneSignsIn) {
-  const Names typed{"adele@example.org", "Adele", "Abcdefg1", "Abcdefg1"};
+  const Names typed{"adele@example.org", " Adele ", "Abcdefg1", "Abcdefg1"};
   const auto failure = [](const std::string& why) { return L::LT("dialogmessages.registration.failure", {why}); };
   openRegistration();
   const std::tuple<int, std::string, std::string> refusals[] = {

@@ -78,9 +78,9 @@ TEST_F(Login, ByKeysAloneItTellsEveryServiceAndLeavesNoSecretBehind) {
   Click("Tools/Account");
   Picture("login_empty");
 
-  // Return leads on while the form can't be sent, and Tab always does.
+  // Return leads on while the form can't be sent, but not from an empty field.
   Platform::Main().Script().Type(ada.email + " \u00a0").Stroke(Key::Return).Wait(2).Stroke(Key::Return).Wait(2);
-  Platform::Main().Script().Stroke(Key::Tab).Wait(2).Type(ada.password);
+  Platform::Main().Script().Type(ada.password);
   Settle();
   EXPECT_EQ(At("Panel/Content/Password").FindBelow<TextInput>()->label->Text(), "••••••••••");
   Picture("login");
@@ -178,6 +178,21 @@ TEST_F(Login, AWrongPasswordOrALostConnectionLeadsBackToTheFormWithTheAddress) {
   Await("Agreement");
   Stroke(Key::Escape);
   TakeMessage();
+  TakeComplaints();
+}
+
+TEST_F(Login, ReturnInAnEmptyPasswordDoesNotLeadToAFieldThatShowsIt) {
+  const standin::Account& ada = service.accounts.Add("Ada");
+  LaunchToLanding();
+  begin();
+  Await("Login");
+  Platform::Main().Script().Type(ada.email).Stroke(Key::Return).Wait(2).Type("Misspelled1").Stroke(Key::Return);
+  Await("Message");
+  Platform::Main().Script().Stroke(Key::Return).Wait(15).Stroke(Key::Return).Wait(2).Type(ada.password);
+  Settle();
+  EXPECT_EQ(At("Panel/Content/Email").FindBelow<TextInput>()->Text(), ada.email);
+  Stroke(Key::Return);
+  Await("Agreement");
   TakeComplaints();
 }
 

@@ -11,6 +11,7 @@
 #include "client/shell/settings/constants.h"
 #include "foundation/localization/localizer.h"
 #include "foundation/util/text.h"
+#include "foundation/util/trimmed.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/text_input.h"
 
@@ -88,8 +89,9 @@ void CreateAccountPromptBehaviour::fillIn() {
 bool CreateAccountPromptBehaviour::review() {
   const std::string& password = passwordField->Text();
   const bool emailValid = KavonConstants::IsEmail(emailField->Text());
-  const bool nameShows = CanBeShown(screenNameField->Text());
-  const bool nameValid = nameShows && IsValidScreenName(screenNameField->Text());
+  const std::string_view name = Trimmed(screenNameField->Text());
+  const bool nameShows = CanBeShown(name);
+  const bool nameValid = nameShows && IsValidScreenName(name);
   const bool passwordValid = IsValidPassword(password);
   const bool retypeValid = retypePasswordField->Text() == password;
 
@@ -107,7 +109,10 @@ bool CreateAccountPromptBehaviour::review() {
 }
 
 void CreateAccountPromptBehaviour::Event_CreateAccount() {
-  if (sendable()) Prompt()->Resolve(NewAccount{{emailField->Text(), passwordField->Text()}, screenNameField->Text()});
+  if (!sendable()) return;
+  // Nobody sees a space at its end, or types it to find this friend.
+  const std::string_view name = Trimmed(screenNameField->Text());
+  Prompt()->Resolve(NewAccount{{emailField->Text(), passwordField->Text()}, std::string(name)});
 }
 
 DESCRIBE_RECORD(CreateAccountPromptBehaviour, FormBehaviour, MEMBER(emailField, "emailField"),

@@ -100,8 +100,8 @@ void FormBehaviour::typingEnded(std::size_t index) {
   if (how != KeyboardStatus::Done) return;
   if (sendable()) {
     submitButton->OnClick.Raise();
-  } else if (fields.size() == 1) {
-    fields[0]->Resume();  // to put it right
+  } else if (fields.size() == 1 || fields[index]->Text().empty()) {
+    fields[index]->Resume();  // to put it right
   } else {
     // What is written after the last field was meant for the one that is wrong.
     const auto wrong = lastMarked(fields);
