@@ -32,6 +32,7 @@
 #include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
 #include "game/attributes.h"
+#include "game/content/ability_ids.h"
 #include "game/entities/entity_names.h"
 #include "game/factions/skerra/skerra_prompts.h"
 #include "platform/app.h"
@@ -378,6 +379,22 @@ TEST_F(Responder, KeysLeadFromTheHandToTheBoardAndIntoPrompts) {
   play(keys.Stroke(platform::Key::Right));
   play(keys.Stroke(platform::Key::Return));
   EXPECT_THAT(*answers, ElementsAre(names(hand[1])));
+}
+
+TEST_F(Responder, ByKeysWhoeverHasPickedEnoughConfirmsNext) {
+  InputScript& keys = Platform::Main().Script();
+  play(keys.Stroke(Key::Left));
+  ask(step({hand[0], hand[1]}, "TestPieces"), true);
+  play(keys.Stroke(Key::Return).Wait(20).Stroke(Key::Return));
+  EXPECT_THAT(*answers, IsEmpty()) << "the second press of a slow double press";
+  play(keys.Stroke(Key::Return));
+  EXPECT_THAT(*answers, ElementsAre(names(hand[0])));
+
+  ask(step({hand[1]}, "TestPieces", 3), true);
+  RunFor(1);
+  play(keys.Stroke(Key::Return));
+  play(keys.Stroke(Key::Return));
+  EXPECT_THAT(*answers, ElementsAre(names(hand[1]))) << "there are no more";
 }
 
 TEST_F(Responder, KeysWalkTheTableWhileAPromptIsPutAsideAndTabLeadsToTheUndoBesideIt) {
@@ -838,6 +855,32 @@ TEST_F(Responder, TapsOnAStackTakeOnePieceAfterTheOther) {
   for (int tap = 0; tap < 2; ++tap) EXPECT_TRUE(responder().AttemptSubmitSelection(warriors[0]));
   settle();
   EXPECT_THAT(*answers, ElementsAre(AllOf(names(warriors[1]), names(warriors[2]))));
+}
+
+TEST_F(Responder, AnyPieceOfARivalTellsWhomButNotWhichPieceIsMeant) {
+  const auto place = [&](const char* pile) {
+    const EntityComponent& spare = *Tree().GetPlayerPile(1, pile)->Children()[0];
+    EntityComponent& piece =
+        Tree().CreateTemporaryEntity(spare.EntityName(), spare.Attributes(), spare.OwningPlayerID());
+    Tree()[clearings[0]].AddChild(piece);
+    return piece.ID();
+  };
+  const EntityID warrior = place(EntityNames::WarriorArea), roost = place(EntityNames::Roosts);
+  for (const auto& [ability, isHeard] :
+       {std::pair(game::abilities::BattleAbility, true), std::pair(game::abilities::CultConvertAbility, false),
+        std::pair(game::abilities::WendrikStrikeAbility, false)}) {
+    MutableAttributes named;
+    named.SetAttribute(CoreAttributes::AbilityIDAttribute, ability);
+    const EntityID first = Tree().CreateTemporaryEntity("Ability", named).ID();
+    askFirst({first, clearings[1]}, {step({warrior, clearings[2]}, "")});
+    ASSERT_TRUE(responder().AttemptSubmitSelection(first));
+    settle();
+    EXPECT_EQ(responder().AttemptSubmitSelection(roost), isHeard) << ability.ToString();
+    settle();
+    EXPECT_EQ(answers->size(), isHeard ? 1 : 0);
+    Selection::Get().EndOffer();
+    settle();
+  }
 }
 
 TEST_F(Responder, FundsToPayWithAndFundsToLoseHaveDifferentSigns) {

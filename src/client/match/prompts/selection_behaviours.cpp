@@ -8,6 +8,7 @@
 #include "client/match/selection/surroundings.h"
 #include "client/ui/moves/spaces.h"
 #include "client/ui/navigation/create_input_context.h"
+#include "client/ui/navigation/input_context.h"
 #include "client/ui/prompts/hardware_back.h"
 #include "client/ui/views/view_manager.h"
 #include "foundation/commands/finder.h"
@@ -108,8 +109,13 @@ void MultiEntitySelectPromptBehaviour::initialize() {
 
 void MultiEntitySelectPromptBehaviour::onUpdate() {
   if (!prompt || drawn == asked().Result()) return;
+  const bool hasPicked = drawn && asked().Result().size() > drawn->size();
   drawn = asked().Result();
   button->SetInteractable(asked().Resolvable());
+  const bool isFull = asked().Count() == asked().MaxToSelect || drawn->size() == asked().Choices.size();
+  // By keys, the next press would take the last pick back.
+  if (hasPicked && isFull && asked().Resolvable() && SelectedControl() && SelectIfAllowed(button.Get()))
+    OrThrow(BesideEventSystem<InputContextManager>()).Look.Change(*button);
   auto* lessons = Finder::TryFind<ISelectionLessons>();
   const bool isNext =
       lessons && KavonSelectionResponder::Get().FiltersActive() && asked().Resolvable() && !drawn->empty();

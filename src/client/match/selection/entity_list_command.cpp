@@ -1,6 +1,7 @@
 #include "client/match/selection/entity_list_command.h"
 
 #include <algorithm>
+#include <array>
 #include <memory>
 #include <utility>
 
@@ -12,8 +13,10 @@
 #include "client/match/selection/hints.h"
 #include "client/match/selection/responder.h"
 #include "client/match/selection/surroundings.h"
+#include "foundation/attributes/core_attributes.h"
 #include "foundation/commands/finder.h"
 #include "game/attributes.h"
+#include "game/content/ability_ids.h"
 
 namespace client::match {
 namespace {
@@ -22,6 +25,15 @@ bool stacksWith(const EntityComponent& piece, const EntityComponent& other) {
   const auto* looks = other.TryGetOne<TemplateLookupData>();
   return looks && piece.OwningPlayerID() == other.OwningPlayerID() &&
          std::ranges::equal(looks->Flavors(), piece.GetOne<TemplateLookupData>().Flavors());
+}
+
+// These offer each piece that they can remove. Whatever else aims at a rival's pieces on the map only asks whose they
+// are, and offers one of them.
+bool asksForOnePiece(const SelectionNode& node) {
+  constexpr std::array abilities{game::abilities::CultConvertAbility, game::abilities::CultSanctifyAbility,
+                                 game::abilities::WendrikStrikeAbility};
+  const EntityComponent* chosen = MatchEntities().Find(ChosenFirst(node));
+  return chosen && std::ranges::count(abilities, chosen->GetAttributeValue(CoreAttributes::AbilityIDAttribute)) > 0;
 }
 
 void reportChanged(const EntityComponent& entity) {
@@ -41,9 +53,16 @@ EntityComponent& BasicEntityListSelectionCommand::shownFor(EntityID offered) con
 std::vector<EntityID> BasicEntityListSelectionCommand::tappedFor(EntityID offered) const {
   const EntityComponent& shown = shownFor(offered);
   std::vector<EntityID> tapped{shown.ID()};
-  if (shown.Parent() && Is(shown, KavonEntityFlags::Warrior | KavonEntityFlags::Token))
-    for (const EntityComponent* other : shown.Parent()->Children())
-      if (other != &shown && stacksWith(shown, *other)) tapped.push_back(other->ID());
+  const EntityComponent* place = shown.Parent();
+  if (!place) return tapped;
+  const bool isRivals = Is(*place, KavonEntityFlags::BoardNode) && shown.OwningPlayerID() &&
+                        shown.OwningPlayerID() != entities.GetActiveLocalPlayer()->OwningPlayerID();
+  const bool asksWhose = isRivals && !asksForOnePiece(Node());
+  const bool isInStack = Is(shown, KavonEntityFlags::Warrior | KavonEntityFlags::Token);
+  for (const EntityComponent* other : place->Children())
+    if (other != &shown &&
+        (asksWhose ? other->OwningPlayerID() == shown.OwningPlayerID() : isInStack && stacksWith(shown, *other)))
+      tapped.push_back(other->ID());
   return tapped;
 }
 

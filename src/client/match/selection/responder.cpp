@@ -22,9 +22,6 @@
 namespace client::match {
 namespace {
 
-// Also of a slow one: whoever changes their mind takes longer.
-constexpr double secondsOfDoubleClick = 0.5;
-
 SelectionNode* currentStep() { return Selection::Get().CurrentChoice(); }
 
 // A lesson's filters, if there is a step that they could steer.
@@ -89,7 +86,8 @@ bool KavonSelectionResponder::AttemptSubmitSelection(EntityID entity) {
 }
 
 bool KavonSelectionResponder::HasJustChosen(EntityID entity) const {
-  return chosen == entity && platform::ActsSince() - chosenAt < secondsOfDoubleClick;
+  // Whoever changes their mind takes longer.
+  return chosen == entity && platform::ActsSince() - chosenAt < platform::slowestDoubleClick;
 }
 
 // A cancel that only clears the step's choice leaves the step current, which is then presented anew.
