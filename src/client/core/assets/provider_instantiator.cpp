@@ -13,12 +13,22 @@
 #include "runtime/log.h"
 
 namespace client::core {
+namespace {
+
+constexpr double secondsToSee = 0.3;
+
+}  // namespace
 
 void ProviderInstantiator::dirtyUpdate() {
   const std::vector<DataCompositionPtr>& items = Model()->Items();
   const auto end = items.begin() + static_cast<std::ptrdiff_t>(std::min(items.size(), MostListed));
   const std::vector<DataCompositionPtr> before = std::exchange(shown, {items.begin(), end});
-  if (shown != before) changedAt = Clock::Main().UnscaledTime();
+  if (shown != before) {
+    const std::size_t place = std::ranges::mismatch(shown, before).in1 - shown.begin();
+    const double now = Clock::Main().UnscaledTime();
+    changedFrom = now < changedAt + secondsToSee ? std::min(changedFrom, place) : place;
+    changedAt = now;
+  }
   const std::unordered_set<DataCompositionPtr> staying(shown.begin(), shown.end());
   for (const DataCompositionPtr& data : before) {
     if (staying.contains(data)) continue;
@@ -37,10 +47,11 @@ void ProviderInstantiator::dirtyUpdate() {
 }
 
 // A row that was pressed before is still the one that was meant.
-bool ProviderInstantiator::HaveJustChanged() const {
-  constexpr double secondsToSee = 0.3;
+bool ProviderInstantiator::HaveJustChanged(const DataComposition* pressed) const {
   const double since = platform::ActsSince();
-  return changedAt <= since && since < changedAt + secondsToSee;
+  const auto place = std::ranges::find(shown, pressed, &DataCompositionPtr::get) - shown.begin();
+  const bool standsBefore = pressed && std::cmp_less(place, changedFrom);
+  return changedAt <= since && since < changedAt + secondsToSee && !standsBefore;
 }
 
 SceneObject* ProviderInstantiator::makeRow(const DataComposition& data) {

@@ -29,8 +29,9 @@ class ProviderInstantiator : public VersionedView<const CompositionList> {
     SetModel(std::make_shared<CompositionList>(std::move(items)));
   }
 
-  // Rows have come or gone a moment ago: whoever presses one now has meant what stood there before.
-  bool HaveJustChanged() const;
+  // Rows have come or gone a moment ago: whoever presses one now has meant what stood there before. Given the row's
+  // data, only those before it count.
+  bool HaveJustChanged(const DataComposition* pressed = nullptr) const;
 
   TemplatePtr BasicTemplate;
   bool zeroOutItem = true;
@@ -54,6 +55,7 @@ class ProviderInstantiator : public VersionedView<const CompositionList> {
   std::vector<DataCompositionPtr> shown;
   std::unordered_map<const DataComposition*, Ref<SceneObject>> rows;
   double changedAt = -1;
+  std::size_t changedFrom = 0;  // the first place that another row took then
 };
 
 }  // namespace client::core

@@ -139,7 +139,7 @@ void KavonLobbyGameProvider::apply(const KVLPendingGameMetadata& record) {
     game->UpdateWith(record);
   } else if (record.playersInGame.empty()) {
     return LogError("Received gameID {} that has no players in it! Ignoring.", record.gameID.ToString());
-  } else if (games.size() == MostListed) {
+  } else if (games.size() >= MostListed && !record.IsPlayerInGame(AccountProvider::ID())) {
     return;
   } else {
     const DataCompositionPtr composition = Compose();

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "client/match/online/own_matches.h"
+#include "client/menus/continue/games_provider.h"
 #include "client/menus/continue/notifications_front.h"
 #include "client/menus/continue/reconnectable_games.h"
 #include "client/menus/lobby/foreign_options.h"
@@ -67,8 +68,9 @@ LocalizedString SentenceWith(const std::string& key, const std::vector<std::stri
 Steps<Wait> Present(std::shared_ptr<Notification> notification, PromptPtr question, KavonModalScope scope) {
   const std::string scene = Scenes::Main().Active().Name();
   // Who signs out can't answer it any more, and finds it again after the next sign-in.
-  const auto isObsolete = [notification] {
+  const auto isObsolete = [notification, call = callOf(*notification)] {
     return !OnlineUser() || !Notifications::Find().IsPending(notification) || isReplaced(*notification) ||
+           (call && ReconnectableGamesProvider::Find().Data.WasRemoved(call->first)) ||
            Whereabouts::Now() == Place::EnteringMatch;
   };
   if (auto* front = Finder::TryFind<KavonNotifications>()) front->Count(*notification);

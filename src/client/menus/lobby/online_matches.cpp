@@ -53,7 +53,7 @@ void OnlineMatchesPromptBehaviour::showGames() {
 }
 
 void OnlineMatchesPromptBehaviour::join(const PendingGameData& game) {
-  if (Prompt()->Resolved() || rows->HaveJustChanged()) return;
+  if (Prompt()->Resolved() || rows->HaveJustChanged(game.Composition().get())) return;
   if (games->CanJoinGame(game))
     Prompt()->Choose(game.ID());
   else

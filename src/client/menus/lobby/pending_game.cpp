@@ -17,6 +17,7 @@
 #include "game/setup/packer_utils.h"
 #include "game/setup/player_match_init_data_packer.h"
 #include "game/setup/random_faction_solver.h"
+#include "platform/ui/pointer_events.h"
 #include "platform/ui/rich_text.h"
 #include "runtime/clock.h"
 #include "runtime/log.h"
@@ -121,8 +122,14 @@ void PendingGameData::UpdateWith(KVLPendingGameMetadata newRecord) {
     if (holds(ConfigureGameUtils::AvailableFactionsForPlayerType(PlayerType::Human, seats, *own, Config().Available),
               chosen))
       seats[*own].faction = chosen;
+    else if (chosen != FactionUtils::RandomFaction)
+      factionLostAt = updatedAt;
   }
   EditSeats() = std::move(seats);
+}
+
+bool PendingGameData::HasJustLostFaction() const {
+  return factionLostAt && platform::ActsSince() < *factionLostAt + longestMoment;
 }
 
 void PendingGameData::CloseMatch() {
@@ -188,6 +195,7 @@ void PendingGameData::ChangeFaction(std::size_t seat, int step) {
   ConfigureGameUtils::ChangeFaction(changed, seat, step, Config().Available);
   // The other seats aren't the user's to rearrange.
   EditSeats()[seat] = changed[seat];
+  factionLostAt.reset();
 }
 
 bool PendingGameData::awaitsStranger(std::size_t seat) const {

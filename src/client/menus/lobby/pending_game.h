@@ -57,6 +57,8 @@ class PendingGameData final : public GameSetupData {
   // Whether the own seat's faction is nobody else's, and leaves one for each person who takes a random one. Two who
   // join at the same moment can spoil that.
   bool FactionsGoRound() const;
+  // Whether somebody else has taken the user's faction, so lately that they may not have seen it.
+  bool HasJustLostFaction() const;
 
   // Only the seat that the user would take has a faction to change.
   void ChangeFaction(std::size_t seat, int step) override;
@@ -74,6 +76,7 @@ class PendingGameData final : public GameSetupData {
   std::string title, leftByCreator;
   std::size_t humanSeats = 0;
   double updatedAt = 0;
+  std::optional<double> factionLostAt;
   bool closed = false, calledOff = false;
   const Subscription seatRequest = std::make_shared<bool>();
 };

@@ -23,6 +23,10 @@ bool canStillJoin(const PendingGameData& game) { return !game.IsOver() && !game.
 
 Steps<Wait> joinExistingGame(PendingGamePtr game) {
   if (!canStillJoin(*game)) co_return;
+  if (game->HasJustLostFaction()) {
+    co_yield ShowMessage("lobby.join.factiontaken");
+    co_return;
+  }
   const auto request = std::make_shared<JoinLobbyGame>();
   request->gameID = game->ID();
   // As it was chosen: should somebody take that faction while the password is typed, the lobby refuses it.

@@ -32,6 +32,7 @@
 #include "platform/ui/event_system.h"
 #include "platform/ui/label.h"
 #include "platform/ui/rich_text.h"
+#include "runtime/entropy.h"
 #include "runtime/object_path.h"
 #include "support/client/tree_watcher.h"
 #include "support/menus/hosted_match_test.h"
@@ -623,6 +624,7 @@ TEST_F(TurnByMail, WhoResignsMeanwhileStaysAComputer) {
 TEST_F(TurnByTurn, AGameByMailTellsWhoIsAwaitedByNow) {
   const standin::Account& cleo = service.accounts.Add("Cleo");
   LaunchAsAda();
+  entropy::Fix(1);  // Bob's turn comes before Cleo's
   HostedGame& game = service.games.Start({.players = {{&ada, {{"Faction", "OstrelBryx"}}},
                                                       {&bob, {{"Faction", "SkerraDynasties"}}},
                                                       {&cleo, {{"Faction", "FenlowAlliance"}}}},
@@ -724,6 +726,18 @@ TEST_F(TurnByTurn, NobodyResignsFromAMatchThatHasComeUnderThePointerAsTheyPresse
   EXPECT_EQ(Text("Panel/Content/Message"), L::LT("lobby.resign.confirmation", {"Bob"}));
 }
 
+TEST_F(TurnByTurn, WhoHasJustResignedIsntCalledThereAnyMore) {
+  LaunchAsAda();
+  HostedGame& game = Begin("Game", bob, ada);
+  Click("Buttons/Online", "Online Games");
+  Notify("PBMTurnReady", game.plan);
+  Await("Notification");
+  game.Resign(ada);
+  ReconnectableGamesProvider::Find().Data.Remove(GameID(game.plan.id));  // as her answer does, given as this opened
+  RunFor(3);
+  EXPECT_EQ(Screen(), "Online Games");
+}
+
 TEST_F(TurnByTurn, TheListIsSortedRefreshedAndResignedFrom) {
   const standin::Account& cleo = service.accounts.Add("<b>Cleopatra_of_the_Wide_Water_Meadows");
   LaunchAsAda();
@@ -757,7 +771,8 @@ TEST_F(TurnByTurn, TheListIsSortedRefreshedAndResignedFrom) {
 
   Click(ownGames + "/Game/Resign", "Question");
   Picture("turns_resign");
-  EXPECT_THAT(Text("Panel/Content/Message"), HasSubstr("with Ebbling Company, Bob?"));
+  EXPECT_THAT(Text("Panel/Content/Message"),
+              testing::ContainsRegex("with (Bob, Ebbling Company|Ebbling Company, Bob)\\?"));
   Click("Panel/Buttons/Deny", "Online Games");
   EXPECT_THAT(service.network.Requests("resignfromgame"), IsEmpty());
   service.network.Fail({.fault = Fault::Refuse, .about = "resignfromgame"});

@@ -128,6 +128,9 @@ TEST_F(PendingGame, KeepsASeatForTheUserAndTheirChoiceWhileItCanBeHad) {
   EXPECT_EQ(seatsOf(game), "Human# OstrelBryx!, Human# Invalid!, Human# SkerraDynasties, CPU# Invalid!");
   game.UpdateWith(Record(3, {bob, Stranger({{"Faction", "SkerraDynasties"}})}, 1));
   EXPECT_EQ(game.Seats()[2].faction, Invalid);
+  EXPECT_TRUE(game.HasJustLostFaction());
+  game.ChangeFaction(2, 1);
+  EXPECT_FALSE(game.HasJustLostFaction());
 
   game.UpdateWith(Record(3, {bob, User({{"Faction", "Wendrik"}})}, 1));
   EXPECT_EQ(seatsOf(game), "Human# OstrelBryx!, Human# Wendrik!, Human# Invalid!, CPU# Invalid!");

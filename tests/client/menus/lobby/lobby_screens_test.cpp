@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "client/match/host/exit_match.h"
+#include "client/match/magnifier/beside.h"
 #include "client/match/online/online_host.h"
 #include "client/menus/lobby/lobby_visit.h"
 #include "client/online/account/account_provider.h"
@@ -16,6 +17,7 @@
 #include "foundation/localization/localizer.h"
 #include "foundation/messages/lobby.h"
 #include "foundation/util/seeded_random.h"
+#include "platform/app.h"
 #include "platform/ui/label.h"
 #include "platform/ui/selectable.h"
 #include "runtime/object_path.h"
@@ -222,6 +224,25 @@ TEST_F(Lobby, AGameIsSetUpCreatedAndCalledOff) {
   EXPECT_THAT(service.lobby.Open(), IsEmpty());
 }
 
+// Else nobody could open any in a lobby where games come and go all the time.
+TEST_F(Lobby, AGameCanBeOpenedWhileOthersComeBehindIt) {
+  BobCreates(2);
+  GoOnline();
+  service.lobby.Create({.plan = {.players = {{&cleo}}, .id = "ffffffff-0000-4000-8000-000000000000"}});
+  ASSERT_TRUE(RunUntil([this] { return Rows().size() == 2; }));
+  OpenFirstGame();
+}
+
+TEST_F(Lobby, HoweverManyGamesWaitWhoCreatesOneMoreComesIntoItsWaitingRoom) {
+  for (int number = 0; number < 1000; ++number) BobCreates(2, "acorn", "Casual");
+  LaunchSignedIn("Ada");
+  KavonPrefs().ShowOnlinePasswordGames.Set(false);  // so many rows take their time
+  Click("Buttons/Online", "Online Games");
+  Click("Create", "Create Game");
+  Click("Create", "Waiting Room");
+  EXPECT_TRUE(CanPress("Leave"));
+}
+
 TEST_F(Lobby, JoiningTakesTheRightPasswordAndLeavingFreesTheSeat) {
   BobCreates(3, "acorn", "Casual");
   GoOnline();
@@ -261,6 +282,25 @@ TEST_F(Lobby, AFactionThatSomebodyTakesWhileThePasswordIsTypedBecomesNoOther) {
   service.lobby.Join(game, {&cleo, {{"Faction", "SkerraDynasties"}}}, "acorn");
   Settle();
   Click("Panel/Buttons/Confirm");
+  Told("lobby.join.factiontaken", "Waiting Room");
+}
+
+TEST_F(Lobby, WhoeverPressesJoinAsTheirFactionIsTakenJoinsWithNoOther) {
+  const std::string game = BobCreates(4);
+  GoOnline();
+  OpenFirstGame();
+  Click("Seat 2/Faction/Arrows/Next");
+  const auto button = [](bool down) {
+    return [down](InputState& input) {
+      constexpr auto left = InputState::MouseButton::Left;
+      down ? input.mouseButtons.Press(left) : input.mouseButtons.Release(left);
+    };
+  };
+  Platform::Main().Script().Move(match::ScreenAreaOf(At("Join")).Center()).Do(button(true));
+  RunUntil([] { return false; }, 0.2);
+  service.lobby.Join(game, {&cleo, {{"Faction", "SkerraDynasties"}}});
+  RunUntil([] { return false; }, 1.3);
+  Platform::Main().Script().Do(button(false));
   Told("lobby.join.factiontaken", "Waiting Room");
 }
 

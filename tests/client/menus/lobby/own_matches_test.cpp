@@ -528,14 +528,10 @@ TEST_F(OwnMatchesTest, ARoomThatHasJustComeUnderThePointerIsntOpened) {
   LaunchAsAda();
   BobCreates(3);
   GoOnline();
-  // The list goes by the rooms' ids, which are anybody's guess.
   const std::string known = Text(openGame);
-  for (int rooms = 0; Text(openGame) == known; ++rooms) {
-    ASSERT_LT(rooms, 30);
-    const std::size_t before = At("Columns/Open/List/Viewport/Content").Children().size();
-    service.lobby.Create({.plan = {.players = {{&cleo}}}, .humanSeats = 3});
-    ASSERT_TRUE(RunUntil([&] { return At("Columns/Open/List/Viewport/Content").Children().size() > before; }));
-  }
+  // The list goes by the rooms' ids.
+  service.lobby.Create({.plan = {.players = {{&cleo}}, .id = "00000000-0000-4000-8000-000000000001"}, .humanSeats = 3});
+  ASSERT_TRUE(RunUntil([&] { return Text(openGame) != known; }));
   Click(openGame);
   EXPECT_EQ(Screen(), "Online Games") << "it was Bob's room that stood there";
   Click(openGame, "Waiting Room");
