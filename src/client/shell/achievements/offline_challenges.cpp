@@ -29,7 +29,7 @@ struct ChallengesModel {
 };
 DESCRIBE_RECORD(ChallengesModel, void, MEMBER(challenges, "challenges"))
 
-// Nobody plays more at a time.
+// Those that nobody has entered for longest are forgotten first. Ended ones are among them.
 constexpr std::size_t mostMatches = 50;
 // Nobody does more between two questions.
 constexpr std::size_t mostDeeds = 50;
@@ -163,7 +163,10 @@ void OfflineChallenges::process(ChallengeDefinition& challenge, const ChallengeE
 
 void OfflineChallenges::MatchStarted(const GameID& game) {
   currentMatch = game;
-  const OrderedMap<int, int> scored = ScoreOfMatch::In(eventsOf(game));
+  const ComplexEvents events = eventsOf(game);
+  complexEvents.erase(game);
+  complexEvents[game] = events;
+  const OrderedMap<int, int> scored = ScoreOfMatch::In(events);
   score(RevertProgressEvent{});
   for (const auto& [id, amount] : scored)
     if (ChallengeDefinition* challenge = find(id)) challenge->TurnProgress = amount;

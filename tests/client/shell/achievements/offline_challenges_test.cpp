@@ -86,6 +86,18 @@ TEST_F(ChallengeTracker, NothingCountsOfAMatchThatWasLeftOrDoesNotCount) {
   EXPECT_EQ(Crafts().Progress, 1);
 }
 
+TEST_F(ChallengeTracker, ALongMatchIsntForgottenForManyShortOnes) {
+  const GameID slow = GameID::New();
+  tracker->MatchStarted(slow);
+  tracker->FireEvent(GeneralEvent{"craft", /*playerGained=*/true});
+  for (int visits = 0; visits < 3; ++visits) {
+    for (int others = 0; others < 40; ++others) tracker->MatchStarted(GameID::New());
+    tracker->MatchStarted(slow);
+  }
+  tracker->FireEvent(SaveProgressEvent{});
+  EXPECT_EQ(Crafts().Progress, 1);
+}
+
 TEST_F(ChallengeTracker, WhatAMatchHasScoredGoesOnWithIt) {
   const GameID one = GameID::New(), other = GameID::New();
   const auto craftIn = [&](const GameID& match) {
