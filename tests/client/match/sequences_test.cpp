@@ -550,6 +550,15 @@ TEST_F(Presentation, TheNextSeatStaysHiddenUntilTheCurtainIsDismissed) {
   EXPECT_EQ(Tree().GetActiveLocalPlayer(), &decree());
   EXPECT_TRUE(seesHandOf(SkerraDynasties));
   EXPECT_FALSE(seesHandOf(OstrelBryx));
+
+  while (RunUntil([&] { return Question() || curtainIsUp(); }, 60) && !curtainIsUp()) {
+    AnswerAtRandom();
+    RunFor(0.1);
+  }
+  events.clear();
+  RunFor(1.6);
+  stroke(Key::Return);
+  EXPECT_EQ(events, "begin end") << "whoever has kept still is heard at once";
 }
 
 TEST_F(Presentation, WhatOneSeatWasLookingAtIsPutAwayForTheNext) {

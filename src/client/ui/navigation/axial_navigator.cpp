@@ -250,16 +250,15 @@ Selectable* AxialSelectionNavigator::choose(const Selectable& source, vec2 vecto
     return InputContext{.listSelectables = [&] { return overScreen; }}.GetInitialSelection();
   }
 
+  const vec2 cardinal = glm::sign(vector) * (isSideways(vector) ? vec2(1, 0) : vec2(0, 1));
   // The rows of a list come first: one that is scrolled away would lose to whatever stands over its place.
   if (const auto* list = isSideways(vector) ? nullptr : source.Object().FindAbove<ClipArea>()) {
     std::vector<Selectable*> rows = candidates;
     std::erase_if(rows, [&](const Selectable* each) { return !each->Object().IsBelow(list->Object()); });
-    if (Selectable* found = search(source, direction, rows, camera)) return found;
+    if (Selectable* found = search(source, preferCardinalDirections ? cardinal : direction, rows, camera)) return found;
   }
-  if (preferCardinalDirections) {
-    const vec2 cardinal = glm::sign(vector) * (isSideways(vector) ? vec2(1, 0) : vec2(0, 1));
+  if (preferCardinalDirections)
     if (Selectable* found = search(source, cardinal, candidates, camera)) return found;
-  }
   if (Selectable* found = search(source, direction, candidates, camera)) return found;
   byFit(inWorld);
   return inWorld.empty() ? nullptr : inWorld.front();

@@ -7,7 +7,8 @@
 
 #include "client/ui/navigation/axial_navigator.h"
 #include "client/ui/navigation/composite_input_module.h"
-#include "platform/platform.h"
+#include "client/ui/navigation/input_detector.h"
+#include "platform/app.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/dropdown.h"
 #include "platform/ui/text_input.h"
@@ -221,9 +222,16 @@ bool InputIsBlocked() {
 Steps<Wait> WithstandTapping() {
   constexpr double secondsOfTapping = 1.5;
   Subscription blocked = BlockInput();
-  co_yield RealSeconds{secondsOfTapping};
+  bool taps = false;
+  for (const double end = Clock::Main().UnscaledTime() + secondsOfTapping; Clock::Main().UnscaledTime() < end;) {
+    const auto* detector = BesideEventSystem<InputDetector>();
+    taps = taps || (detector && detector->ButtonWasPressed("Submit"));
+    co_yield NextFrame{};
+  }
   blocked.reset();
-  if (auto* contexts = BesideEventSystem<InputContextManager>()) contexts->Look.Begin();
+  // Whoever has kept still all the time has seen it.
+  auto* contexts = BesideEventSystem<InputContextManager>();
+  if (contexts && taps) contexts->Look.Begin();
 }
 
 Steps<Wait> WithBlockingInputContext(Wait steps) {

@@ -7,6 +7,7 @@
 #include "client/ui/navigation/scrolling.h"
 #include "client/ui/navigation/selection_helpers.h"
 #include "foundation/commands/command_util.h"
+#include "platform/scene/canvas.h"
 #include "platform/ui/button.h"
 #include "platform/ui/image.h"
 #include "platform/ui/scroll_view.h"
@@ -414,6 +415,22 @@ TEST_F(NavigationTest, AHeldStickMovesOnceThenAfterAPauseSteadily) {
   EXPECT_EQ(SelectedName(), "1");
   RunFor(0.25);
   EXPECT_EQ(SelectedName(), "3");
+}
+
+TEST_F(NavigationTest, InAListAStickLeadsWhereTheArrowKeyWouldAlsoIfItIsPushedAskew) {
+  SceneObject& list = Add("List", {0, 0, 900, 500});
+  list.Add<ClipArea>();
+  for (int i = 0; i < 9; ++i)
+    Add(std::to_string(i), {60.0f * static_cast<float>(i % 3), 120.0f * static_cast<float>(i / 3), 50, 50}, &list)
+        .Add<Button>();
+  Begin();
+  for (const float askew : {-0.4f, 0.4f}) {
+    events->Select(list.Children()[4].get());
+    Script().Wait(30).Do([&](InputState& input) { input.gamepads[0].axes = {askew, 0.9f}; });
+    Script().Do([](InputState& input) { input.gamepads[0].axes = {}; });
+    Play();
+    EXPECT_EQ(SelectedName(), "7") << askew;
+  }
 }
 
 TEST_F(NavigationTest, AStickThatWaversWhereItBeginsToCountMovesOnce) {
