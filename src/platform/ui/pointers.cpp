@@ -153,9 +153,9 @@ void Pointers::release(PointerData& pointer, float threshold, bool leaves) {
   const SceneObject* const dragged = pointer.dragging ? pointer.dragObject.Get() : nullptr;
   const bool hearsOfEnd = dragged && Handles<DragEndHandler>(*dragged);
   if (!pointer.takenAway && !hearsOfEnd) DragPointer(pointer, threshold);
-  // What a click leads to comes only now, however long the button was down. It may take a slow frame to come, and is
-  // seen only after that.
-  if (isFirst && !pointer.dragging) secondUntil = runtime::Clock::Main().AnimationTime() + slowestDoubleClick;
+  // What a click leads to comes only now, however long the button was down. Another press leads to nothing.
+  const SceneObject* const clicked = HandlerFor<ClickHandler>(pointer.currentRaycast.object.Get());
+  if (isFirst && !pointer.dragging && clicked && clicked == pointer.Pressed().Get()) awaitSecond();
   ReleasePointer(pointer, leaves);
 }
 
@@ -170,8 +170,12 @@ SceneObject* Pointers::aimOf(const EventSystem& events, const PointerData& point
   if (!isFirst) return aim;
   pressed.Look(under);
   pressedAt = pointer.position;
+  awaitSecond();
   return under;
 }
+
+// What the first leads to may take a slow frame to come, and is seen only after that.
+void Pointers::awaitSecond() { secondUntil = runtime::Clock::Main().AnimationTime() + slowestDoubleClick; }
 
 // `before`: what lay under the mouse in the last frame.
 void Pointers::rest(const EventSystem& events, const PointerData& mouse, const SceneObject* before) {

@@ -42,6 +42,7 @@ class Pointers {
   void press(EventSystem& events, PointerData& pointer, bool arrives);
   void release(PointerData& pointer, float threshold, bool leaves);
   SceneObject* aimOf(const EventSystem& events, const PointerData& pointer);
+  void awaitSecond();
   void rest(const EventSystem& events, const PointerData& mouse, const SceneObject* before);
 
   std::unordered_map<int, PointerData> pointers;

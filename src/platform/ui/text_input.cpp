@@ -10,6 +10,7 @@
 #include "platform/scene/canvas.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/event_system.h"
+#include "platform/ui/pointer_events.h"
 #include "platform/ui/utf8.h"
 #include "runtime/clock.h"
 
@@ -281,7 +282,8 @@ void TextInput::PointerPressed(PointerData& pointer) {
   const InputState& input = Platform::Main().Input();
   moveTo(placeAt(pointer.position), input.keys.Held(Key::LeftShift) || input.keys.Held(Key::RightShift));
   // A second click marks the word.
-  if (pointer.lastPressed.Get() == &Object() && runtime::Clock::Main().UnscaledTime() - pointer.clickTime < 0.3) {
+  if (pointer.lastPressed.Get() == &Object() &&
+      runtime::Clock::Main().UnscaledTime() - pointer.clickTime < doubleClickTime) {
     for (mark = caret; isWordAt(mark - 1);) --mark;
     while (isWordAt(caret)) ++caret;
   }

@@ -173,6 +173,37 @@ TEST_F(PointerEventsTest, WhoeverHasDraggedMeansWhatLiesThereByThen) {
   EXPECT_THAT(Take(), testing::Contains("Next clicked 1"));
 }
 
+TEST_F(PointerEventsTest, WhatHasComeDuringALongPressIsMeantByTheNextOne) {
+  SceneObject& next = Add("Next", {50, 50, 100, 100}, list);
+  next.Add<Image>();
+  next.Add<Clickable>(story);
+  next.SetActive(false);
+  constexpr auto left = InputState::MouseButton::Left;
+  Script().Move(CenterOf(*card)).Do([](InputState& state) { state.mouseButtons.Press(left); });
+  Play();
+  next.SetActive(true);
+  Script().Wait(60).Do([](InputState& state) { state.mouseButtons.Release(left); }).Wait(5).Click(CenterOf(*card));
+  Play();
+  EXPECT_THAT(Take(), testing::Contains("Next clicked 1"));
+}
+
+TEST_F(PointerEventsTest, TheSecondClickOfASlowHandThatTremblesIsForNothingThatHasCome) {
+  struct Opener final : Component, ClickHandler {
+    SceneObject* opens = nullptr;
+    void Clicked(PointerData&) override { opens->SetActive(true); }
+  };
+  SceneObject& next = Add("Next", {50, 50, 100, 100}, list);
+  next.Add<Image>();
+  next.Add<Clickable>(story);
+  next.SetActive(false);
+  card->Add<Opener>().opens = &next;
+  Add("Sign", {50, 0, 50, 100}, card).Add<Image>();
+  const vec2 beside = CenterOf(*card) - vec2(3, 0);
+  Script().Drag(beside, beside + vec2(6, 0), 48).Wait(15).Click(beside + vec2(6, 0));
+  Play();
+  EXPECT_THAT(Take(), testing::Not(testing::Contains("Next clicked 1")));
+}
+
 TEST_F(PointerEventsTest, ASmallMovementIsStillAClick) {
   Script().Drag(CenterOf(*card), CenterOf(*card) + vec2(15, 0), 2);
   Play();
