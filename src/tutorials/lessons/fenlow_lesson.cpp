@@ -213,7 +213,7 @@ Lesson FenlowLesson() {
       Once(1026, {"PreBirdSong", OnTurn(4)}, {SetObjectiveWithCurrentScore({ScorePoints, "tutorial4.goal.1", 0, 15})}),
       Always("PostScore", {UpdateScoreForObjective(ScorePoints)}),
       Always("UndoAbilityPlayed", {UpdateScoreForObjective(ScorePoints), countSympathy}),
-      Once(1027, {"FenlowEveningEvent", AfterTurn(3), canOrganizeAtNonBuiltBase}, {
+      Once(1027, {"FenlowEveningEvent", AfterTurn(3), HasActionsLeft, canOrganizeAtNonBuiltBase}, {
         Fenlow.Says("tutorial4.organize.goal"),
       }),
       Once(1028, {"PreEvening", OnTurn(4)}, {

@@ -300,6 +300,7 @@ Lesson WandererLesson() {
       Once(1037, hasBefriended, {Wanderer.Says("Tutorial5.goaltocomplete")}),
       Once(1038, hasBefriended, {
         ForgetUndo,
+        Offer({abilities::StealAbility}),
         Reenable(Learner, {attackAlliance, "Undo"}),
         Reenable(Playmat, {"Tooltips"}),
         SetObjective({Explore, "tutorial5.goal.2", 0, 1}),
