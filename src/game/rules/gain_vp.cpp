@@ -29,6 +29,7 @@ constexpr OwnLine ownLines[] = {
     {"nightmare", "log.nightmare.score"},
     {"crafting", "log.crafting.score"},
     {"EOTroosts", "log.roosts.score"},
+    {"egg", "log.present.score"},
 };
 
 // Shows points of a faction at a place of the board.

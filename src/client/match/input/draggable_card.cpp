@@ -3,6 +3,7 @@
 #include <cmath>
 #include <numbers>
 #include <optional>
+#include <string>
 
 #include "client/match/hud/prompt_line.h"
 #include "client/match/selection/responder.h"
@@ -39,7 +40,9 @@ void DraggableCard::ClickedInVain() {
   // Refused, which tells why.
   if (!responder.EntityIsSelectable(*Data())) return void(responder.AttemptSubmitSelection(Data()->ID()));
   if (!hopOnClick || !hopping.Ended()) return;
-  for (auto* line : Scenes::Main().FindAll<SelectionPromptRenderer>()) line->Explain(L::LT("prompts.refused.drag"));
+  const std::string how =
+      L::LT(responder.EntityHasLeafSelection(*Data()) ? "prompts.refused.dragto" : "prompts.refused.drag");
+  for (auto* line : Scenes::Main().FindAll<SelectionPromptRenderer>()) line->Explain(how);
   constexpr float height = 30;
   hopping = Start(RealTween(
       0.3,

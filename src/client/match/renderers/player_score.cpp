@@ -71,6 +71,9 @@ std::string PlayerVictoryPointRenderer::howToWin() const {
   const int ofSeat = seat ? seat->scoreToWin : 0;
   const int agreed = host ? host->Rules().matchInitData->scoreToWin : 0;
   const int goal = ofSeat > 0 ? ofSeat : agreed > 0 ? agreed : UsualScoreToWin;
+  // Where only a dominance card wins, a challenge asks for more points than anybody scores.
+  constexpr int outOfReach = 99;
+  if (goal >= outOfReach) return L::LT("tooltip.ui.victorypoints.altwin.challenges");
   const bool isInTeam = KavonMatchHub::Get().Options().IsCoop && !IsAutomated(*Data());
   return L::LT(isInTeam                 ? "tooltip.ui.victorypoints.team"
                : goal < UsualScoreToWin ? "tooltip.ui.victorypoints.practice"
