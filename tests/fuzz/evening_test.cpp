@@ -22,6 +22,7 @@
 #include "foundation/util/seeded_random.h"
 #include "fuzz/damage.h"
 #include "fuzz/visit_test.h"
+#include "game/match/kavon_match.h"
 #include "platform/app.h"
 #include "platform/scene/canvas.h"
 #include "platform/ui/dropdown.h"

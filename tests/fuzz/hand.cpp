@@ -40,8 +40,8 @@ void Hand::Press(SceneObject& object, vec2 point) {
   const auto isHeard = std::make_shared<bool>(!button);
   const Subscription hearing = button ? button->OnClick.Listen([isHeard] { *isHeard = true; }) : nullptr;
   pressOnce(control, point, frames);
-  // A finger that rests on what explains itself only reads. They see that, and tap.
-  if (*isHeard || !control || !IsLive(*control)) return;
+  // A finger that rests on what explains itself only reads. They see that, and tap. Keys may have to look first.
+  if (*isHeard || by == By::Mouse || !control || !IsLive(*control)) return;
   Platform::Main().Script().Wait(untilSeen);
   pressOnce(control, point, shortest);
 }

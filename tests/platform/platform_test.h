@@ -2,7 +2,6 @@
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
-#include <unistd.h>
 
 #include <filesystem>
 #include <fstream>
@@ -13,6 +12,7 @@
 #include "platform/app.h"
 #include "runtime/log.h"
 #include "runtime/scene.h"
+#include "support/temporary_folder.h"
 
 namespace platform {
 
@@ -20,9 +20,6 @@ namespace platform {
 class PlatformTest : public testing::Test {
  protected:
   PlatformTest() {
-    const auto* test = testing::UnitTest::GetInstance()->current_test_info();
-    folder = std::filesystem::temp_directory_path() / ("vorn_" + std::string(test->name()) + std::to_string(getpid()));
-    std::filesystem::create_directories(folder);
     Write("note.txt", "There is always something.");
     runtime::SetLogToStderr(false);
     log = runtime::ListenToLog([this](const runtime::LogEntry& entry) {
@@ -31,7 +28,6 @@ class PlatformTest : public testing::Test {
   }
   ~PlatformTest() override {
     app.reset();
-    std::filesystem::remove_all(folder);
     runtime::SetLogToStderr(true);
   }
 
@@ -52,7 +48,8 @@ class PlatformTest : public testing::Test {
   SceneObject& Create(std::string name) { return app->MainLoop().AllScenes().Active().Create(std::move(name)); }
   void RunFrame() { app->MainLoop().RunFrame(); }
 
-  std::filesystem::path folder;
+  const TemporaryFolder temporary;
+  const std::filesystem::path folder = temporary.Path();
   std::vector<std::string> complaints;  // all but plain log entries
   Subscription log;
   std::unique_ptr<Platform> app;

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <chrono>
 #include <ctime>
 #include <stdexcept>
 #include <thread>
@@ -44,6 +45,9 @@ TEST(Log, AFloodOfComplaintsTakesLittleTime) {
     EXPECT_EQ(entries.size(), 30'000u);
     if (areAlike) EXPECT_EQ(entries.back().StackTrace, entries.front().StackTrace);
   }
+  // Until this second is over no complaint has a trace, and another test may look for one.
+  const std::time_t now = std::time(nullptr);
+  while (std::time(nullptr) == now) std::this_thread::sleep_for(std::chrono::milliseconds(10));
 }
 
 TEST(Log, AListenerMayLogAndLeave) {

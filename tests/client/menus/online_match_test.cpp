@@ -53,6 +53,7 @@
 #include "platform/net/address.h"
 #include "platform/scene/canvas.h"
 #include "platform/storage/cipher.h"
+#include "platform/ui/button.h"
 #include "platform/ui/event_system.h"
 #include "platform/ui/image.h"
 #include "platform/ui/label.h"
@@ -802,7 +803,8 @@ TEST_F(OnlineMatch, AButtonLeadsThroughTheOtherGamesThatWait) {
   // The last of the list first.
   for (HostedGame* game : {&third, &second, &third, &first}) {
     ASSERT_TRUE(RunUntil([&] { return shows("2"); }, 30));
-    OnThePlaymat<PlaymatNextGameButton>().at(0)->GoToNextGame();
+    const auto corners = RectOf(*OnThePlaymat<PlaymatNextGameButton>().at(0)->button).WorldCorners();
+    Platform::Main().Script().Click(vec2(corners[0] + corners[2]) / 2.0f);
     ASSERT_TRUE(RunUntil([&] { return game->IsPresent(ada); }));
     ASSERT_TRUE(RunToQuestion());
   }

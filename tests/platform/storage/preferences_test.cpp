@@ -126,6 +126,7 @@ TEST_F(PreferencesTest, SurviveAKillDuringAWrite) {
     const pid_t writer = ::fork();
     ASSERT_GE(writer, 0);
     if (writer == 0) {
+      ::alarm(60);  // it ends also where this test is killed
       // Long enough that a write takes a while, and each state holds the same number twice.
       Preferences preferences(file);
       for (int round = 1;; ++round) {

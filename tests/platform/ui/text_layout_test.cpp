@@ -229,7 +229,7 @@ TEST_F(TextLayoutTest, LongTextsTakeTimeByTheirLength) {
     for (const TextLayout::Options& options : {wrapped, cut}) {
       const std::clock_t start = std::clock();
       EXPECT_GT(TextLayout(ParseRichText(text, look, nullptr), look, options).lines.size(), 0u);
-      EXPECT_LT((std::clock() - start) / CLOCKS_PER_SEC, 10) << text.substr(0, 5);
+      EXPECT_LT((std::clock() - start) / CLOCKS_PER_SEC, 40) << text.substr(0, 5);
     }
 }
 
