@@ -168,14 +168,14 @@ DECK = {
         + at(217, 108, coins(), 0.8),
 
     "bunny_ambush": meadow(RABBIT) + inked(oval(150, 182, 92, 20), INK) + at(226, 108, sword(), 1.25, 20)
-        + peeking("Rabbit", 140, 136, 1.6) + solid(scallop(12, 100, 11, 150, 198), WOOD) + at(54, 70, burst(RED), 0.6),
+        + peeking("Rabbit", 140, 136, 1.6) + solid(scallop(12, 100, 11, 150, 198), WOOD) + at(52, 112, burst(RED), 0.6),
     "fox_ambush": forest(FOX) + at(232, 96, axe(), 1.2, 18) + peeking("Fox", 140, 100, 1.6)
-        + placed(90, bush(), 1.6, 220) + placed(208, bush(dark(GREEN, 0.1)), 1.7, 224) + at(46, 56, burst(RED), 0.6),
+        + placed(90, bush(), 1.6, 220) + placed(208, bush(dark(GREEN, 0.1)), 1.7, 224) + at(46, 108, burst(RED), 0.6),
     "mouse_ambush": room(MOUSE, None) + at(226, 100, spear(), 1.3, 24) + placed(146, barrel(), 1.75, 246)
         + peeking("Mouse", 146, 86, 1.35) + at(146, 36, solid(oval(0, 0, 44, 10), WOOD), turn=-10)
-        + at(46, 66, burst(RED), 0.6),
+        + at(50, 112, burst(RED), 0.6),
     "bird_ambush": meadow(BIRD) + at(222, 92, spear(), 1.25, 22) + peeking("Bird", 140, 102, 1.75)
-        + at(96, 166, cloud(), 1.9) + at(206, 172, cloud(), 1.9) + at(46, 56, burst(RED), 0.6),
+        + at(96, 166, cloud(), 1.9) + at(206, 172, cloud(), 1.9) + at(46, 108, burst(RED), 0.6),
 
     "fox_dominance": reigning("Fox", FOX, solid("M104 196V50Q150-14 196 50V196Z", GOLD, 10) + _STEPS),
     "mouse_dominance": reigning("Mouse", MOUSE, solid(box(84, 176, 132, 40, 8), GOLD, 8,

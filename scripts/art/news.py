@@ -10,7 +10,7 @@ from settings import *
 
 
 def make():
-    save_wide("art/news/Tidings", road("#9db87a") + placed(214, signpost(), 0.95)
-              + one(FENLOW, 104, mood="happy", striding=True, holds=upright(scroll(), 0.55, 0)))
+    save_wide("art/news/Tidings", road("#9db87a") + placed(264, signpost(), 0.85)
+              + one(FENLOW, 146, mood="happy", striding=True, holds=upright(scroll(), 0.55, 0)))
     save_wide("OlvyBytes/OlvyByteAlertFallback", radiance("#c9834a") + at(196, 120, bell(), 1.0, 12)
               + one(OSTREL, 92, raised=True))

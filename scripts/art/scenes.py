@@ -227,12 +227,12 @@ def portrait(faction, figure=None):
     if faction == "Invalid":
         return at(-86, 0, settings.radiance(SAND), 1.91) + at(200, 200,
             glyph("question", INK, 2, 2, 1) + glyph("question", CREAM), 3)
-    return at(-146, 0, _home(faction)[0], 1.91) + at(192, 448, figure or warrior(faction), 2.9)
+    return at(-172, 0, _home(faction)[0], 1.91) + at(192, 448, figure or warrior(faction), 2.9)
 
 
 def faces(faction):
     """Portraits side by side: calm, with closed eyes, and happy."""
-    setting = define("g", at(-146, 0, _home(faction)[0], 1.91))
+    setting = define("g", at(-172, 0, _home(faction)[0], 1.91))
     return "".join(at(400 * i, 0, clipped(box(0, 0, 400, 400), f'<use href="#{setting}"/>'
                                           + at(192, 448, warrior(faction, mood=mood), 2.9)))
                    for i, mood in enumerate(("calm", "asleep", "happy")))
