@@ -34,8 +34,6 @@ std::optional<E> named(std::string_view name) {
   return std::nullopt;
 }
 
-bool isAutomated(const Seat& seat) { return FactionUtils::IsTickwellFaction(seat.faction); }
-
 void readSeat(Request& request, std::string_view text) {
   const std::string_view name = text.substr(0, text.find(':'));
   const std::optional<Factions> faction = named<Factions>(name);
@@ -58,7 +56,7 @@ void readSeat(Request& request, std::string_view text) {
   Seat& seat = request.seats.emplace_back(Seat{*faction});
   if (name == text) return;
   const std::string_view player = text.substr(name.size() + 1);
-  const bool isBot = isAutomated(seat);
+  const bool isBot = FactionUtils::IsTickwellFaction(seat.faction);
   const auto level = TryParseNumber<int>(player);
   if (level && *level >= 0 && *level <= (isBot ? hardestDifficulty : hardestLevel)) {
     seat.level = *level;
@@ -176,7 +174,7 @@ const Flag& flagNamed(std::string_view name) {
 void checkSides(const Request& request) {
   KavonMatchInitData settings;
   settings.options = request.options;
-  const auto bots = std::ranges::count_if(request.seats, isAutomated);
+  const auto bots = std::ranges::count_if(request.seats, FactionUtils::IsTickwellFaction, &Seat::faction);
   if (settings.CooperativeMode() && (bots == 0 || bots == std::ssize(request.seats))) {
     throw Refusal("A cooperative match needs two sides: an automated opponent, and a faction that plays against it.");
   }

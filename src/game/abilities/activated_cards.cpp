@@ -14,7 +14,6 @@
 #include "game/rules/kavon_game_log.h"
 #include "game/rules/place_pieces.h"
 #include "game/rules/presentation.h"
-#include "game/setup/faction_utils.h"
 #include "runtime/log.h"
 
 // The cards that their owner uses at will, in birdsong or in daylight.
@@ -22,9 +21,6 @@ namespace game {
 namespace {
 
 using enum AbilityTypes;
-
-// An automated opponent has no hand.
-bool isAutomated(const KavonPlayerEntity* player) { return FactionUtils::IsTickwellFaction(player->faction); }
 
 // Is discarded for a point for each clearing that the player rules.
 class LandtitheAbility : public CardAbility, public IAbilityDefinitionWithUndo {
@@ -85,7 +81,7 @@ class PursesnatchAbility : public ExhaustingCardAbility {
     KavonPlayerEntity& player = Player();
     co_yield ExhaustCardWithRestorer();
     co_yield PresentEntity(Carrier(), "Pursesnatch", &player);
-    if (isAutomated(victim)) {
+    if (victim->IsAutomated()) {  // it has no hand
       co_yield Make<Draw>(player);
     } else if (std::vector<Entity*> cards = victim->hand->Children(); !cards.empty()) {
       // A copy: nobody would be told of the hand's new order.
@@ -100,7 +96,7 @@ class PursesnatchAbility : public ExhaustingCardAbility {
  private:
   std::vector<KavonPlayerEntity*> victims() const {
     std::vector<KavonPlayerEntity*> players = OtherPlayers();
-    std::erase_if(players, [](auto* player) { return player->hand->Children().empty() && !isAutomated(player); });
+    std::erase_if(players, [](auto* player) { return player->hand->Children().empty() && !player->IsAutomated(); });
     return players;
   }
 };
@@ -132,7 +128,7 @@ class HandpeekAbility : public ExhaustingCardAbility {
   std::vector<KavonPlayerEntity*> findTargets() const {
     std::vector<KavonPlayerEntity*> players = OtherPlayers();
     std::erase_if(players,
-                  [](auto* player) { return isAutomated(player) || player->faction == Factions::EbblingCompany; });
+                  [](auto* player) { return player->IsAutomated() || player->faction == Factions::EbblingCompany; });
     return players;
   }
 };

@@ -48,8 +48,7 @@ KavonPlayerEntity::KavonPlayerEntity(KavonMatch& match, Settings settings, std::
       tpMatchInitData(std::move(settings)),
       faction(tpMatchInitData->faction),
       archetype(contentOf(faction)) {
-  const bool isBot = FactionUtils::IsTickwellFaction(faction);
-  const bool isPerson = tpMatchInitData->isHuman && !isBot;
+  const bool isPerson = tpMatchInitData->isHuman && !IsAutomated();
   SetAttribute(KavonAttributes::PlayerMatchInitData, tpMatchInitData);
   SetAttribute(TCAttributes::Name,
                Make<LocalizableText>(isPerson ? std::string_view(tpMatchInitData->name) : AIPlayerName(faction)));
@@ -63,7 +62,7 @@ KavonPlayerEntity::KavonPlayerEntity(KavonMatch& match, Settings settings, std::
   }
   if (const std::string* steamID = metadata.Find("steamID")) SetAttribute(CoreAttributes::SteamID, *steamID);
   SetAttribute(CoreAttributes::PlayerTurnTimer, TurnTimerSeconds(match.matchInitData->options));
-  if (!isPerson) SetAILevel(isBot ? 0 : tpMatchInitData->aiLevel);
+  if (!isPerson) SetAILevel(IsAutomated() ? 0 : tpMatchInitData->aiLevel);
   SetAttribute(TCAttributes::IsAIPlayer, !isPerson);
 
   using namespace EntityNames;
@@ -202,6 +201,8 @@ void KavonPlayerEntity::SetAILevel(int level) {
   SetAttribute(TCAttributes::Level, strength + match.random.Next(4));
   SetAttribute(KavonAttributes::AILevel, level);
 }
+
+bool KavonPlayerEntity::IsAutomated() const { return FactionUtils::IsTickwellFaction(faction); }
 
 void KavonPlayerEntity::SetAIProfile() { aiProfile = IAIProfile::make ? IAIProfile::make(*this) : nullptr; }
 

@@ -56,6 +56,7 @@ class KavonPlayerEntity : public PlayerEntity {
   // What the start settings say of this seat.
   const std::shared_ptr<KavonPlayerMatchInitData> tpMatchInitData;
   const Factions faction;
+  bool IsAutomated() const;
   // The content of the faction.
   const KavonArchetype& archetype;
 

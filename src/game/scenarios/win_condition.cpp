@@ -7,14 +7,11 @@
 #include "game/entities/kavon_playmat.h"
 #include "game/match/kavon_match.h"
 #include "game/rules/kavon_game_log.h"
-#include "game/setup/faction_utils.h"
 #include "game/setup/match_init_data.h"
 #include "game/turn/checkpoints.h"
 
 namespace game {
 namespace {
-
-bool isBot(const KavonPlayerEntity* player) { return FactionUtils::IsTickwellFaction(player->faction); }
 
 class Both : public IWinCondition {
  public:
@@ -75,17 +72,17 @@ Steps<ActionPtr> DominanceCoalitionWinCondition::ExtraActions(KavonPlayerEntity*
 }
 
 bool CoopWinCondition::DidWin(KavonPlayerEntity& player) const {
-  if (isBot(&player) || !player.match.matchInitData->CooperativeMode()) return true;
+  if (player.IsAutomated() || !player.match.matchInitData->CooperativeMode()) return true;
   return std::ranges::all_of(player.match.players, [&](KavonPlayerEntity* other) {
-    return other == &player || isBot(other) || ScoreWinCondition().DidWin(*other);
+    return other == &player || other->IsAutomated() || ScoreWinCondition().DidWin(*other);
   });
 }
 
 Steps<ActionPtr> CoopWinCondition::ExtraActions(KavonPlayerEntity* player) const {
-  if (isBot(player)) co_return;
+  if (player->IsAutomated()) co_return;
   std::vector<AccountID> winners;
   for (const KavonPlayerEntity* each : player->match.players) {
-    if (!isBot(each)) winners.push_back(each->accountID);
+    if (!each->IsAutomated()) winners.push_back(each->accountID);
   }
   co_yield ChangeAttribute(*player->match.playmat, KavonAttributes::CoopWinners, std::move(winners));
 }

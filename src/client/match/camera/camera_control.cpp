@@ -89,7 +89,7 @@ void CameraControlProvider::move(const CameraPose& to) {
   const CameraStand stand = StandOf(pose);
   TransformOf(TargetCamera()).SetPosition(stand.position);
   TransformOf(TargetCamera()).SetRotation(stand.rotation);
-  if (auto* updates = Finder::TryFind<UpdateManager>()) updates->Add(targetCamera->Object());
+  UpdateManager::Report(targetCamera->Object());
 }
 
 CameraStand CameraControlProvider::StandOf(const CameraPose& wanted) const {

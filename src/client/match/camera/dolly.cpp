@@ -19,7 +19,7 @@ TriggeredBlockingAnimation& clipOf(const NamedDollyAnimation& shot) {
 
 }  // namespace
 
-const std::string& NamedDollyAnimation::Name() const { return clipOf(*this).triggerName; }
+const std::string& NamedDollyAnimation::ShotName() const { return clipOf(*this).triggerName; }
 
 Steps<Wait> NamedDollyAnimation::TriggerAndBlock() {
   const Ref<CameraControlProvider> control = &CameraControlProvider::Get();
@@ -40,7 +40,7 @@ Steps<Wait> NamedDollyAnimation::TriggerAndBlock() {
 
 Steps<Wait> DollyGrip::PlayDollyAnimation(std::string name) {
   const auto& shots = Listed<NamedDollyAnimation>::All();
-  const auto shot = std::ranges::find(shots, name, &NamedDollyAnimation::Name);
+  const auto shot = std::ranges::find(shots, name, &NamedDollyAnimation::ShotName);
   return shot == shots.end() ? Steps<Wait>() : (*shot)->TriggerAndBlock();
 }
 

@@ -16,7 +16,7 @@ class NamedDollyAnimation final : public Component {
  public:
   Ref<SceneObject> cameraAnchor;
 
-  const std::string& Name() const;
+  const std::string& ShotName() const;
   // In the end the camera is back where the player left it.
   Steps<Wait> TriggerAndBlock();
 

@@ -53,9 +53,6 @@ std::string factionName(const GameResultsEntry& entry) {
   return L::LT("factionnames." + EnumUtil::ToString(entry.faction));
 }
 
-// Automated opponents are one side.
-bool isAutomated(const GameResultsEntry& entry) { return FactionUtils::IsTickwellFaction(entry.faction); }
-
 DataCompositionPtr rowOf(const GameResultsEntry& entry) {
   const auto looks = std::make_shared<MutableAttributes>();
   looks->SetAttribute(KavonAttributes::VFXTags, entry.additionalLookupTags);
@@ -90,7 +87,7 @@ std::string wonByDominance(const std::vector<GameResultsEntry>& results) {
 std::string missedByTeam(const std::vector<GameResultsEntry>& results) {
   std::vector<std::string> missing;
   for (const GameResultsEntry& entry : results)
-    if (!isAutomated(entry) && entry.score < UsualScoreToWin)
+    if (!FactionUtils::IsTickwellFaction(entry.faction) && entry.score < UsualScoreToWin)
       missing.push_back(
           L::LT("prompts.gameresults.missing", {factionName(entry), std::to_string(UsualScoreToWin - entry.score)}));
   return L::LT("prompts.gameresults.teamlost", {std::to_string(UsualScoreToWin), JoinString(missing, ", ")});
@@ -178,7 +175,7 @@ GameResultsPrompt::GameResultsPrompt(const GameResults& results, std::shared_ptr
   }
   const bool teamLost = GameOptions->IsCoop && (winners.empty() || FactionUtils::IsTickwellFaction(winners[0]));
   for (GameResultsEntry& entry : ranked) {
-    const bool isInTeam = GameOptions->IsCoop ? !isAutomated(entry) : entry.didWin;
+    const bool isInTeam = GameOptions->IsCoop ? !FactionUtils::IsTickwellFaction(entry.faction) : entry.didWin;
     // The automated opponents are one side, too.
     entry.didWin |= teamLost && !winners.empty() && !isInTeam;
     PlayerData.push_back(rowOf(entry));

@@ -36,10 +36,6 @@ bool asksForOnePiece(const SelectionNode& node) {
   return chosen && std::ranges::count(abilities, chosen->GetAttributeValue(CoreAttributes::AbilityIDAttribute)) > 0;
 }
 
-void reportChanged(const EntityComponent& entity) {
-  if (auto* updates = Finder::TryFind<UpdateManager>()) updates->Add(entity);
-}
-
 }  // namespace
 
 EntityComponent& BasicEntityListSelectionCommand::shownFor(EntityID offered) const {
@@ -125,10 +121,10 @@ void BasicEntityListSelectionCommand::showCosts() {
     HintIconData* icons = clearing ? clearing->TryGetOne<HintIconData>() : nullptr;
     if (!icons) continue;
     icons->SetNewStyleHints(costs);
-    reportChanged(*clearing);
+    UpdateManager::Report(*clearing);
     keep(Subscription(icons, [shown = Shared(*icons), clearing](void*) {
       shown->ClearNewStyleHints();
-      reportChanged(*clearing);
+      UpdateManager::Report(*clearing);
     }));
     hint(id, Hints::CostHint);
   }

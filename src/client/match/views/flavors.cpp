@@ -9,7 +9,6 @@
 #include "client/match/model/entity_kinds.h"
 #include "client/ui/views/update_manager.h"
 #include "engine/tc_attributes.h"
-#include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
 
 namespace client::match {
@@ -18,11 +17,7 @@ bool PileFlavors::Has(const std::string& flavor) const { return std::ranges::cou
 
 void PileFlavors::SetFlavors(std::vector<std::string> flavors) {
   metadata.SetFlavors(std::move(flavors));
-  reportChange();
-}
-
-void PileFlavors::reportChange() {
-  if (auto* updates = Finder::TryFind<UpdateManager>()) updates->Add(*this);
+  UpdateManager::Report(*this);
 }
 
 void MultiPileFlavors::onAwake() {
@@ -34,7 +29,7 @@ void MultiPileFlavors::Event_SetFlavorSet(const std::string& setName) {
   if (set == flavorSets.end()) return;
   auto& pile = OrThrow(Object().Find<PileFlavors>());
   pile.setFlavors(set->flavors);
-  pile.reportChange();
+  UpdateManager::Report(pile);
 }
 
 TemplateFlavorContext WithEntityContext(TemplateFlavorContext context, const EntityComponent& entity) {

@@ -25,7 +25,6 @@ class PileFlavors final : public Component {
   RECORD(PileFlavors);
 
  private:
-  void reportChange();
   const std::vector<std::string>& flavors() const { return metadata.Flavors(); }
   void setFlavors(std::vector<std::string> flavors) { metadata = TemplateFlavorsMetaData(std::move(flavors)); }
 

@@ -20,8 +20,8 @@ namespace client::menus {
 // A prompt with text fields and a button that can be used while they are in order.
 //
 // Typing begins in the first empty field. Return presses the button, or leads on to the next field while that can't be
-// used. Tab goes round the controls in the order of the template, but from the last field to that button, or to a field
-// that is wrong. Escape dismisses the form from within a field, too.
+// used; in an empty field it stays. Tab goes round the controls in the order of the template, but from the last field
+// to that button, or to a field that is wrong. Escape dismisses the form from within a field, too.
 class FormBehaviour : public AnyPromptBehaviour {
  public:
   Ref<Button> submitButton;

@@ -28,19 +28,22 @@ namespace client::menus {
 
 namespace {
 
-bool isReplaced(const Notification& notification) {
-  const auto match = notification.PayloadAs<PBMMatchFound>();
-  return match && std::ranges::any_of(Notifications::Find().Known(), [&](const NotificationPtr& other) {
-           const auto turn = other->PayloadAs<PBMTurnReady>();
-           return turn && turn->gameID == match->gameID && other->NotificationType != NotificationTypes::NoPopup;
-         });
-}
-
 // The game and the turn; that is 0 for its beginning.
 std::optional<std::pair<GameID, int>> callOf(const Notification& notification) {
   if (const auto turn = notification.PayloadAs<PBMTurnReady>()) return std::pair(turn->gameID, turn->turnNumber);
   if (const auto match = notification.PayloadAs<PBMMatchFound>()) return std::pair(match->gameID, 0);
   return std::nullopt;
+}
+
+// The user has resigned meanwhile, or a later notification says more.
+bool isOutdated(const Notification& notification) {
+  const auto call = callOf(notification);
+  if (call && ReconnectableGamesProvider::Find().Data.WasRemoved(call->first)) return true;
+  const auto match = notification.PayloadAs<PBMMatchFound>();
+  return match && std::ranges::any_of(Notifications::Find().Known(), [&](const NotificationPtr& other) {
+           const auto turn = other->PayloadAs<PBMTurnReady>();
+           return turn && turn->gameID == match->gameID && other->NotificationType != NotificationTypes::NoPopup;
+         });
 }
 
 }  // namespace
@@ -68,9 +71,8 @@ LocalizedString SentenceWith(const std::string& key, const std::vector<std::stri
 Steps<Wait> Present(std::shared_ptr<Notification> notification, PromptPtr question, KavonModalScope scope) {
   const std::string scene = Scenes::Main().Active().Name();
   // Who signs out can't answer it any more, and finds it again after the next sign-in.
-  const auto isObsolete = [notification, call = callOf(*notification)] {
-    return !OnlineUser() || !Notifications::Find().IsPending(notification) || isReplaced(*notification) ||
-           (call && ReconnectableGamesProvider::Find().Data.WasRemoved(call->first)) ||
+  const auto isObsolete = [notification] {
+    return !OnlineUser() || !Notifications::Find().IsPending(notification) || isOutdated(*notification) ||
            Whereabouts::Now() == Place::EnteringMatch;
   };
   if (auto* front = Finder::TryFind<KavonNotifications>()) front->Count(*notification);
@@ -78,7 +80,7 @@ Steps<Wait> Present(std::shared_ptr<Notification> notification, PromptPtr questi
   co_yield asking;
   // One that went with its scene wasn't answered, either.
   const bool isAnswered = asking->Status().Succeeded() && Scenes::Main().Active().Name() == scene;
-  if (isAnswered || isReplaced(*notification)) Notifications::Find().Acknowledge(notification);
+  if (isAnswered || isOutdated(*notification)) Notifications::Find().Acknowledge(notification);
 }
 
 bool WasTurnedDown(const Notification& notification) {
@@ -115,7 +117,7 @@ void EnterFoundMatch(GameID game) {
 Steps<Wait> RunMatchFoundFlow(std::shared_ptr<Notification> notification) {
   const std::shared_ptr<PBMMatchFound> match = notification->PayloadAs<PBMMatchFound>();
   Execute(RefreshQueues());
-  if (isReplaced(*notification) || WasTurnedDown(*notification)) {
+  if (isOutdated(*notification) || WasTurnedDown(*notification)) {
     Notifications::Find().Acknowledge(notification);
     co_return;
   }

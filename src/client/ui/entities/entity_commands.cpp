@@ -14,21 +14,16 @@ namespace {
 
 Entities& matchTree() { return EntitiesProvider::Find().Entities(); }
 
-// A match may run without anything that shows it.
-void reportChanged(const EntityComponent* entity) {
-  if (auto* updates = Finder::TryFind<UpdateManager>()) updates->Add(entity);
-}
-
 }  // namespace
 
 Steps<Wait> MirrelEntityAddedCommand::execute() {
-  reportChanged(matchTree().Add(entityID, owningPlayerID, parentEntityID).Parent());
+  UpdateManager::Report(matchTree().Add(entityID, owningPlayerID, parentEntityID).Parent());
   co_return;
 }
 
 Steps<Wait> MirrelEntityIntroducedCommand::execute() {
   if (!attributes) throw std::invalid_argument("Entity " + entityID.ToString() + " introduced without attributes");
-  reportChanged(&matchTree().Introduce(entityID, entityName, *attributes));
+  UpdateManager::Report(&matchTree().Introduce(entityID, entityName, *attributes));
   co_return;
 }
 
@@ -36,8 +31,8 @@ Steps<Wait> MirrelEntityMovedCommand::execute() {
   EntityComponent* entity = matchTree().Find(entityID);
   EntityComponent* destination = matchTree().Find(destinationID);
   if (!entity || !destination) co_return;
-  reportChanged(destination);
-  reportChanged(entity->Parent());
+  UpdateManager::Report(destination);
+  UpdateManager::Report(entity->Parent());
   destination->AddChild(*entity, positionInParent);
 }
 
@@ -49,7 +44,7 @@ std::string MirrelEntityMovedCommand::ToString() const {
 Steps<Wait> MirrelEntityDestroyedCommand::execute() {
   const EntityComponent* entity = matchTree().Find(entityID);
   if (!entity) co_return;
-  reportChanged(entity->Parent());
+  UpdateManager::Report(entity->Parent());
   matchTree().Remove(entityID);
 
   const auto* views = Finder::TryFind<ViewManager>();
@@ -63,7 +58,7 @@ Steps<Wait> MirrelEntityDestroyedCommand::execute() {
 Steps<Wait> MirrelAttributeModifiedCommand::execute() {
   if (!attribute) co_return;
   matchTree().ModifyAttribute(entityID, *attribute);
-  reportChanged(matchTree().Find(entityID));
+  UpdateManager::Report(matchTree().Find(entityID));
 }
 
 }  // namespace client::ui

@@ -15,9 +15,7 @@ class EntityComponent;
 class ManagedDataComponent : public DataComponent {
  public:
   // Its observers, where the scenes have any, are updated in the next drain.
-  void MarkDirty() {
-    if (auto* updates = Finder::TryFind<UpdateManager>()) updates->Add(*this);
-  }
+  void MarkDirty() { UpdateManager::Report(*this); }
 };
 
 // One that follows an entity: DirtyUpdate() runs in the next drain, and whenever the entity is reported as changed.

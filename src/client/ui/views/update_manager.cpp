@@ -27,6 +27,10 @@ void UpdateManager::Add(Observed object) {
   if (object.address && std::ranges::find(changed, object.address) == changed.end()) changed.push_back(object.address);
 }
 
+void UpdateManager::Report(Observed object) {
+  if (auto* updates = Finder::TryFind<UpdateManager>()) updates->Add(object);
+}
+
 void UpdateManager::adopt(IAmDirty& dirty) {
   if (dirty.manager.Get() == this) return;
   if (dirty.manager) dirty.manager->forget(dirty);

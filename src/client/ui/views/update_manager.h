@@ -73,6 +73,8 @@ class UpdateManager final : public Component {
 
   // The object has changed.
   void Add(Observed object);
+  // The same, where the scenes have a manager: a match may run without anything that shows it.
+  static void Report(Observed object);
 
   // One that is queued keeps its place.
   void MarkDirty(IAmDirty& dirty);

@@ -17,14 +17,11 @@
 #include "game/rules/place_pieces.h"
 #include "game/rules/presentation.h"
 #include "game/rules/run_abilities.h"
-#include "game/setup/faction_utils.h"
 
 namespace game {
 namespace {
 
 constexpr const char* sequenceName = "Outrage";
-
-bool isAutomated(const KavonPlayerEntity& player) { return FactionUtils::IsTickwellFaction(player.faction); }
 
 // Whoever disturbs sympathy gives the alliance a card that matches the clearing, or else shows a hand without one.
 //
@@ -56,7 +53,7 @@ class OutrageAction : public KavonAction {
 };
 
 Steps<ActionPtr> OutrageAction::execute() {
-  if (isAutomated(player) && isAutomated(cause)) co_return;
+  if (player.IsAutomated() && cause.IsAutomated()) co_return;
   const Pieces matching = CardsThatFit(*cause.hand, Suit(clearing));
   if (!isResume) co_yield PlayFXAt("TriggerOutrage", cause);
 
@@ -78,7 +75,7 @@ Steps<ActionPtr> OutrageAction::execute() {
       co_yield handOver(picked);
       co_yield match.PassToPlayerAction(*match.CurrentPlayer());
     }
-    co_yield AddGameLog(KavonGameLog(isAutomated(player) ? "Log.automated.Outrage" : "Log.Outrage").WithFaction(cause),
+    co_yield AddGameLog(KavonGameLog(player.IsAutomated() ? "Log.automated.Outrage" : "Log.Outrage").WithFaction(cause),
                         match);
   }
 
@@ -94,8 +91,8 @@ std::shared_ptr<SelectedFrom> OutrageAction::askForCard(Pieces cards) {
   match.playmat->undo->AddUndoToSelection(cards, &cause);
   const auto pick = Make<SelectedFrom>(cards, match);
   // Clients and computer players know these prompts with the doubled beginning.
-  pick->Ask(cause,
-            isAutomated(player) ? "kavon.varne.actions.kavon.varne.actions.automateactions.outrage" : Prompts::Outrage);
+  pick->Ask(cause, player.IsAutomated() ? "kavon.varne.actions.kavon.varne.actions.automateactions.outrage"
+                                        : Prompts::Outrage);
   pick->kind = "OutrageSelection";
   return pick;
 }
@@ -106,15 +103,15 @@ ActionPtr OutrageAction::handOver(Entity& card) {
 }
 
 Steps<ActionPtr> OutrageAction::goWithoutCard() {
-  if (!isAutomated(cause)) {
+  if (!cause.IsAutomated()) {
     co_yield Each(showHand());
   }
   co_yield AsSequence(alliance.OutrageNoCardAction(), sequenceName);
 
-  if (isAutomated(player)) {
+  if (player.IsAutomated()) {
     co_yield AddGameLog(KavonGameLog("Log.automated.Outrage.vp").WithFaction(cause), match);
   } else {
-    KavonGameLog line(isAutomated(cause) ? "Log.Outrage.reveal.vornbot" : "Log.Outrage.reveal");
+    KavonGameLog line(cause.IsAutomated() ? "Log.Outrage.reveal.vornbot" : "Log.Outrage.reveal");
     co_yield AddGameLog(line.WithFaction(player).WithFaction2(cause), match);
   }
 }
