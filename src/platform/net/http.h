@@ -115,7 +115,8 @@ class HttpTransfer {
   std::shared_ptr<State> state;
 };
 
-// Sends a request and waits for its end within this call, without the loop. For start-up, and for workers.
+// Sends a request and waits for its end within this call, while nothing else happens: for developers' programs and
+// tests.
 HttpResponse FetchNow(HttpRequest request);
 
 }  // namespace platform
