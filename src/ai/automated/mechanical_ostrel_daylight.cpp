@@ -76,7 +76,7 @@ Steps<ActionPtr> MechanicalOstrelDaylightAction::execute() {
   if (location < Checkpoints::Daylight || location >= Checkpoints::DaylightDone) co_return;
   if (location > Checkpoints::Daylight) co_yield ReactionsToBattle(player);
 
-  // Without a bird among the cards, and with nowhere to build, it would never stop.
+  // Without a bird among the cards, and with nowhere to build, the redraws would never stop.
   std::size_t redraws = match.playmat->deck->Children().size() + match.playmat->discard->Children().size();
   co_yield Each(followOrder());
   for (; redraws > 0 && isAt(OstrelStage::Expand) && wantsToExpand(); --redraws) {

@@ -28,7 +28,7 @@ constexpr AbilityID harmfulAbilities[] = {
     StealAbility,     PursesnatchAbility,   InstigateAbility,     ScorchedEarthAbility,
     CraftAbility,     CardCraftAbility,     EbblingCraftAbility};
 
-// The same goes for what is chosen here, unless it is an ability.
+// Whoever is the target of an answer to these questions suffers as well, unless an ability is chosen.
 bool isHarmful(std::string_view prompt) {
   static const std::string decreeBattle = SkerraPrompts::Resolve(DecreeTypes::Battle);
   const std::string_view harmful[] = {decreeBattle, FenlowPrompts::Revolt, VessaPrompts::Crusade,

@@ -54,7 +54,7 @@ bool VessaCultAIProfile::chooseAmongTargets(const Question& question, const Kavo
   } else if (prompt == VessaPrompts::Crusade) {
     chooseDefender(question, context);
   } else if (prompt == VessaPrompts::Reveal) {
-    // It comes back in time to be crafted, and can't be spent until then.
+    // A revealed card comes back in time to be crafted, and can't be spent until then.
     takeBest([&](Entity& card) { return GetCraftScore(card); });
   } else if (prompt == Prompts::Discard) {
     SelectionWithTargetsFunctionSorted(

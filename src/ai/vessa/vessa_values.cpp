@@ -42,7 +42,7 @@ Decimal VessaCultAIProfile::ScoreGardenPlacement(const Entity& clearing, bool fo
   Decimal score = number * Decimal(1.1) + 15 * slot.drawRate + Decimal(std::pow(slot.victoryPoints, 1.8));
 
   if (!forWarriorPlacement) score *= protectionFactor(clearing, slot.drawRate != 0);
-  // One card builds it, and another can score it.
+  // One card builds the garden, and another can score it.
   if (cardsOf(suit) >= 2) score *= Decimal(1.1) + Decimal(slot.victoryPoints) / 3;
   const auto isCraftedThere = [suit](const Entity* card) { return std::ranges::count(CraftCost(*card), suit) > 0; };
   if (std::ranges::any_of(player.hand->Children(), isCraftedThere)) score *= Decimal(1.2);

@@ -175,7 +175,7 @@ SurfacePtr DrawText(const Font& font, const std::string& text, float size, FontS
 std::shared_ptr<Font> ContentType<Font>::Read(Content& content, const std::string& path) {
   const std::filesystem::path file = content.File(path, {".json"});
   if (file.empty()) return nullptr;
-  // It could name any file of the device.
+  // A published font could name any file of the device.
   if (IsPublished(path)) throw std::runtime_error("what is published has the program's fonts");
   const auto files = JSON::Parse<FontFiles>(Content::ReadFile(file));
   auto font = std::make_shared<Font>();

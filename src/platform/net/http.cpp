@@ -49,7 +49,7 @@ HttpHeaders::HttpHeaders(std::initializer_list<std::pair<std::string, std::strin
 }
 
 void HttpHeaders::Set(std::string name, std::string value) {
-  // It would begin a header of its own, or a second request.
+  // A line break would begin a header of its own, or a second request.
   if ((name + value).find_first_of(std::string_view("\r\n\0", 3)) != std::string::npos)
     throw std::invalid_argument("A header can't hold a line break: " + name);
   const auto same = std::ranges::find_if(headers, [&](const auto& header) { return equalNames(header.first, name); });
@@ -143,7 +143,7 @@ struct HttpTransfer::State {
     // What was to travel encrypted isn't sent on in the open.
     set(CURLOPT_REDIR_PROTOCOLS_STR, address.starts_with("https") ? "https" : "http,https");
     // On a used connection that breaks the library sends the request again, though the server may have carried it out.
-    // Nor does it know that requests may trust different servers.
+    // Nor does the library know that requests may trust different servers.
     const bool trustsAsAll = !request.tls.accept && request.tls.clientCertificate.empty();
     set(CURLOPT_FRESH_CONNECT, request.onlyReads && trustsAsAll ? 0L : 1L);
     set(CURLOPT_FORBID_REUSE, trustsAsAll ? 0L : 1L);
@@ -178,7 +178,7 @@ struct HttpTransfer::State {
 
     set(CURLOPT_SSL_CTX_FUNCTION, &State::applyTls);
     set(CURLOPT_SSL_CTX_DATA, this);
-    // It judges the name with the rest.
+    // Whoever accepts the server judges its name with the rest.
     if (request.tls.accept) set(CURLOPT_SSL_VERIFYHOST, 0L);
   }
 
@@ -333,7 +333,7 @@ class Transfers {
   Transfers() : library(curl_multi_init()) {
     // No two requests share a connection.
     curl_multi_setopt(library, CURLMOPT_PIPELINING, CURLPIPE_NOTHING);
-    // The others wait. Each takes a file, of which a process can have some hundred.
+    // Further requests to a server wait. Each takes a file, of which a process can have some hundred.
     curl_multi_setopt(library, CURLMOPT_MAX_HOST_CONNECTIONS, mostToOneServer);
   }
   ~Transfers() {

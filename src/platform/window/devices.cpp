@@ -142,11 +142,11 @@ void TakeInput(const SDL_Event& event, const Screen& screen, InputState& state) 
       takeMouseButton(event.button, state);
       break;
     case SDL_WINDOWEVENT:
-      // SDL leaves it at the edge, over whatever lies there.
+      // SDL leaves the pointer at the edge, over whatever lies there.
       if (event.window.event == SDL_WINDOWEVENT_LEAVE && !state.mouseButtons.Any()) state.mouse = vec2(-1);
       // Whoever is called away while they drag hasn't let go there.
       if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) state.touches.clear();
-      // Nor does it tell of a button that goes up over another window, once that has come in front.
+      // Nor does SDL tell of a button that goes up over another window, once that has come in front.
       if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST && state.mouseButtons.Any()) {
         state.mouse = vec2(-1);
         using enum InputState::MouseButton;

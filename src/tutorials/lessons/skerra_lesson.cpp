@@ -135,7 +135,7 @@ class SkerraLessonFilters final : public KavonPlayerSelectionFiltering {
         BuildBuilding(3, 4, BuildingExists(Sawmill, /*invert=*/true, 2)),
         SelectBuilding(3, Sawmill, Steer::Filter),
 
-        // So it never singles out the learner for being ahead.
+        // So Ostrel Bryx never singles out the learner for being ahead.
         ClearChoices(AnyTurn, daylight),
     };
   }

@@ -308,7 +308,7 @@ Lesson WandererLesson() {
         SetObjectiveWithCurrentScore({ScorePoints, "tutorial5.goal.4", 0, 15}),
       }),
       Always("PostExplore", {IncrementAndCompleteObjective(Explore)}),
-      // One who has emptied them all before it was asked for could never win.
+      // A learner who has emptied all ruins before exploring was asked for could never win.
       Always({"Objective_Completed_501", noRuinIsLeft}, {IncrementAndCompleteObjective(Explore)}),
       Always("PostQuest", {IncrementAndCompleteObjective(CompleteQuest)}),
       Always("PostScore", {UpdateScoreForObjective(ScorePoints)}),

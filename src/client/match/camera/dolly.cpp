@@ -23,7 +23,7 @@ const std::string& NamedDollyAnimation::ShotName() const { return clipOf(*this).
 
 Steps<Wait> NamedDollyAnimation::TriggerAndBlock() {
   const Ref<CameraControlProvider> control = &CameraControlProvider::Get();
-  // What the player does with it meanwhile would count once the shot is over.
+  // What the player does with the camera meanwhile would count once the shot is over.
   control->Held = true;
   const Subscription back(this, [control](void*) {
     if (!control) return;

@@ -122,7 +122,7 @@ Steps<Wait> KavonExitMatch(bool resign) {
   if (results && (!host || host->IsInStep())) {
     co_yield std::make_shared<GameResultsCommand>(results);
   } else if (resign && !hub.Options().IsOfflineMatch() && Finder::FindOrThrow<VarneMatch>().Leaving()) {
-    // Its connection may be lost, and then they would be brought back.
+    // The match's connection may be lost, and then the user would be brought back.
     if (!OwnMatches::Find().HasGivenUp(hub.Game())) co_yield OwnMatches::Find().GiveUp(hub.Game(), Seat::Running);
   } else {
     co_yield LeaveMatch(leaveByChoice(resign));

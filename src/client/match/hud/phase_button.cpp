@@ -53,7 +53,7 @@ bool isWholeDaylight(const SelectionNode& step) {
   return step.IsRoot() && step.Prompt() && step.Prompt()->id == VessaPrompts::Daylight;
 }
 
-// Until they go on, a step back may still avert it.
+// Until the player goes on, a step back may still avert the turmoil.
 bool announcesTurmoil(const SelectionNode& step) {
   return step.Prompt() && SkerraPrompts::IsTurmoilNotice(step.Prompt()->id);
 }

@@ -68,7 +68,7 @@ Steps<Wait> InputContextAutoSelection::selectAnew() {
   }
 
   // The steps of one question follow at once, and answer the person's own presses.
-  // A prompt has let them look since it opened. Who takes back one step after the other may press once too often.
+  // A prompt has let the person look since it opened. Who takes back one step after the other may press once too often.
   const bool surprises =
       hasTakenBack || (!Model()->AsksInPrompt() && (waited > justNow || (waited > 0 && !IsOwnTurn())));
   if (waited == 0) {

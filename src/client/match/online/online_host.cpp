@@ -165,14 +165,14 @@ void VarneOnlineMatch::hear(const ObjectPtr& message) {
     return LogWarning("[VarneOnlineMatch] Ignoring a {} that is not of this match", message->Class().name);
   const GameMessagePtr carried = Unwrapped(told);
   if ((entities += entitiesAddedBy(carried.get())) > MostEntities) return LostTrack();
-  // It comes alone, or in the match's stream, which nobody plays any more.
+  // A resignation comes alone, or in the match's stream, which nobody plays any more.
   const auto* lost = dynamic_cast<const ResignedFromGame*>(carried.get());
   if (lost && !std::exchange(rated, true)) tellOfRating(*lost);
   SessionProvider::Find().DispatchOfflineMessage(message);
 }
 
 void VarneOnlineMatch::partFromLost() {
-  // Whoever writes there ends that first. What they type on would answer the questions of the table.
+  // Whoever writes in a dialog ends that first. What they type on would answer the questions of the table.
   if (DialogIsOpen() && IsTyping()) return;
   if (connection->Behaviour() == ReconnectBehaviour::ReloadPlaymat && networkAvailable)
     reload();

@@ -64,7 +64,7 @@ struct Remembered {
   PrefDefinition<std::string> ToLeave{"matchesToLeave", "[]", PerAccount};
   // The live match that is on.
   PrefDefinition<std::string> Live{"liveMatch", "[]", PerAccount};
-  // The live matches that they would rather keep away from.
+  // The live matches that the user would rather keep away from.
   PrefDefinition<std::string> Avoided{"matchesAvoided", "[]", PerAccount};
   // Those among them that are played on another device.
   PrefDefinition<std::string> Elsewhere{"matchesElsewhere", "[]", PerAccount};
@@ -123,7 +123,7 @@ void OwnMatches::onUpdate() {
 void OwnMatches::leaveTables() {
   for (OwnMatch& match : matches | std::views::values) {
     if (match.seat != Seat::AtTable) continue;
-    // Since the last sitting they may have changed their mind.
+    // Since the last sitting the user may have changed their mind.
     if (match.wish == Wish::NotNow) match.wish = Wish::Later;
     match.Hear(Seat::Unknown);
   }
@@ -194,7 +194,7 @@ Steps<Wait> OwnMatches::askAndTell(GameID game) {
   while (!question->Resolved() && !asking.Ended() && !finding.Ended()) co_yield NextFrame{};
   // Who loses that table as well is asked anew, wherever they are then.
   if (isAtTable && !question->Resolved() && !finding.Ended()) co_return;
-  // It may also have gone with its scene. Who is signed out is led there as well, and signs in on the way.
+  // The question may also have gone with its scene. Who is signed out is led there as well, and signs in on the way.
   if (!question->Resolved()) question->Resolve(finding.Ended());
   OwnMatch& match = matches.at(game);
   match.message.clear();
@@ -214,7 +214,7 @@ Steps<Wait> OwnMatches::offer(GameID game) {
   // It ends with these steps, which news may stop.
   const Subscription ending(question.get(), [asking](void*) { asking.Stop(); });
   const auto isOver = [question, asking] { return question->Resolved() || asking.Ended() || !hasUser(); };
-  // They may lose the seat while they think about it.
+  // The user may lose the seat while they think about it.
   const auto hasSeat = std::make_shared<std::optional<bool>>(true);
   while (!isOver() && *hasSeat != false)
     co_yield AsCommand(RealSeconds{secondsBetweenChecks}) | Then(FindSeat(game, hasSeat)) |
@@ -300,7 +300,7 @@ Steps<Wait> OwnMatches::tellOfLoss(GameID game) {
 }
 
 Steps<Wait> OwnMatches::seek() {
-  // They may be asked about a match by then.
+  // The user may be asked about a match by then.
   co_yield Until{[this] { return mayLead() && !any(&OwnMatch::IsSought); }};
   isDue = false;
   if (!OnlineUser()) co_return;
@@ -314,7 +314,7 @@ Steps<Wait> OwnMatches::seek() {
 // ---- What the user wants
 
 void OwnMatches::Enter(GameID game, bool isLive) {
-  // They can be at one table only.
+  // The user can be at one table only.
   for (const auto& [other, match] : matches)
     if (match.IsSought()) put(other, {.wish = Wish::Later});
   put(game, {.seat = Seat::Running, .isLive = isLive});
@@ -334,7 +334,7 @@ void OwnMatches::TellOfFailure(GameID game, const ErrorInfo& failure) {
   const OwnMatch* match = find(game);
   if (failure.Code == PlayMatchCommand::StartFailed && match && !match->message.empty()) return;  // it tells them
   ShowEnteringFailure(failure);
-  // A live match goes on while they are at another table, so they are asked about it afterwards.
+  // A live match goes on while the user is at another table, so they are asked about it afterwards.
   const bool isLeft = failure.Code == PlayMatchCommand::AlreadyEntering && !(match && match->isLive);
   if (isLeft || failure.Code == KavonPlayTurnCommand::GameEnded || failure.Code == PlayVarneOnlineMatch::Insecure)
     Forget(game);
@@ -372,13 +372,13 @@ Steps<Wait> OwnMatches::AskBeforeMatch(GameID entered, std::shared_ptr<Request> 
   if (!find(live)) co_return;
 
   const bool hasBegun = find(live)->seat != Seat::Waiting;
-  // The lobby may have called them to the other match, and then they don't know of it yet.
+  // The lobby may have called the user to the other match, and then they don't know of it yet.
   const OwnMatch* other = find(entered);
   const LocalizedString title =
       other && !other->name.empty() ? LocalizedString("lobby.live.begun", {other->name}) : LocalizedString();
   const auto question = std::make_shared<ConfirmOrDenyPrompt>("lobby.live.giveup", title);
   question->WithFlavor("Loss").WithFlavor("LiveSeat");
-  // It may begin while they read, and then calls them itself. Or it is called off.
+  // The live match may begin while the user reads, and then calls them itself. Or it is called off.
   co_yield DisplayKavonPrompt(KavonModalScope::Application, question) | WithInterruptOnAction([this, live, hasBegun] {
     return !find(live) || (!hasBegun && find(live)->seat == Seat::Running);
   });

@@ -90,7 +90,7 @@ Steps<Wait> sendTurn(AccountID user, ActiveGameState game, Ref<PBMMatch> table) 
     const auto question = std::make_shared<ConfirmOrDenyPrompt>(outcome, outcome + ".title");
     co_yield DisplayKavonPrompt(KavonModalScope::Application, question);
     if (question->Result) continue;
-    // The table awaits somebody who doesn't know of it.
+    // The table awaits somebody who doesn't know of the turn.
     if (table) Execute(KavonExitMatch(/*resign=*/false));
     co_return;
   }
@@ -127,7 +127,7 @@ void PBMMatch::Configure(ActiveGameState opened, bool isDraft, std::shared_ptr<K
   user = AccountProvider::ID();
   game = std::move(opened);
   hasAnswered = isDraft;
-  // The first question writes it anew. One that can't be gone on from is not met again.
+  // The first question writes the draft anew. One that can't be gone on from is not met again.
   if (isDraft) DeleteDraft(user, game.gameID);
   Rules().cleanupGame = [this](const auto&, const auto&) {
     if (!hasAnswered) return;
@@ -214,7 +214,7 @@ Steps<Wait> PBMMatch::lookForTurn() {
     if (DialogIsOpen() || !listing->Games) continue;
     const auto listed = std::ranges::find(*listing->Games, game.gameID, &SaveMetaData::gameID);
     if (listed == listing->Games->end()) {
-      // They may have resigned on another device.
+      // The user may have resigned on another device.
       const auto hasSeat = std::make_shared<std::optional<bool>>();
       co_yield OwnMatches::FindSeat(game.gameID, hasSeat);
       if (*hasSeat == false && !DialogIsOpen()) Execute(KavonLeaveMatchDueToError("Player Cannot Be Activated"));

@@ -79,7 +79,7 @@ Steps<Wait> whileActiveInGame(GameID game) {
 Steps<Wait> enterFromScratch(std::shared_ptr<KavonPlayTurnCommand> playTurn) {
   co_yield KavonChangeScene(KavonSceneNames::EmptyScene);
   co_yield playTurn;
-  // It may also have been called off by the user, or by another that was on its way.
+  // Entering may also have been called off by the user, or by another match that was on its way.
   if (Scenes::Main().Active().Name() == KavonSceneNames::EmptyScene) co_yield ReturnToLanding();
 }
 
@@ -121,7 +121,7 @@ Steps<Wait> PlayVarneOnlineMatch::askForSeat() {
   const WebResponseData& answer = request->Response();
   KVLPlayerSession given;
   if (answer.Success() && JSON::TryDeserialize(answer.Text(), given)) seat.playerSessionId = given.playerSessionId;
-  // It may also have a reason of its own.
+  // A service that refuses the token may have a reason of its own.
   const auto showing = std::make_shared<ShowToken>(token);
   if (answer.RefusesToken() && token && AccountProvider::Token()) co_yield showing;
   isUnanswered =
@@ -229,7 +229,7 @@ RequestFriendMatch::RequestFriendMatch(const std::vector<AccountIDUsername>& fri
 Steps<Wait> KavonPlayTurnCommand::ask() {
   auto request = GameServiceRequest(question);
   co_yield request;
-  // A token that it refuses is renewed, or the user is signed out.
+  // A token that the service refuses is renewed, or the user is signed out.
   if (request->Response().RefusesToken()) {
     co_yield While{[] { return AccountProvider::Find().Renewing(); }};
     if (AccountProvider::Token()) {
@@ -280,13 +280,13 @@ Steps<Wait> KavonCheckForReconnectableLiveGameCommand::execute() {
   const auto request = GameServiceRequest(ForThisGame("checkforreconnectablelivegame"));
   request->Ignore404 = true;
   co_yield request;
-  // It is about whoever was signed in then.
+  // The answer is about whoever was signed in when the service was asked.
   if (AccountProvider::Find().SignInNumber() != signIn) {
     error = CoreErrors::GENERIC_INTERRUPTION;
     co_return;
   }
   const WebResponseData& answer = request->Response();
-  // Any other refusal says that there is none.
+  // Any other refusal says that there is no live match.
   if (answer.RefusesToken() || FailureOf(*request).Code == KvlWebRequestCommand::NetworkError)
     error = request->Status();
   if (!answer.Success()) co_return;

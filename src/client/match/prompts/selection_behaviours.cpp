@@ -76,7 +76,7 @@ void EntitiesPromptBehaviour::addFace(EntityComponent& choice, EntityView& slotV
   if (!place) place = FindChild(slotView.Object(), "Place");
   if (!place) return;
   UnitView& unit = PoolManager::Get().Spawn<UnitView>(ViewManager::Get().defaultUnit, nullptr, place);
-  // There it has no glow of its own.
+  // On the layer of the UI a unit has no glow of its own.
   unit.Layer = ViewLayers::UI;
   unit.Init(&choice, nullptr);
   faces.push_back({&unit, unit.Request({.Requester = this, .Parent = place})});

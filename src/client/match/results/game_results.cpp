@@ -132,7 +132,7 @@ Steps<Wait> showResults(std::shared_ptr<GameResultsPrompt> results, std::shared_
     co_yield NextFrame{};
   }
 
-  // It may also have gone because another match has begun.
+  // The screen of results may also have gone because another match has begun.
   const bool isCalledAway = Finder::TryFind<KavonMatchHub>();
   if (ended && isCalledAway) ended->TellAgain(*message);
   auto* menus = Finder::TryFind<IMenuFlows>();

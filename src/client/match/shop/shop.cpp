@@ -34,7 +34,7 @@ std::string challengeRules() {
   return rules ? rules->Description() : "";
 }
 
-// And how much of the goal is reached, where it is that of the northern clearings.
+// The rules, and how much of the goal is reached, where it is that of the northern clearings.
 std::string challengeAsItStands() {
   const std::string progress = KavonMatchHub::Get().Options().Category + ".now";
   if (!L::Has(progress)) return challengeRules();

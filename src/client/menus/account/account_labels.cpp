@@ -19,7 +19,7 @@ const char* textAboutSignIn() {
     case SignInState::Out:
       break;
   }
-  // Who signs out is forgotten, so this one was signed out.
+  // Who signs out is forgotten, so a user who is still remembered was signed out.
   const LoginPrefsTable& prefs = LoginPrefs();
   const bool isLost =
       !prefs.RememberedUser.Get().empty() && !prefs.StaysSignedOut.Get() && !prefs.PlatformAuthURL.Get().empty();

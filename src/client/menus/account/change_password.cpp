@@ -37,7 +37,7 @@ Steps<Wait> RunChangePasswordFlow() {
 
     const Credentials after{user, form->Result.New};
     const auto change = std::make_shared<ChangePassword>(LoginPrefs().PlatformAuthURL.Get(), form->Result.Old, after);
-    // It comes to its end, and the new one is remembered, also when this dialog has gone with its scene meanwhile.
+    // The password is changed, and the new one remembered, also when this dialog has gone with its scene meanwhile.
     const auto remember = [after] {
       const PlatformTokenPtr token = AccountProvider::Token();
       const std::string present = token ? token->username : LoginPrefs().RememberedUser.Get();

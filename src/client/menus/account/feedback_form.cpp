@@ -47,7 +47,7 @@ Steps<Wait> RunFeedbackFlow() {
 
   unsentFeedback().Set(JSON::ToJSON(*form->Result));
   const auto sending = std::make_shared<SendFeedback>(*form->Result);
-  // Also when this dialog has gone with its scene meanwhile.
+  // What was sent is deleted here, also when this dialog has gone with its scene meanwhile.
   const auto tidyUp = [by = writer(), hasSentLogs = form->Result->sendLogs] {
     unsentFeedback(by).Delete();
     if (auto* logs = Finder::TryFind<DeviceOutputLogProvider>(); logs && hasSentLogs) logs->ClearLogs();

@@ -81,15 +81,15 @@ void FormBehaviour::onUpdate() {
   if (goesBack) std::ranges::reverse(controls);
   const auto current = std::ranges::find(controls, SelectedControl());
   Selectable* next = controls.end() - current > 1 ? *(current + 1) : controls.front();
-  // Past the end it leads to the field that is wrong, as Return does. Where two aren't the same, either may be that.
-  // Who goes on without a letter there wants another one.
+  // Past the end Tab leads to the field that is wrong, as Return does. Where two differ, either may be the wrong one.
+  // Who goes on without a letter in that field wants another one.
   const bool goesRound = !goesBack && next == controls.front() && std::exchange(hasTyped, false);
   if (auto wrong = lastMarked(fields); goesRound && wrong != fields.rend()) {
     if (wrong->Get() == SelectedControl() && fields.size() > 1) ++wrong;
     next = wrong->Get();
   }
   SelectIfAllowed(next);
-  // They know where it leads.
+  // Whoever presses Tab knows where it leads.
   if (auto* contexts = BesideEventSystem<InputContextManager>()) contexts->Look.End();
 }
 

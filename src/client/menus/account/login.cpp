@@ -78,7 +78,7 @@ Steps<Wait> requestEula(std::shared_ptr<bool> isLost) {
   const auto agreement = std::make_shared<EulaPrompt>(/*actionRequired=*/true);
   co_yield Each(DisplayWhileSignedIn(agreement));
   if ((*isLost = state() == SignInState::Out)) co_return;
-  // One that went with its scene wasn't declined.
+  // An agreement that went with its scene wasn't declined.
   if (!agreement->Result.accepted && Scenes::Main().Active().Name() != scene) co_return;
   if (!agreement->Result.accepted || state() != SignInState::In) {
     AccountProvider::Find().Out();

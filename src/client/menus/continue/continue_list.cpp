@@ -55,7 +55,7 @@ Steps<Wait> resignFrom(ReconnectableGame game) {
   const auto question = std::make_shared<ConfirmOrDenyPrompt>(
       LocalizedString("lobby.resign.confirmation", {AsPlainText(JoinString(others, ", "))}));
   question->WithFlavor("Loss");
-  // It may end while they read, and then its results are theirs to see.
+  // The game may end while the user reads, and then its results are theirs to see.
   co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, question) | WithInterruptOnAction([id = game.ID] {
     const ReconnectableGame* listed = ReconnectableGamesProvider::Find().Data.Find(id);
     return !listed || listed->IsComplete();

@@ -30,7 +30,7 @@ ReconnectableGamesProvider& ReconnectableGamesProvider::Find() {
 
 Steps<Wait> ReconnectableGamesProvider::poll() {
   while (true) {
-    // Also at the results, where they may close the window.
+    // The games are also listed at the results, where the user may close the window.
     while (!OnlineUser() || !(Whereabouts::InMenus() || Whereabouts::Now() == Place::Results))
       co_yield RealSeconds{0.5};
     Refresh();

@@ -69,7 +69,7 @@ bool needsNoWords(const Notification& notification) {
   if (notification.NotificationType == NotificationTypes::NoPopup) return true;
   const std::optional<Call> call = callIn(notification);
   if (call && OwnMatches::Find().HasGivenUp(call->game)) return true;
-  // They may leave a table that doesn't know yet how the game has ended.
+  // The user may leave a table that doesn't know yet how the game has ended.
   return tableOf(call) && (!notification.PayloadAs<GameResults>() || EndedMatches::Find().IsKnown(call->game));
 }
 

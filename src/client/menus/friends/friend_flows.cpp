@@ -37,7 +37,7 @@ Steps<Wait> changeFriendship(const char* event, std::string account, const char*
   logFriendEvent(event, account);
   const auto request = std::make_shared<Request>(account);
   co_yield request | WithServerSpinner();
-  // Over the list, which gives way to whatever comes in its own scope.
+  // The message lies over the list, which gives way to whatever comes in its own scope.
   if (request->Status().Failed()) co_yield ShowMessage(WhyNot(*request, failure), {}, KavonModalScope::Application);
 }
 

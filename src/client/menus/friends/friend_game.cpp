@@ -52,7 +52,7 @@ Steps<Wait> RunFriendGameFlow(std::string account) {
     const auto listingBefore = std::make_shared<GetReconnectableGames>();
     co_yield listingBefore | WaitingForServer(patienceForOlderMatches);
     const auto starting = std::make_shared<RequestFriendMatch>(friends);
-    // It leads out of the menus, and the dialog ends with them.
+    // The new match leads out of the menus, and the dialog ends with them.
     co_yield Execute(starting | WithServerSpinner());
     // Who is still here has ceased to wait.
     if (starting->Status().Code == PlayMatchCommand::StartFailed) co_yield ShowMessage("friends.game.unknown");

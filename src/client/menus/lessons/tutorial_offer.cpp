@@ -47,7 +47,7 @@ const KavonMatchInitData* begunLesson() {
   return nullptr;
 }
 
-// Unless they have played or finished a lesson, or don't want to be asked again.
+// Unless the user has played or finished a lesson, or doesn't want to be asked again.
 Steps<Wait> offerLesson(const char* messageKey) {
   if (!Prefs().ShowTutorialClient.Get() || Prefs().DemoBuild.Get() || hasPlayed()) co_return;
   const auto lessons = KavonOfflineMatches::Get().GetMatches(KavonMatchTypes::TutorialType);

@@ -6,7 +6,7 @@
 namespace client::menus {
 
 void GamePasswordPromptBehaviour::Event_Join() {
-  // That of a match has no spaces at its ends, though what its creator copied for others may.
+  // The password of a match has no spaces at its ends, though what its creator copied for others may.
   if (sendable()) Prompt()->Resolve(std::string(Trimmed(passwordField->Text())));
 }
 

@@ -106,7 +106,7 @@ void KavonLobbyGameProvider::tellOfSeat(const PendingGameData& game) const {
   // A full game leaves the list as it starts, and either may be heard of first. So does one that is started early.
   const bool isFull = game.FreeSeatCount() + game.AlreadyInGame() <= 1;  // with the user
   OwnMatches& own = OwnMatches::Find();
-  // That it begins has been told when it filled up. Who has given it up since needn't hear that it has closed.
+  // That a game begins has been told when it filled up. Who has given it up since needn't hear that it has closed.
   if (game.IsOver() && game.AlreadyInGame() && (game.IsFull() || !own.IsKept(game.ID()))) return;
   if (!game.MayHaveUser())
     own.Hear(game.ID(), Seat::Gone);

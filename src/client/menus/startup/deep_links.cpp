@@ -50,7 +50,7 @@ Steps<Wait> playDeepLink(URLPayload link) {
   }
   AccountProvider::Find().In(link.platformToken);
 
-  // They may have given it up before, which is remembered from the next frame on.
+  // The user may have given up the match before, which is remembered from the next frame on.
   const GameID game = link.gameSession->Game();
   co_yield NextFrame{};
   OwnMatches::Find().Forget(game);

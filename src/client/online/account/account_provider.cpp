@@ -167,7 +167,7 @@ void AccountProvider::In(PlatformTokenPtr newToken) {
 }
 
 void AccountProvider::Out() {
-  // While it is known whose seat there is given up, for that is remembered with the account.
+  // The lobby is left while it is known whose seat is given up there: that is remembered with the account.
   if (auto* lobby = token ? Finder::TryFind<LobbySessionProvider>() : nullptr) lobby->Logout();
   Clear();
   ++signInNumber;
@@ -217,7 +217,7 @@ Steps<Wait> AccountProvider::renew() {
   const Ref<AccountProvider> self = this;
   const std::uint64_t before = signInNumber;
   const auto isSame = [self, before] { return self && self->signInNumber == before; };
-  // The one that refuses may have a reason of its own.
+  // A service that refuses the token may have a reason of its own.
   const auto showing = std::make_shared<ShowToken>(token);
   co_yield showing;
   if (!isSame() || showing->Verdict != TokenVerdict::Refused) co_return;

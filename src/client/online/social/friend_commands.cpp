@@ -43,7 +43,7 @@ Steps<Wait> FriendCommand::send() {
 
 CommandPtr FriendCommand::hasCounted() { return AsCommand(readLists()); }
 
-// One that breaks at once is made again after ten seconds, and that is worth waiting for.
+// A connection that breaks at once is made again after ten seconds, and that is worth waiting for.
 double FriendCommand::patienceForLooks() const {
   return PlatformProvider::Find().Connected() ? 3 : sentAt + 16 - Clock::Main().RealTime();
 }

@@ -10,7 +10,7 @@
 namespace client::shell {
 
 void AnalyticsManager::onAwake() {
-  // Its object owns it.
+  // The manager belongs to its object, and not to this pointer.
   AnalyticsSingleton::SetAnalytics(std::shared_ptr<IAnalyticsManager>(this, [](IAnalyticsManager*) {}));
 }
 

@@ -74,7 +74,7 @@ void ChatProvider::receiveHistory(std::vector<ClientChatMessage> lines) {
   const std::vector<ChatMessagePtr> early = messages;
   for (ClientChatMessage& line : lines) {
     const auto isSame = [&](const ChatMessagePtr& known) {
-      // That of a known line may have been put back to the time at which it came.
+      // The time of a known line may have been put back to that at which it came.
       return line.Timestamp >= known->Timestamp && line.Sender == known->Sender && line.Message == known->Message;
     };
     if (std::ranges::none_of(early, isSame)) receive(std::move(line));

@@ -118,7 +118,7 @@ Steps<Wait> KavonGenericPrompter::open(Display* display) {
   }
   while (!display->backdrop.Ended()) co_yield NextFrame{};
   display->prompt->TheySeenMe = true;
-  // Another one may have come meanwhile.
+  // Another screen may have come meanwhile.
   const auto* screen = dynamic_cast<const KavonTopLevelMenuPrompt*>(display->prompt.get());
   if (screen && !screen->Resolved()) Whereabouts::Arrive(screen->Location());
 }
@@ -164,13 +164,13 @@ void KavonGenericPrompter::leave(const Display& display) {
 void KavonGenericPrompter::forget(const Display& display) {
   leave(display);
   display.backdrop.Stop();
-  // All of it hears of it now, and listens to nothing any more in what is left of this frame.
+  // All parts of the prompt hear of its end now, and listen to nothing any more in what is left of this frame.
   if (display.instance) display.instance->DestroyNow();
   if (!display.waiting && !display.prompt->Resolved()) display.prompt->Dismiss();
   displays.remove_if([&](const Display& each) { return &each == &display; });
   if (Destroyed()) return;
   placeBackground();
-  // Also where it had stayed only for this one, which has never begun.
+  // The background also goes where it had stayed only for this prompt, which has never begun.
   if (shown.empty() && std::ranges::none_of(displays, &Display::waiting)) onShowModalBG.Raise(false);
 }
 

@@ -245,7 +245,7 @@ Selectable* AxialSelectionNavigator::choose(const Selectable& source, vec2 vecto
   if (standsInWorld(&source)) {
     byFit(inWorld);
     if (!inWorld.empty()) return inWorld.front();
-    // Off the map it leads to where one would begin.
+    // Off the map a direction leads to where one would begin.
     byFit(overScreen);
     return InputContext{.listSelectables = [&] { return overScreen; }}.GetInitialSelection();
   }

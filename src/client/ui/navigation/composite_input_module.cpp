@@ -138,7 +138,7 @@ void GamepadInputModule::Deactivate() {
 int GamepadInputModule::groupWanted() const {
   const auto& keys = Platform::Main().Input().keys;
   if (keys.Pressed(Key::Tab)) return keys.Held(Key::LeftShift) || keys.Held(Key::RightShift) ? -1 : 1;
-  // Its buttons may have pages to turn.
+  // The gamepad's buttons may have pages to turn.
   return detector->ButtonWasPressed("Group") && !actionFor("Page") ? (detector->GetAxisValue("Group") > 0 ? 1 : -1) : 0;
 }
 

@@ -58,7 +58,7 @@ bool FirstLook::Takes(const Selectable* control, double movedAt, bool losesNothi
   if (!isRepeated) pressedAt = now;
   if ((isUnseen && !losesNothing) || isRepeated) {
     refusedAt = now;
-    // In what they have waited for, the next one is meant, however soon it comes.
+    // In what somebody has waited for, the next press is meant, however soon it comes.
     if (isAwaited && !isRepeated) pressed = control;
     return false;
   }

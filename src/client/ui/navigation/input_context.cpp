@@ -229,7 +229,7 @@ Steps<Wait> WithstandTapping() {
     co_yield NextFrame{};
   }
   blocked.reset();
-  // Whoever has kept still all the time has seen it.
+  // Whoever has kept still all the time has seen what is there.
   auto* contexts = BesideEventSystem<InputContextManager>();
   if (contexts && taps) contexts->Look.Begin();
 }

@@ -69,7 +69,7 @@ void PathMirrel::SetCurrentPos(float pos) {
   currentPos = pos;
   if (waypoints.empty() || abandoned()) return;
   const int reached = Curve().WaypointAt(place());
-  // It may begin anywhere, and hasn't passed what lies before.
+  // A move may begin anywhere on the path, and hasn't passed what lies before.
   if (lastPassedWaypoint < 0) lastPassedWaypoint = reached - 1;
   raiseWaypointEvents(reached);
 }

@@ -63,7 +63,7 @@ class WaitForMouseCommand final : public Command {
   Steps<Wait> execute() override {
     auto* const input = Finder::TryFind<InputManager>();
     if (!input) co_return;
-    // The press that has led here is none.
+    // The press that has led here isn't the one that is awaited.
     co_yield NextFrame{};
     co_yield runtime::Until{[] {
       auto* now = Finder::TryFind<InputManager>();

@@ -66,7 +66,7 @@ std::vector<Ref<UnitView>> PathPreviewMoveCommand::createViews(ContainerView& st
   std::vector<Ref<UnitView>> views;
   EntityComponent* source = preview.dataSourcePath.empty() ? start.Data() : PieceAt(preview.dataSourcePath);
   if (!source) return views;
-  // Their entities have views already, which the view manager goes on to know.
+  // The previewed entities have views already, which the view manager goes on to know.
   const bool registers = std::exchange(start.registers, false);
   for (const int index : preview.childIndices) {
     if (index >= 0 && std::cmp_less(index, source->Children().size())) {
@@ -90,7 +90,7 @@ Steps<Wait> PathPreviewMoveCommand::execute() {
   start->AddPathToContext(*context);
   if (preview.path) context->Path = preview.path;
 
-  // As if they had lain there all the time.
+  // The new views lie at the start as if they had been there all the time.
   const std::vector<LocalTransform> origins = start->GetPositionsFor(*context);
   std::vector<UnitPositionPtr> waiting;
   for (std::size_t at = 0; at < context->views.size(); ++at) {

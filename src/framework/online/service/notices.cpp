@@ -18,7 +18,7 @@ DroskNotificationsSource::DroskNotificationsSource(SessionProvider& server, Pred
                  initialized = false;
                }),
                server.AddListener<NotificationsRequested>([this](const NotificationsRequested& answer) {
-                 // The session hands on what a new one carries, but not this.
+                 // The session hands on what a new notification carries, but not what those in a list do.
                  for (const NotificationPtr& each : answer.notificationList)
                    if (each && each->Payload() && autoAcknowledge && autoAcknowledge(*each))
                      hub->DispatchOfflineMessage(each->Payload());

@@ -99,7 +99,7 @@ Steps<ActionPtr> CultCrusadeMoveAndBattleAbility::arriveIn(Entity* destination) 
     pick->Has(KavonAttributes::StepTwoSelectionPhaseButton, {{player.entityID, PhaseButtonTypes::Skip}});
     co_yield Targeting(choice, pick);
   }
-  // Whatever the answer: left there, it would offer this battle again when a later crusade is resumed.
+  // Whatever the answer: the noted clearing would else offer this battle again when a later crusade is resumed.
   co_yield ChangeAttribute(player, KavonAttributes::ChosenEntity, EntityID::Empty);
   if (!choice->defender) co_return;
   co_yield reportCrusade(player);

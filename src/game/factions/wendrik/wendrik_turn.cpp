@@ -89,7 +89,7 @@ Steps<ActionPtr> WendrikBirdsongAction::refresh() {
     }
   }
 
-  // Without a choice it is no step of its own, and is taken back with the one before.
+  // Without a choice the refreshing is no step of its own, and is taken back with the one before.
   UndoNode* step = GetLatestUndoNode(match);
   UndoNode* record = nullptr;
   if (mustChoose) {
