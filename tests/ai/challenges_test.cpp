@@ -17,6 +17,9 @@
 #include "game/kavon_match_test.h"
 #include "game/records/game_messages.h"
 #include "game/register.h"
+#include "game/scenarios/win_condition.h"
+#include "game/setup/faction_utils.h"
+#include "game/turn/checkpoints.h"
 #include "runtime/entropy.h"
 
 namespace ai {
@@ -123,6 +126,33 @@ TEST_P(ChallengeGroup, IsPlayedToItsEnd) {
     fmt::print("{:<22} {:<18} {:<10} won {:3} of {}, {} called off\n", preset->category, preset->scenarioName,
                preset->difficulty, wins, games, calledOff);
     EXPECT_LE(wins, std::exchange(winsOfEasier, wins)) << preset->scenarioName;
+  }
+}
+
+// Whoever plays such a card scores no more points.
+TEST_P(ChallengeGroup, DealsNoDominanceCardThatWinsNothing) {
+  const auto isDominance = [](const Entity* card) { return HasCardTrait(*card, CardTrait::DominanceCard); };
+  for (const Preset& preset : groupOf(GetParam())) {
+    match = std::make_unique<KavonMatch>();
+    match->Configure(GameOf(*preset, 1));
+    match->Start();
+    KavonPlayerEntity& person = *match->GetHumanPlayer();
+    if (FactionUtils::IsWanderer(person.faction)) continue;  // it joins another player by them
+    std::vector<Entity*> cards = match->playmat->deck->Children();
+    cards.insert(cards.end(), person.hand->Children().begin(), person.hand->Children().end());
+    const auto card = std::ranges::find_if(cards, isDominance);
+    if (card == cards.end()) continue;
+
+    (*card)->MoveTo(*person.persistentArea);
+    for (KavonBoardNode* node : match->playmat->board->nodes) {
+      for (Entity* piece : std::vector(node->Children()))
+        if (piece->owningPlayer) piece->MoveTo(*match->playmat->box);
+      if (!node->IsForest()) Place(person.faction, PieceTypes::Warrior, *node);
+      node->InvalidateCachedFactionCounts();
+    }
+    match->playmat->SetAttribute(KavonAttributes::CurrentTurnPlayer, person.accountID);
+    person.SetAttribute(KavonAttributes::PlayerTurnLocation, Checkpoints::TurnStart);
+    EXPECT_TRUE(match->GetWinConditions(person)->DidWin(person)) << preset->scenarioName;
   }
 }
 
