@@ -27,8 +27,8 @@ bool stacksWith(const EntityComponent& piece, const EntityComponent& other) {
          std::ranges::equal(looks->Flavors(), piece.GetOne<TemplateLookupData>().Flavors());
 }
 
-// These offer each piece that they can remove. Whatever else aims at a rival's pieces on the map only asks whose they
-// are, and offers one of them.
+// These offer each piece that they can remove. Whatever else asks for one of a rival's pieces on the map only wants to
+// know whose it is.
 bool asksForOnePiece(const SelectionNode& node) {
   constexpr std::array abilities{game::abilities::CultConvertAbility, game::abilities::CultSanctifyAbility,
                                  game::abilities::WendrikStrikeAbility};
@@ -53,7 +53,7 @@ std::vector<EntityID> BasicEntityListSelectionCommand::tappedFor(EntityID offere
   if (!place) return tapped;
   const bool isRivals = Is(*place, KavonEntityFlags::BoardNode) && shown.OwningPlayerID() &&
                         shown.OwningPlayerID() != entities.GetActiveLocalPlayer()->OwningPlayerID();
-  const bool asksWhose = isRivals && !asksForOnePiece(Node());
+  const bool asksWhose = isRivals && list().MaxToSelect() == 1 && !asksForOnePiece(Node());
   const bool isInStack = Is(shown, KavonEntityFlags::Warrior | KavonEntityFlags::Token);
   for (const EntityComponent* other : place->Children())
     if (other != &shown &&
