@@ -54,7 +54,7 @@ SPECIES = {
                     fine(inked("M-9 22Q-21 20-20 8Q-15 15-7 15ZM17 22Q29 20 28 8Q23 15 15 15Z", WHITE)
                     + inked(oval(4, 14, 11, 8), "#e98f88")) + flat(oval(0, 14, 1.8, 2.8) + oval(8, 14, 1.8, 2.8), INK)),
     "Bat": Species("#c3b2cf", "M12-20Q24-42 43-42Q46-16 28 0Z", "M24-18Q30-32 38-34Q38-18 29-9Z", _BIB,
-                   flat("M-3 17h5l-2 6ZM7 17h5l-3 6Z", WHITE) + _nose(), head=TUFTED_HEAD),
+                   _nose() + flat("M-3 17h5l-2 6ZM7 17h5l-3 6Z", WHITE), head=TUFTED_HEAD),
     "Hedgehog": Species("#f0d7ac", "", "",
                         flat("M-34-30H34V-4L26-12L21-5L15-14L8-7L3-15L-4-7L-10-14L-17-5L-22-12L-34 0Z", DARK_WOOD),
                         _nose()),

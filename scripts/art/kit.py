@@ -19,7 +19,7 @@ RED, ORANGE, PINK, GREEN, TEAL, BLUE, PLUM = "#c9412f", "#ee8433", "#eda79f", "#
 
 FACTIONS = {
     "OstrelBryx": "#b5372b", "SkerraDynasties": "#5d47ad", "FenlowAlliance": "#2f9155", "Wendrik": "#4d565e",
-    "SecondWendrik": "#e8e2d4", "VessaCult": "#ad7a00", "EbblingCompany": "#1f84b8",
+    "SecondWendrik": "#e8e2d4", "VessaCult": "#c79412", "EbblingCompany": "#1f84b8",
 }
 # Whom each automated opponent is modelled on.
 AUTOMATED = {"MechanicalOstrel": "OstrelBryx", "ElectricSkerra": "SkerraDynasties",

@@ -268,6 +268,20 @@ TEST_F(Presentation, ARevoltEmptiesItsClearingAfterTheBanner) {
   EXPECT_THAT(BoardDifferences(), IsEmpty());
 }
 
+TEST_F(Presentation, ARevoltTellsOfTheNextOfficerOnceItHasToldOfMoreCards) {
+  start();
+  const CommandPtr revolt = play("Revolt", {effect("IncreaseCardDraw", decree()), effect("IncreaseOfficer", decree())});
+  std::vector<std::string> told;
+  ASSERT_TRUE(RunUntil(
+      [&] {
+        const std::string now = textsBelow(flights());
+        if (!now.empty() && (told.empty() || told.back() != now)) told.push_back(now);
+        return revolt->Completed() && !anythingFlies();
+      },
+      10));
+  EXPECT_THAT(told, ElementsAre("Draws more|", "+1|"));
+}
+
 TEST_F(Presentation, TheInnerSequencesOfAParallelOnePlayAtTheSameTime) {
   start();
   const auto secondsOf = [&](const std::string& name) {

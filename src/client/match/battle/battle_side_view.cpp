@@ -34,13 +34,12 @@ void BattleSideView::onAwake() {
 
 void BattleSideView::Show(const BattleSide& side) {
   const std::string faction = EnumUtil::ToString(side.faction);
-  const Color color = ParseColor(faction).value_or(Color());
-  const bool isPale = color.r + color.g + color.b > 2;
-  plate->SetTint(color);
+  plate->SetTint(ParseColor(faction));
   badge->SetShown(Content::Main().Load<Picture>("art/badges/" + faction));
   title->SetText(side.Name());
   role->SetText(L::LT(isDefender ? "battle.role.defender" : "battle.role.attacker"));
-  for (Label* onPlate : {title.Get(), role.Get()}) onPlate->SetTint(ParseColor(isPale ? "ink" : "cream"));
+  for (Label* onPlate : {title.Get(), role.Get()})
+    onPlate->SetTint(ParseColor("on" + faction).value_or(*ParseColor("cream")));
 
   if (avatar) {
     avatar->Init(MatchEntities().Find(side.player), nullptr);

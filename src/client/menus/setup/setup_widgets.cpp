@@ -93,8 +93,9 @@ std::string PaceText(bool isLive, std::optional<std::chrono::seconds> turnTimer)
 }
 
 Color SeatColorOf(Factions faction) {
-  // The second wanderer's own is too pale to write on.
+  // The second wanderer's own is too pale to write on, and so is the cult's.
   if (faction == Factions::SecondWendrik || faction == Factions::Invalid) return *ParseColor("bark");
+  if (faction == Factions::VessaCult) return *ParseColor("VessaCultText");
   return *ParseColor(EnumUtil::ToString(faction));
 }
 
