@@ -147,10 +147,11 @@ TEST_F(TurnByTurn, AGameIsCreatedPlayedOverRestartsAndItsResultsAreSeenOnce) {
   game.PlayFor(bob);
   ASSERT_TRUE(RunToQuestion());
 
-  // Bob goes away when Ada's first turn begins.
+  // Bob goes away when Ada's first turn begins, and only answers when she attacks him.
   player.pauseWhen = [&] {
-    if (game.IsAsked(ada) && game.Rules().playmat->OnTurn() > 0) game.PlayFor(bob, false);
-    return game.Rules().activeAccountID == AccountID(bob.id) && !game.IsAsked(ada) && game.AtRest();
+    const bool isBobsTurn = game.Rules().activeAccountID == AccountID(bob.id);
+    if (game.Rules().playmat->OnTurn() > 0) game.PlayFor(bob, !isBobsTurn && game.IsAsked(bob));
+    return isBobsTurn && !game.IsAsked(ada) && game.AtRest();
   };
   ASSERT_EQ(player.Play(200), ScriptedPlayer::End::Paused) << testing::PrintToString(player.Faults());
   ASSERT_TRUE(game.IsAsked(bob));
