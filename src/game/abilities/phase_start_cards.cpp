@@ -107,11 +107,12 @@ class DusktrekAbility : public ExhaustingCardAbility, public IAbilityDefinitionW
 
     co_yield move->NoteStep(this);
     co_yield move->Report();
-    co_yield AddGameLog(KavonGameLog("Log.Dusktrek").WithFaction(player).WithCard(Carrier().entityID), match,
-                        move->step);
-
     // Only hostile warriors keep out a wanderer who has no boot left.
-    if (pawnMeetsEnemy() && ItemExistsToExhaust(ItemTypes::Boot, match)->CanBePaid(context)) {
+    const bool costsBoot = pawnMeetsEnemy() && ItemExistsToExhaust(ItemTypes::Boot, match)->CanBePaid(context);
+    KavonGameLog line(costsBoot ? "Log.Dusktrek.Hostile" : "Log.Dusktrek");
+    co_yield AddGameLog(line.WithFaction(player).WithCard(Carrier().entityID), match, move->step);
+
+    if (costsBoot) {
       co_yield Each(SpendItem(&Player<WendrikPlayer>(), ItemTypes::Boot, move->step));
       if (move->step) co_yield move->step->ChangeAttribute(spentBoot, true);
     }

@@ -755,12 +755,15 @@ TEST_F(Responder, AFingerThatIsCalledAwayWhileItDragsACardPlaysNothing) {
   EXPECT_THAT(*answers, IsEmpty());
 }
 
-TEST_F(Responder, AFingerThatTapsACardIsToldToDragIt) {
+TEST_F(Responder, AFingerThatTapsACardIsToldToDragItAndWhere) {
+  const auto& line = *Scenes::Main().FindAll<SelectionPromptRenderer>().at(0);
   ask(step(hand, ""), true);
   play(Platform::Main().Script().Tap(pointOf(hand[1])));
-  EXPECT_THAT(*answers, IsEmpty());
-  const auto& line = *Scenes::Main().FindAll<SelectionPromptRenderer>().at(0);
   EXPECT_EQ(line.promptText->Text(), "Drag the card out of your hand to choose it.");
+  askFirst(hand, {step({clearings[0], clearings[1]}, "")});
+  play(Platform::Main().Script().Tap(pointOf(hand[1])));
+  EXPECT_EQ(line.promptText->Text(), "Drag the card to where you want it. What can take it glows as you do.");
+  EXPECT_THAT(*answers, IsEmpty());
 }
 
 TEST_F(Responder, AllOfManyCardsCanBeReachedByTurningPages) {
@@ -876,6 +879,27 @@ TEST_F(Responder, AnyPieceOfARivalTellsWhomButNotWhichPieceIsMeant) {
     ASSERT_TRUE(responder().AttemptSubmitSelection(first));
     settle();
     EXPECT_EQ(responder().AttemptSubmitSelection(roost), isHeard) << ability.ToString();
+    settle();
+    EXPECT_EQ(answers->size(), isHeard ? 1 : 0);
+    Selection::Get().EndOffer();
+    settle();
+  }
+}
+
+TEST_F(Responder, OrganizeHearsTheClearingBesideItsWarriorAndNoOtherQuestionDoes) {
+  const EntityComponent& spare = *Tree().GetPlayerPile(0, EntityNames::WarriorArea)->Children()[0];
+  EntityComponent& warrior = Tree().CreateTemporaryEntity(spare.EntityName(), spare.Attributes());
+  Tree()[clearings[0]].AddChild(warrior);
+  for (const auto& [ability, isHeard] :
+       {std::pair(game::abilities::OrganizeAbility, true), std::pair(game::abilities::LevymanAbility, false)}) {
+    MutableAttributes named;
+    named.SetAttribute(CoreAttributes::AbilityIDAttribute, ability);
+    const EntityID first = Tree().CreateTemporaryEntity("Ability", named).ID();
+    askFirst({first, clearings[1]}, {step({warrior.ID(), UndoAbilityID()}, "")});
+    ASSERT_TRUE(responder().AttemptSubmitSelection(first));
+    settle();
+    EXPECT_FALSE(responder().AttemptSubmitSelection(Tree().Playmat()->ID()));
+    EXPECT_EQ(responder().AttemptSubmitSelection(clearings[0]), isHeard) << ability.ToString();
     settle();
     EXPECT_EQ(answers->size(), isHeard ? 1 : 0);
     Selection::Get().EndOffer();

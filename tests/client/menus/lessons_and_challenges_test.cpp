@@ -186,6 +186,25 @@ TEST_F(ChallengeMenu, ItsRulesStandInTheMatchAndALossMarksNothing) {
   EXPECT_FALSE(Tracker().IsChallengeComplete("Campaign15"));
 }
 
+TEST_F(ChallengeMenu, ASavedMatchShowsItsFactionWhateverWasChosenSince) {
+  LaunchToLanding();
+  Open();
+  Click(Entry("Campaign01"));
+  Click("Details/Seats/Seat 1/Arrows/Next");
+  ASSERT_NO_FATAL_FAILURE(PlayBy("Play"));
+  ASSERT_TRUE(RunUntil([] { return Finder::FindOrThrow<Selection>().CurrentChoice(); }, 600));
+  Execute(KavonExitMatch(/*resign=*/false));
+  ASSERT_NO_FATAL_FAILURE(Await("Landing"));
+
+  Open();
+  EXPECT_EQ(Text("Details/Seats/Seat 1/Faction"), "Skerra Dynasties");
+  Picture("challenge_saved_faction");
+  Click("Details/Seats/Seat 1/Arrows/Next");
+  EXPECT_EQ(Text("Details/Seats/Seat 1/Faction"), "Fenlow Alliance");
+  Click(Entry("Campaign01"));
+  EXPECT_EQ(Text("Details/Seats/Seat 1/Faction"), "Skerra Dynasties");
+}
+
 TEST_F(ChallengeMenu, TheNorthIsCountedAndNamedAsHowItWasWon) {
   LaunchToLanding();
   Open();

@@ -307,7 +307,7 @@ TEST_F(PersistentCards, DusktrekGivesBackOnlyABootThatItTook) {
 
     const Context context(wanderer);
     Run(PayAndRun(AbilityOf(Crafted(wanderer, DuskMoveRabbit)), context, TargetResponseQueue({})));
-    Choose(Node(1));
+    EXPECT_THAT(Choose(Node(1)), Contains(wasFresh ? "Log.Dusktrek.Hostile" : "Log.Dusktrek"));
     EXPECT_TRUE(IsExhausted(boot));
 
     Run(RunUndoAbility(*match->playmat->undo, context));

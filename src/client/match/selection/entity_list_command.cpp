@@ -21,6 +21,12 @@
 namespace client::match {
 namespace {
 
+// Organize asks for a warrior, but only to know where.
+bool organizes(const SelectionNode& node) {
+  const EntityComponent* chosen = MatchEntities().Find(ChosenFirst(node));
+  return chosen && chosen->GetAttributeValue(CoreAttributes::AbilityIDAttribute) == game::abilities::OrganizeAbility;
+}
+
 bool stacksWith(const EntityComponent& piece, const EntityComponent& other) {
   const auto* looks = other.TryGetOne<TemplateLookupData>();
   return looks && piece.OwningPlayerID() == other.OwningPlayerID() &&
@@ -64,9 +70,13 @@ std::vector<EntityID> BasicEntityListSelectionCommand::tappedFor(EntityID offere
 
 EntityID BasicEntityListSelectionCommand::meantBy(EntityID tapped, const std::vector<EntityID>& candidates) const {
   if (std::ranges::count(candidates, tapped) > 0) return tapped;
+  const bool hearsClearings = organizes(Node());
   // Of several abilities on one card, the last.
-  const auto meant = std::find_if(candidates.rbegin(), candidates.rend(),
-                                  [&](EntityID each) { return std::ranges::count(tappedFor(each), tapped) > 0; });
+  const auto meant = std::find_if(candidates.rbegin(), candidates.rend(), [&](EntityID each) {
+    const EntityComponent& shown = shownFor(each);
+    return (hearsClearings && Is(shown, KavonEntityFlags::Warrior) && shown.Parent()->ID() == tapped) ||
+           std::ranges::count(tappedFor(each), tapped) > 0;
+  });
   return meant == candidates.rend() ? EntityID() : *meant;
 }
 

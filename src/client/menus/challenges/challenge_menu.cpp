@@ -113,6 +113,8 @@ void ChallengesSelectPromptBehaviour::Event_Play() {
   if (!chosen || LockedBy(*chosen->Challenge) || Prompt()->Resolved() || !playing.Ended()) return;
   const auto settings = chosen->Challenge->KavonClone();
   settings->kavonPlayers.front()->faction = details->PlayerFaction();
+  // The rules don't read it. This menu does, while the match is saved.
+  settings->options[KavonGameOptions::Faction] = EnumUtil::ToString(details->PlayerFaction());
   KavonOfflineMatches::Get().LastChallenge = settings->scenarioName;
   playing = ConfigureAndPlay(std::make_shared<RunConfigureOfflineMatchFlow>(*settings));
 }

@@ -1,19 +1,24 @@
 #include "client/menus/challenges/selected_challenge.h"
 
 #include <algorithm>
+#include <optional>
 #include <string>
 #include <utility>
 
 #include "client/core/scene/or_throw.h"
 #include "client/menus/challenges/challenge_groups.h"
+#include "client/menus/lobby/foreign_options.h"
 #include "client/menus/local_play/progression.h"
 #include "client/menus/setup/choice_tile.h"
 #include "client/shell/achievements/challenge_texts.h"
+#include "client/shell/saves/save_meta_data_provider.h"
 #include "foundation/attributes/core_attributes.h"
+#include "foundation/commands/finder.h"
 #include "foundation/localization/localizable_text.h"
 #include "foundation/localization/localizer.h"
 #include "game/content/kavon_archetypes.h"
 #include "game/setup/faction_utils.h"
+#include "game/setup/game_options.h"
 #include "platform/scene/scene_json.h"
 
 namespace client::menus {
@@ -32,6 +37,12 @@ std::string strengthOf(const KavonPlayerMatchInitData& opponent) {
   if (!opponent.tickwellConfig || !opponent.tickwellConfig->difficulty) return {};
   const KavonArchetype& card = KavonArchetypes::Instance().Get(opponent.tickwellConfig->difficulty);
   return card.GetAttributeValue(CoreAttributes::Name)->DisplayText();
+}
+
+// None where nothing is saved, or by a version that didn't note it.
+std::optional<Factions> savedFaction(const KavonMatchInitData& challenge) {
+  const auto saved = Finder::FindOrThrow<SaveMetaDataProvider>().GetSaveForGame(challenge.gameID);
+  return saved ? EnumUtil::TryParse<Factions>(OptionIn(saved->options, KavonGameOptions::Faction)) : std::nullopt;
 }
 
 }  // namespace
@@ -53,7 +64,7 @@ void SelectedChallengeRenderer::Show(const KavonMatchInitData& challenge) {
 
   choices = FactionsToChooseFrom(challenge);
   arrows->SetActive(LeavesAChoice());
-  choose(std::ranges::find(choices, preferred) - choices.begin());
+  choose(std::ranges::find(choices, savedFaction(challenge).value_or(preferred)) - choices.begin());
 }
 
 void SelectedChallengeRenderer::step(int by) {

@@ -20,7 +20,7 @@ class SelectedChallengeRenderer final : public Component {
   // They show while there is a choice.
   Ref<SceneObject> arrows;
 
-  // A faction that was chosen stays so where this challenge allows it, too.
+  // A saved match shows its faction. Else one that was chosen stays so where this challenge allows it, too.
   void Show(const KavonMatchInitData& challenge);
   Factions PlayerFaction() const { return choices.at(chosen); }
   bool LeavesAChoice() const { return choices.size() > 1; }

@@ -393,7 +393,7 @@ TEST_F(BattleOnScreen, EachExtraHitIsExplainedAndTheDefenderChoosesItsLosses) {
   attack(SkerraDynasties, 3, OstrelBryx, 0);
   watch();
   EXPECT_THAT(captions, ElementsAre(HasSubstr("attacks"), HasSubstr("higher die"), HasSubstr("each of its warriors"),
-                                    HasSubstr("nothing to fight back"), HasSubstr("Vanguard")));
+                                    HasSubstr("no hits of its own"), HasSubstr("Vanguard")));
   EXPECT_EQ(plain(*stage()->attacker->reasons), "-2 Few fighters\n+1 Undefended\n+1 Vanguard");
   ASSERT_EQ(Question()->Kind(), "AssignBattleDamange");
 
