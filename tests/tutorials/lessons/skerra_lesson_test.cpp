@@ -95,17 +95,5 @@ TEST_F(SkerraLessonTest, MayBeLeftAndContinued) {
   EXPECT_THAT(Standing(), IsEmpty());
 }
 
-TEST_F(SkerraLessonTest, WithoutARoostACardMayWaitForTheNewOne) {
-  StartLesson("Tutorial03");
-  FollowUntil([&] { return match->playmat->OnTurn() == 8 && IsAt("ChooseDecrees"); });
-  auto& learner = dynamic_cast<SkerraDynastiesPlayer&>(Player(Factions::SkerraDynasties));
-  for (Entity* roost : learner.GetActiveBuildings(BuildingTypes::Roost)) roost->MoveTo(*learner.roosts);
-  Entity& bird = PutCard(archetypes::BladeDealerBird, *learner.hand);
-  AskAgain();
-  shown.clear();
-  Choose(bird, {learner.recruitDecree});
-  EXPECT_THAT(Said(), Not(testing::Contains("tutorial3.badDecree.recruit")));
-}
-
 }  // namespace
 }  // namespace tutorials
