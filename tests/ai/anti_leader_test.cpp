@@ -135,6 +135,22 @@ TEST_F(AntiLeader, SteersTheMoveAndThenTheBattle) {
   EXPECT_EQ(Source(action), &better) << "a lesson has the say";
 }
 
+TEST_F(AntiLeader, AWandererIsSentToABattleOnlyWithASword) {
+  Table({Wendrik, EbblingCompany});
+  LetTheTraderLead();
+  Add(EbblingCompany, TokenTypes::TradePost, 0);
+  auto& wanderer = *match->GetPlayerOfType<WendrikPlayer>();
+  const auto move = Among(destination, {&Node(0)});
+  const auto isSentFrom = [&](int node) {
+    wanderer.Wendrik()->MoveTo(Node(node));
+    return !GetBestInterventionSelectionFilterAttrs(Me(), *move).empty();
+  };
+  EXPECT_FALSE(isSentFrom(1));
+  Create<KavonItem>(*match, ItemTypes::Sword).MoveTo(*wanderer.satchel);
+  EXPECT_FALSE(isSentFrom(1)) << "there is a battle where it stands";
+  EXPECT_TRUE(isSentFrom(3));
+}
+
 TEST_F(AntiLeader, TheDecreeMovesItsLargestTroopWhenItCanFightThere) {
   Table({SkerraDynasties, EbblingCompany});
   LetTheTraderLead();

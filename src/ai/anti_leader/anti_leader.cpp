@@ -11,6 +11,7 @@
 #include "game/factions/fenlow/fenlow_prompts.h"
 #include "game/factions/ostrel/ostrel_prompts.h"
 #include "game/factions/skerra/skerra_prompts.h"
+#include "game/factions/wendrik/wendrik_player.h"
 #include "game/filters/selection_filtering.h"
 #include "game/match/prompts.h"
 
@@ -74,6 +75,8 @@ std::vector<FilterPtr> filtersToMove(const Filtering& words, const Reach& reach,
               destination};
     case Wendrik:
     case SecondWendrik:
+      // Without a sword it would only stand there.
+      if (dynamic_cast<const WendrikPlayer&>(reach.source).FreshItems(ItemTypes::Sword) == 0) return {};
       return {words.ChooseAbility(anyTurn, abilities::WendrikMoveAbility, Prompts::WendrikDaylight,
                                   words.NoExhaustedItem(ItemTypes::Boot, faction)),
               words.SelectStepTwoLocation(anyTurn, zoneOf(clearing), Prompts::WendrikSlip), destination};

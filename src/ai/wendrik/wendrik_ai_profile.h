@@ -101,6 +101,7 @@ class WendrikAIProfile : public AIProfile, public IWendrikJudgement {
   void passTheTime(const Question& question, const KavonAIChoiceContext& context);
   bool hasOnlyWalked() const;
   bool offersPastime(const KavonBoardNode& place) const;
+  int nearnessToPastime(const KavonBoardNode& place) const;
   int valueOfAbility(const AbilityID& id, int rank);
   int valueOfMoving();
   void chooseCardToGive(const Question& question);

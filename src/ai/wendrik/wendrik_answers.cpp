@@ -20,8 +20,6 @@ namespace {
 // With so many damaged items it is time for the forest, which then comes before any other place.
 constexpr int damageThatNeedsRest = 3;
 constexpr int valueOfRest = 1000;
-// More than that of any place that isn't worth a move.
-constexpr int valueOfPastime = 1;
 constexpr int valueOfKeptCard = 1000;
 // What a character adds to the abilities that suit it.
 constexpr int knack = 10;
@@ -63,7 +61,7 @@ bool WendrikAIProfile::answerWithTargets(const Question& question, const KavonAI
   } else if (prompt == ItemToExhaust || prompt == DiscardItems || prompt == Damage) {
     const auto loss = [&](Entity& item) { return ScoreToDisableItem(ItemType(item)); };
     SelectionWithTargetsFunctionSorted(question, loss, Order::LowestFirst);
-  } else if (prompt == Prompts::Discard && DragsOn()) {
+  } else if (prompt == Prompts::Discard && (DragsOn() || hasOnlyWalked())) {
     const Entity* kept = OnlyUsefulCard();
     const auto value = [&](Entity& card) { return &card == kept ? valueOfKeptCard : AvoidHatedCardValue(card); };
     SelectionWithTargetsFunctionSorted(question, value, Order::LowestFirst);
@@ -128,12 +126,13 @@ bool WendrikAIProfile::wantsToRest() const {
 void WendrikAIProfile::chooseDestination(const Question& question, bool isSlip) {
   const bool seeksRest = isSlip && wantsToRest();
   if (isSlip && !seeksRest && (CanExploreRuin(Here()) || QuestIsCompletable(Here()))) return AnswerNothing(question);
-  const bool passesTheTime = !isSlip && hasOnlyWalked() && valueOfMoving() == 0;
   const PlaceValues places(*this);
   const auto value = [&](Entity& destination) {
     const auto& node = dynamic_cast<KavonBoardNode&>(destination);
-    if (passesTheTime && offersPastime(node)) return valueOfPastime;
-    return seeksRest && node.IsForest() ? valueOfRest : places.ValueOfMoveTo(node);
+    if (seeksRest && node.IsForest()) return valueOfRest;
+    const int worth = places.ValueOfMoveTo(node);
+    const int nearness = hasOnlyWalked() ? nearnessToPastime(node) : 0;
+    return nearness > 0 ? std::max(worth, nearness) : worth;
   };
   SelectionWithTargetsFunctionSorted(question, value, Order::HighestFirst);
 }
@@ -176,29 +175,39 @@ void WendrikAIProfile::chooseInDaylight(const Question& question, const KavonAIC
 }
 
 // With a full satchel and few enemies, nothing is worth anything to it, and it would stand about for the rest of the
-// match. Before it ends a day on which it has done nothing, it therefore takes a point from a ruin or a fight.
+// match. Before it ends a day on which it has done nothing, it therefore explores, fights or crafts all the same, or
+// walks towards a ruin or a fight.
 void WendrikAIProfile::passTheTime(const Question& question, const KavonAIChoiceContext& context) {
-  if (hasOnlyWalked()) {
-    const bool explores = CanExploreRuin(Here());
-    const auto reachable = AsEntities<KavonBoardNode>(player.GetNodesToMoveTo(Here(), 0), kavonMatch);
-    const auto offers = [&](const KavonBoardNode* next) { return offersPastime(*next); };
-    if (explores || std::ranges::any_of(reachable, offers)) {
-      const AbilityID& pastime = explores ? abilities::WendrikExploreAbility : abilities::WendrikMoveAbility;
-      if (const auto choice = GetBestAbilityChoice(question, context, pastime)) return choice->SendResponse();
-    }
+  if (!hasOnlyWalked()) return AnswerNothing(question);
+  for (const AbilityID& pastime :
+       {abilities::WendrikExploreAbility, abilities::WendrikBattleAbility, abilities::CraftAbility}) {
+    const auto choice = GetBestAbilityChoice(question, context, pastime);
+    if (choice && choice->rank >= 0) return choice->SendResponse();
   }
+  const auto reachable = AsEntities<KavonBoardNode>(player.GetNodesToMoveTo(Here(), 0), kavonMatch);
+  const auto isNearer = [&](const KavonBoardNode* next) {
+    return nearnessToPastime(*next) > nearnessToPastime(Here());
+  };
+  const auto walk = GetBestAbilityChoice(question, context, abilities::WendrikMoveAbility);
+  if (walk && std::ranges::any_of(reachable, isNearer)) return walk->SendResponse();
   AnswerNothing(question);
 }
 
+// Whatever else it does exhausts another item than a boot. What is damaged may be so for days.
 bool WendrikAIProfile::hasOnlyWalked() const {
-  return std::ranges::all_of(player.GetAllExhaustedOrDamagedItems(), [](const Entity* item) {
-    return ItemType(*item) == ItemTypes::Boot && !IsDamaged(*item);
-  });
+  return std::ranges::all_of(player.GetRefreshOptions(),
+                             [](const Entity* item) { return ItemType(*item) == ItemTypes::Boot || IsDamaged(*item); });
 }
 
 bool WendrikAIProfile::offersPastime(const KavonBoardNode& place) const {
   const bool isArmed = HasAvailableItem(ItemTypes::Sword) || HasAvailableItem(ItemTypes::Crossbow);
   return CanExploreRuin(place) || (isArmed && WillingToFight(place));
+}
+
+// The slip and a boot lead to whatever is two moves away.
+int WendrikAIProfile::nearnessToPastime(const KavonBoardNode& place) const {
+  if (offersPastime(place)) return 2;
+  return std::ranges::any_of(place.Neighbors(), [&](const KavonBoardNode* next) { return offersPastime(*next); });
 }
 
 // Puts the ranks by which abilities choose their targets on one scale. What is worth nothing isn't done.

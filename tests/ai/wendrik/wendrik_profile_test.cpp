@@ -152,8 +152,9 @@ TEST_F(WandererComputer, RefreshesItsTorchAndStaysToExplore) {
 }
 
 TEST_F(WandererComputer, WithAFullSatchelStillTakesAPointRatherThanStandAbout) {
-  const std::vector<Statuses> fresh, spent = {Exhausted};
-  for (const auto& [place, crossbow, points] : {std::tuple(5, fresh, 1), {4, fresh, 1}, {5, spent, 0}, {4, spent, 0}}) {
+  const std::vector<Statuses> fresh, spent = {Exhausted}, damaged = {Damaged};
+  for (const auto& [place, crossbow, points] :
+       {std::tuple(5, fresh, 1), {4, fresh, 1}, {5, spent, 0}, {4, spent, 0}, {4, damaged, 1}}) {
     Arrange(Warden);
     Me().Wendrik()->MoveTo(Node(place));
     Give(Torch);
@@ -161,6 +162,33 @@ TEST_F(WandererComputer, WithAFullSatchelStillTakesAPointRatherThanStandAbout) {
     Give(4, Boot);
     PlayFrom(Checkpoints::Daylight);
     EXPECT_EQ(Points(Us), points) << place;
+  }
+}
+
+TEST_F(WandererComputer, WithAFullSatchelSlipsTowardsTheRuinThatIsLeft) {
+  for (int run = 0; run < 5; ++run) {
+    Arrange(Warden);
+    Me().Wendrik()->MoveTo(Node(2));
+    Give(Torch);
+    Give(Boot);
+    Give(4, Crossbow);
+    PlayFrom(WendrikCheckpoints::Slip);
+    EXPECT_EQ(Points(Us), 1);
+  }
+}
+
+TEST_F(WandererComputer, OnAnIdleDayKeepsTheCardThatItCouldCraft) {
+  using namespace archetypes;
+  for (const bool isIdle : {true, false}) {
+    Arrange(Warden);
+    Give(Hammer);
+    Give(Sword, isIdle ? std::vector<Statuses>() : std::vector{Exhausted});
+    SetHand(Us, {RoadBootsFox, AmbushFox, AmbushFox, AmbushFox, AmbushFox});
+    Empty(*match->playmat->deck);
+    PutCard(AmbushFox, *match->playmat->deck);
+    PlayFrom(Checkpoints::Evening);
+    EXPECT_EQ(std::ranges::count(Me().hand->Children(), RoadBootsFox, [](const Entity* card) { return ArchID(*card); }),
+              isIdle);
   }
 }
 
