@@ -1,6 +1,7 @@
 #include "client/core/assets/provider_instantiator.h"
 
 #include <algorithm>
+#include <ranges>
 #include <unordered_set>
 #include <utility>
 
@@ -8,37 +9,33 @@
 #include "client/core/data/most_listed.h"
 #include "client/core/data/subscriber.h"
 #include "client/core/scene/scene_objects.h"
+#include "platform/scene/transform.h"
 #include "platform/ui/pointer_events.h"
 #include "runtime/clock.h"
 #include "runtime/log.h"
 
 namespace client::core {
-namespace {
-
-constexpr double secondsToSee = 0.3;
-
-}  // namespace
 
 void ProviderInstantiator::dirtyUpdate() {
   const std::vector<DataCompositionPtr>& items = Model()->Items();
   const auto end = items.begin() + static_cast<std::ptrdiff_t>(std::min(items.size(), MostListed));
   const std::vector<DataCompositionPtr> before = std::exchange(shown, {items.begin(), end});
+  const double now = Clock::Main().UnscaledTime();
   if (shown != before) {
-    const std::size_t place = std::ranges::mismatch(shown, before).in1 - shown.begin();
-    const double now = Clock::Main().UnscaledTime();
-    changedFrom = now < changedAt + secondsToSee ? std::min(changedFrom, place) : place;
     changedAt = now;
+    for (Row& row : rows | std::views::values)
+      if (row.object) row.place = TransformOf(*row.object).Position();
   }
   const std::unordered_set<DataCompositionPtr> staying(shown.begin(), shown.end());
   for (const DataCompositionPtr& data : before) {
     if (staying.contains(data)) continue;
-    if (const auto left = rows.extract(data.get()); left && left.mapped()) releaseRow(*left.mapped());
+    if (const auto left = rows.extract(data.get()); left && left.mapped().object) releaseRow(*left.mapped().object);
   }
   for (std::size_t index = 0; index < shown.size(); ++index) {
     const DataCompositionPtr data = shown[index];
     if (rows.contains(data.get())) continue;
     SceneObject* row = makeRow(*data);
-    rows[data.get()] = row;
+    rows[data.get()] = {row, now};
     if (!row) continue;
     placeRow(*row, index);
     GetComponentForced<SubscriptionProvider>(*row).SetData(data);
@@ -48,10 +45,11 @@ void ProviderInstantiator::dirtyUpdate() {
 
 // A row that was pressed before is still the one that was meant.
 bool ProviderInstantiator::HaveJustChanged(const DataComposition* pressed) const {
+  constexpr double secondsToSee = 0.3;
   const double since = platform::ActsSince();
-  const auto place = std::ranges::find(shown, pressed, &DataCompositionPtr::get) - shown.begin();
-  const bool standsBefore = pressed && std::cmp_less(place, changedFrom);
-  return changedAt <= since && since < changedAt + secondsToSee && !standsBefore;
+  const auto row = rows.find(pressed);
+  const double at = row == rows.end() ? changedAt : row->second.movedAt;
+  return at <= since && since < at + secondsToSee;
 }
 
 SceneObject* ProviderInstantiator::makeRow(const DataComposition& data) {
@@ -86,6 +84,10 @@ void ProviderInstantiator::releaseRow(SceneObject& row) {
 
 Steps<Wait> ProviderInstantiator::completeAtEndOfFrame() {
   co_yield EndOfFrame{};
+  // At its end, a list that gets shorter also moves the rows that stand before those that go.
+  if (changedAt == Clock::Main().UnscaledTime())
+    for (Row& row : rows | std::views::values)
+      if (row.object && glm::distance(TransformOf(*row.object).Position(), row.place) > 1) row.movedAt = changedAt;
   onInstantiateComplete.Raise();
 }
 

@@ -29,8 +29,8 @@ class ProviderInstantiator : public VersionedView<const CompositionList> {
     SetModel(std::make_shared<CompositionList>(std::move(items)));
   }
 
-  // Rows have come or gone a moment ago: whoever presses one now has meant what stood there before. Given the row's
-  // data, only those before it count.
+  // Rows have come or gone a moment ago: whoever presses one now has meant what stood there before. Given a row's data,
+  // only what has moved that row counts.
   bool HaveJustChanged(const DataComposition* pressed = nullptr) const;
 
   TemplatePtr BasicTemplate;
@@ -46,6 +46,12 @@ class ProviderInstantiator : public VersionedView<const CompositionList> {
   void dirtyUpdate() override;
 
  private:
+  struct Row {
+    Ref<SceneObject> object;
+    double movedAt;
+    vec3 place{0};  // before the last change
+  };
+
   SceneObject* makeRow(const DataComposition& data);
   void placeRow(SceneObject& row, std::size_t index);
   void releaseRow(SceneObject& row);
@@ -53,9 +59,8 @@ class ProviderInstantiator : public VersionedView<const CompositionList> {
 
   // The list as it was last shown, and its rows; none for a composition that has no template.
   std::vector<DataCompositionPtr> shown;
-  std::unordered_map<const DataComposition*, Ref<SceneObject>> rows;
+  std::unordered_map<const DataComposition*, Row> rows;
   double changedAt = -1;
-  std::size_t changedFrom = 0;  // the first place that another row took then
 };
 
 }  // namespace client::core

@@ -19,6 +19,7 @@
 #include "foundation/util/seeded_random.h"
 #include "platform/app.h"
 #include "platform/ui/label.h"
+#include "platform/ui/scroll_view.h"
 #include "platform/ui/selectable.h"
 #include "runtime/object_path.h"
 #include "support/menus/online_test.h"
@@ -226,11 +227,31 @@ TEST_F(Lobby, AGameIsSetUpCreatedAndCalledOff) {
 
 // Else nobody could open any in a lobby where games come and go all the time.
 TEST_F(Lobby, AGameCanBeOpenedWhileOthersComeBehindIt) {
-  BobCreates(2);
   GoOnline();
-  service.lobby.Create({.plan = {.players = {{&cleo}}, .id = "ffffffff-0000-4000-8000-000000000000"}});
-  ASSERT_TRUE(RunUntil([this] { return Rows().size() == 2; }));
+  for (const std::string first : {"b", "a", "c", "d", "e", "f"}) {
+    service.lobby.Create({.plan = {.players = {{&cleo}}, .id = first + "0000000-0000-4000-8000-000000000000"}});
+    RunUntil([] { return false; }, 0.2);
+  }
   OpenFirstGame();
+}
+
+TEST_F(Lobby, AGameThatHasSlidUnderThePointerIsntOpened) {
+  constexpr std::size_t known = 20;
+  const std::string last = "ffffffff-0000-4000-8000-000000000000";
+  service.lobby.Create({.plan = {.players = {{&cleo}}, .id = last}});
+  while (service.lobby.Open().size() < known) BobCreates(3);
+  GoOnline();
+  ASSERT_TRUE(RunUntil([&] { return Rows().size() == known; }));
+  At("Columns/Open/List").Find<ScrollView>()->SetNormalizedPosition(vec2(0));
+  Settle();
+  const SceneObject& pressed = *At(list).Children()[known - 3];
+  const vec2 place = match::ScreenAreaOf(pressed).Center();
+  service.lobby.Leave(last, cleo);
+  ASSERT_TRUE(RunUntil([&] { return Rows().size() < known; }));
+  EXPECT_NE(match::ScreenAreaOf(pressed).Center(), place);
+  Platform::Main().Script().Click(place);
+  Settle();
+  EXPECT_EQ(Screen(), "Online Games");
 }
 
 TEST_F(Lobby, HoweverManyGamesWaitWhoCreatesOneMoreComesIntoItsWaitingRoom) {
