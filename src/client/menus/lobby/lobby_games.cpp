@@ -139,8 +139,8 @@ void KavonLobbyGameProvider::apply(const KVLPendingGameMetadata& record) {
     game->UpdateWith(record);
   } else if (record.playersInGame.empty()) {
     return LogError("Received gameID {} that has no players in it! Ignoring.", record.gameID.ToString());
-  } else if (games.size() >= MostListed && !record.IsPlayerInGame(AccountProvider::ID())) {
-    return;
+  } else if (games.size() >= MostListed * (record.IsPlayerInGame(AccountProvider::ID()) ? 2 : 1)) {
+    return;  // of the user's own there is room for more, but not for any number
   } else {
     const DataCompositionPtr composition = Compose();
     games[record.gameID] = Shared(composition->Add<PendingGameData>(record, AccountProvider::ID()));

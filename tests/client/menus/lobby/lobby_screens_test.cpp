@@ -7,6 +7,7 @@
 #include "client/match/host/exit_match.h"
 #include "client/match/magnifier/beside.h"
 #include "client/match/online/online_host.h"
+#include "client/menus/lobby/lobby_games.h"
 #include "client/menus/lobby/lobby_visit.h"
 #include "client/online/account/account_provider.h"
 #include "client/online/session/lobby_session.h"
@@ -262,6 +263,12 @@ TEST_F(Lobby, HoweverManyGamesWaitWhoCreatesOneMoreComesIntoItsWaitingRoom) {
   Click("Create", "Create Game");
   Click("Create", "Waiting Room");
   EXPECT_TRUE(CanPress("Leave"));
+
+  // But no lobby fills the memory with matches that it says are hers.
+  const standin::Account& ada = *service.lobby.Open().back().plan.players[0].account;
+  for (int number = 0; number < 1001; ++number) service.lobby.Create({.plan = {.players = {{&ada}}}});
+  Settle();
+  EXPECT_EQ(LobbyGames().All().size(), 2000);
 }
 
 TEST_F(Lobby, JoiningTakesTheRightPasswordAndLeavingFreesTheSeat) {
