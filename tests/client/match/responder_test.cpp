@@ -181,6 +181,13 @@ class Responder : public ClientMatchTest {
         pointOf([&](const Sighted& seen) { return seen.Says(word) && seen.object->FindAbove<AnyPromptBehaviour>(); })));
   }
   static auto names(EntityID id) { return HasSubstr(id.ToString()); }
+  EntityID placeRivals(const char* pile, std::size_t clearing) const {
+    const EntityComponent& spare = *Tree().GetPlayerPile(1, pile)->Children()[0];
+    EntityComponent& piece =
+        Tree().CreateTemporaryEntity(spare.EntityName(), spare.Attributes(), spare.OwningPlayerID());
+    Tree()[clearings[clearing]].AddChild(piece);
+    return piece.ID();
+  }
 
   std::vector<std::string>* answers;
   Ids hand, clearings;
@@ -861,14 +868,7 @@ TEST_F(Responder, TapsOnAStackTakeOnePieceAfterTheOther) {
 }
 
 TEST_F(Responder, AnyPieceOfARivalTellsWhomButNotWhichPieceIsMeant) {
-  const auto place = [&](const char* pile) {
-    const EntityComponent& spare = *Tree().GetPlayerPile(1, pile)->Children()[0];
-    EntityComponent& piece =
-        Tree().CreateTemporaryEntity(spare.EntityName(), spare.Attributes(), spare.OwningPlayerID());
-    Tree()[clearings[0]].AddChild(piece);
-    return piece.ID();
-  };
-  const EntityID warrior = place(EntityNames::WarriorArea), roost = place(EntityNames::Roosts);
+  const EntityID warrior = placeRivals(EntityNames::WarriorArea, 0), roost = placeRivals(EntityNames::Roosts, 0);
   for (const auto& [ability, isHeard] :
        {std::pair(game::abilities::BattleAbility, true), std::pair(game::abilities::CultConvertAbility, false),
         std::pair(game::abilities::WendrikStrikeAbility, false)}) {
@@ -884,6 +884,20 @@ TEST_F(Responder, AnyPieceOfARivalTellsWhomButNotWhichPieceIsMeant) {
     Selection::Get().EndOffer();
     settle();
   }
+}
+
+TEST_F(Responder, InALessonAnyPieceOfTheRivalThatItPointsAtIsHeardAndNoOther) {
+  const EntityID here = placeRivals(EntityNames::WarriorArea, 0), there = placeRivals(EntityNames::WarriorArea, 1);
+  const EntityID roostHere = placeRivals(EntityNames::Roosts, 0), roostThere = placeRivals(EntityNames::Roosts, 1);
+  MutableAttributes steering;
+  steering.SetAttribute(CoreAttributes::FilterSelectionStepTwo, here);
+  const EntityID lesson = Tree().Add(EntityID::New(), {}, Tree().Playmat()->ID()).ID();
+  Tree().Introduce(lesson, "SelectionAttrsEnt", steering);
+  ask(step({here, there}, ""), true);
+  EXPECT_FALSE(responder().AttemptSubmitSelection(roostThere));
+  EXPECT_TRUE(responder().AttemptSubmitSelection(roostHere));
+  settle();
+  EXPECT_THAT(*answers, ElementsAre(names(here)));
 }
 
 TEST_F(Responder, OrganizeHearsTheClearingBesideItsWarriorAndNoOtherQuestionDoes) {

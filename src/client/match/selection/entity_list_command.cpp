@@ -152,6 +152,12 @@ void BasicEntityListSelectionCommand::showFilterHints() {
     keep(lessons->HintPhaseButton());
 }
 
+// A lesson wants one piece, and others stand for it.
+bool BasicEntityListSelectionCommand::isAllowed(EntityID tapped) const {
+  const EntityID offered = meantBy(tapped, list().AvailableSelections());
+  return KavonSelectionCommand::isAllowed(tapped) || (offered && KavonSelectionCommand::isAllowed(offered));
+}
+
 bool BasicEntityListSelectionCommand::submitSelection(EntityID tapped) {
   if (isComplete()) return false;
   if (const EntityID offered = meantBy(tapped, list().AvailableSelections())) {

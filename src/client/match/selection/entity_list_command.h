@@ -10,6 +10,7 @@ namespace client::match {
 // is answered when no more can be chosen. With fewer, the phase button answers it.
 //
 // A card stands for its ability. Pieces of one kind in one place stand for each other, because they show as one stack.
+// Where it only matters whose a piece is, any other piece of that rival there will do.
 class BasicEntityListSelectionCommand : public KavonSelectionCommand {
  public:
   using KavonSelectionCommand::KavonSelectionCommand;
@@ -20,6 +21,7 @@ class BasicEntityListSelectionCommand : public KavonSelectionCommand {
   void enterNode() override;
   Steps<Wait> idle() override;
   bool submitSelection(EntityID entity) override;
+  bool isAllowed(EntityID entity) const override;
 
   // Points at what a lesson wants, and dims the rest.
   virtual void showFilterHints();

@@ -77,7 +77,7 @@ bool KavonSelectionResponder::MayLeave() const { return currentStep() && match::
 bool KavonSelectionResponder::AttemptSubmitSelection(EntityID entity) {
   OnAttemptSubmitSelection.Raise(entity);
   const bool again = HasJustChosen(entity);
-  if (!command || !ValidateSelection(entity) || !command->SubmitSelection(entity)) return false;
+  if (!command || !command->SubmitSelection(entity)) return false;
   ++choices;
   if (again) return true;
   chosen = entity;

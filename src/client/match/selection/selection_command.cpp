@@ -78,12 +78,14 @@ bool KavonSelectionCommand::TakesInput() const {
 bool KavonSelectionCommand::HasOpenPrompt() const { return displayed && displayed->TheySeenMe; }
 
 bool KavonSelectionCommand::SubmitSelection(EntityID entity) {
-  if (!TakesInput()) return false;
+  if (!TakesInput() || !isAllowed(entity)) return false;
   if (entity != UndoAbilityID() || !OffersUndo(*node)) return submitSelection(entity);
   AnswerWithUndo(*node);
   Interrupted();
   return true;
 }
+
+bool KavonSelectionCommand::isAllowed(EntityID entity) const { return responder.ValidateSelection(entity); }
 
 bool KavonSelectionCommand::CancelSelection() {
   if (!TakesInput()) return false;

@@ -56,6 +56,8 @@ class KavonSelectionCommand : public Command {
   // Waits for the player. It is not resumed once the command has been interrupted.
   virtual Steps<Wait> idle() = 0;
   virtual bool submitSelection(EntityID /*entity*/) { return false; }
+  // Whether a lesson lets the player tap this now.
+  virtual bool isAllowed(EntityID entity) const;
   // Once, if enterNode() has run. Answers what the next step has to wait for, or none.
   virtual CommandPtr exitNode() { return nullptr; }
 
