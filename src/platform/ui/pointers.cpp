@@ -156,6 +156,8 @@ void Pointers::release(PointerData& pointer, float threshold, bool leaves) {
   // What a click leads to comes only now, however long the button was down. Another press leads to nothing.
   const SceneObject* const clicked = HandlerFor<ClickHandler>(pointer.currentRaycast.object.Get());
   if (isFirst && !pointer.dragging && clicked && clicked == pointer.Pressed().Get()) awaitSecond();
+  // Whoever has dragged means what lies there by then, however quick they were.
+  if (isFirst && pointer.dragging && !pointer.Pressed()) secondUntil = 0;
   ReleasePointer(pointer, leaves);
 }
 

@@ -165,7 +165,7 @@ TEST_F(PointerEventsTest, WhoeverHasDraggedMeansWhatLiesThereByThen) {
   next.Add<Image>();
   next.Add<Clickable>(story);
   next.SetActive(false);
-  Script().Drag(CenterOf(*card), CenterOf(*card) + vec2(0, 80), 30);
+  Script().Drag(CenterOf(*card), CenterOf(*card) + vec2(0, 80), 6);
   Play();
   next.SetActive(true);
   Script().Click(CenterOf(*card));
