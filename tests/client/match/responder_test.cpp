@@ -904,12 +904,13 @@ TEST_F(Responder, OrganizeHearsTheClearingBesideItsWarriorAndNoOtherQuestionDoes
   const EntityComponent& spare = *Tree().GetPlayerPile(0, EntityNames::WarriorArea)->Children()[0];
   EntityComponent& warrior = Tree().CreateTemporaryEntity(spare.EntityName(), spare.Attributes());
   Tree()[clearings[0]].AddChild(warrior);
+  const EntityComponent& nowhere = Tree().CreateTemporaryEntity(spare.EntityName(), spare.Attributes());
   for (const auto& [ability, isHeard] :
        {std::pair(game::abilities::OrganizeAbility, true), std::pair(game::abilities::LevymanAbility, false)}) {
     MutableAttributes named;
     named.SetAttribute(CoreAttributes::AbilityIDAttribute, ability);
     const EntityID first = Tree().CreateTemporaryEntity("Ability", named).ID();
-    askFirst({first, clearings[1]}, {step({warrior.ID(), UndoAbilityID()}, "")});
+    askFirst({first, clearings[1]}, {step({warrior.ID(), nowhere.ID(), UndoAbilityID()}, "")});
     ASSERT_TRUE(responder().AttemptSubmitSelection(first));
     settle();
     EXPECT_FALSE(responder().AttemptSubmitSelection(Tree().Playmat()->ID()));

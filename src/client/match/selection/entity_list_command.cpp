@@ -74,7 +74,8 @@ EntityID BasicEntityListSelectionCommand::meantBy(EntityID tapped, const std::ve
   // Of several abilities on one card, the last.
   const auto meant = std::find_if(candidates.rbegin(), candidates.rend(), [&](EntityID each) {
     const EntityComponent& shown = shownFor(each);
-    return (hearsClearings && Is(shown, KavonEntityFlags::Warrior) && shown.Parent()->ID() == tapped) ||
+    const bool standsThere = shown.Parent() && shown.Parent()->ID() == tapped;
+    return (hearsClearings && Is(shown, KavonEntityFlags::Warrior) && standsThere) ||
            std::ranges::count(tappedFor(each), tapped) > 0;
   });
   return meant == candidates.rend() ? EntityID() : *meant;
