@@ -14,6 +14,7 @@
 #include "platform/ui/image.h"
 #include "platform/ui/scroll_view.h"
 #include "platform/ui/toggle.h"
+#include "runtime/clock.h"
 
 namespace client::ui {
 
