@@ -99,7 +99,7 @@ struct TrackPositionInfo;
   KEY(CardValue, 500066, IntKey) /* to a computer player */                                                        \
   KEY(HaveMarched, 500067, BoolKey)                                                                                \
   KEY(MidMarch, 500069, BoolKey)                                                                                   \
-  KEY(HasDrawnForReconnect, 500070, BoolKey) /* this evening, and may hold too many cards */                       \
+  KEY(HasDrawnForReconnect, 500070, BoolKey)               /* this evening, and may hold too many cards */         \
   KEY(ChosenCardForExhausting, 500071, ValueKey<EntityID>) /* whatever second thing a step notes down */           \
   KEY(DamageThreeItems, 500072, BoolKey)                                                                           \
   KEY(AidedThisGame, 500073, ListKey<Factions>)                                                                    \

@@ -10,8 +10,8 @@ namespace game {
 namespace {
 
 using EbblingService::HandCard;
-using EbblingService::Riverboats;
 using EbblingService::Mercenaries;
+using EbblingService::Riverboats;
 
 class Pickers : public KavonMatchTest {
  protected:

@@ -277,8 +277,8 @@ class Projector {
 
 double areaOf(vec2 size) { return size.x > 0 && size.y > 0 ? double{size.x} * size.y : 0; }
 
-// In pixels: those that are painted, those of the texture, and those of the picture that it is made from. No frame waits
-// for the texture of a large picture.
+// In pixels: those that are painted, those of the texture, and those of the picture that it is made from. No frame
+// waits for the texture of a large picture.
 double workFor(const Piece& piece, const Renderer::View::Standby& source, const Rect& window) {
   const double painted = areaOf(piece.target.Intersection(window).Size());
   if (!piece.texture || source.large) return painted;

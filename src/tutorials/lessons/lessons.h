@@ -35,11 +35,9 @@ inline constexpr std::pair<const char*, Lesson (*)()> Lessons[] = {
     {"Tutorial01", BasicsLesson}, {"Tutorial02", OstrelLesson},
     {"Tutorial03", SkerraLesson}, {"MechaTutorial", AutomatedLesson},
 
-    {"Tutorial04", FenlowLesson},
-    {"Tutorial05", WandererLesson},
+    {"Tutorial04", FenlowLesson}, {"Tutorial05", WandererLesson},
 
-    {"TutorialR01", CultLesson},
-    {"TutorialR02", TradingLesson},
+    {"TutorialR01", CultLesson},  {"TutorialR02", TradingLesson},
 
     {"Practice", PracticeGame},
 };

@@ -41,9 +41,7 @@ Steps<Wait> FanView::OnPrepareToReceiveEntities(MoveContextPtr context) {
 int FanView::slotFor(const UnitView& view, int given, const std::vector<Ref<UnitView>>& coming) const {
   const auto itsPlace = std::ranges::find(known, view.EntityId());
   if (itsPlace == known.end()) return given;
-  const auto liesBefore = [&](const UnitView* other) {
-    return std::ranges::find(known, other->EntityId()) < itsPlace;
-  };
+  const auto liesBefore = [&](const UnitView* other) { return std::ranges::find(known, other->EntityId()) < itsPlace; };
   const auto comesBefore = [&](const Ref<UnitView>& other) {
     return other && other->Holder() != this && liesBefore(other.Get());
   };

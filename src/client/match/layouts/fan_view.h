@@ -7,8 +7,8 @@
 
 namespace client::match {
 
-// A hand of cards on an arc, whose top is the container's origin. Each lies on the one to its left. One that comes back,
-// as a step is taken back, lies where it lay before: the rules put it last.
+// A hand of cards on an arc, whose top is the container's origin. Each lies on the one to its left. One that comes
+// back, as a step is taken back, lies where it lay before: the rules put it last.
 class FanView final : public GlidingPile {
  public:
   // Along the arc from card to card, and of all cards together: more of them move closer.

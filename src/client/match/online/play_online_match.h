@@ -16,8 +16,8 @@ namespace client::match {
 
 class VarneOnlineMatch;
 
-// Takes the user's seat in a hosted game. After a failure of the code StartFailed the player may be back at the landing;
-// after any other nothing has changed on the screen, and the caller may ShowEnteringFailure().
+// Takes the user's seat in a hosted game. After a failure of the code StartFailed the player may be back at the
+// landing; after any other nothing has changed on the screen, and the caller may ShowEnteringFailure().
 class PlayVarneOnlineMatch final : public PlayMatchCommand {
  public:
   // The service gave no seat.
