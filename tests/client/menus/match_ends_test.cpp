@@ -7,6 +7,7 @@
 #include "client/match/pump/message_consumer.h"
 #include "client/online/account/account_provider.h"
 #include "client/shell/achievements/offline_challenges.h"
+#include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
 #include "game/attributes.h"

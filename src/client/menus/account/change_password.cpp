@@ -7,6 +7,7 @@
 #include "client/online/account/login_prefs.h"
 #include "client/online/account/password_requests.h"
 #include "client/shell/service/server_flows.h"
+#include "foundation/commands/command_util.h"
 #include "foundation/util/text.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/text_input.h"

@@ -7,6 +7,7 @@
 #include "client/menus/local_play/progression.h"
 #include "foundation/localization/localizer.h"
 #include "platform/scene/scene_json.h"
+#include "platform/ui/selectable.h"
 
 namespace client::menus {
 namespace {

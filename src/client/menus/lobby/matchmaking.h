@@ -8,6 +8,7 @@
 #include "client/menus/lobby/play_queue.h"
 #include "client/menus/menus.h"
 #include "client/ui/prompts/prompt_behaviour.h"
+#include "foundation/commands/command.h"
 #include "platform/ui/button.h"
 #include "platform/ui/label.h"
 

@@ -1,5 +1,6 @@
 #include "client/shell/service/interruptions.h"
 
+#include "client/shell/shell.h"
 #include "runtime/clock.h"
 
 namespace client::shell {

@@ -11,6 +11,7 @@
 #include "client/match/renderers/player_score.h"
 #include "client/match/renderers/value_renderers.h"
 #include "client/shell/prompts/display_prompt.h"
+#include "client/shell/settings/prefs.h"
 #include "client/ui/layout/platform_layout.h"
 #include "client/ui/prompts/stock_prompts.h"
 #include "client/ui/views/container_view.h"
