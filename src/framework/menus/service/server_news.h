@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "client/shell/service/interruptions.h"
+#include "foundation/ids/typed_id.h"
 #include "foundation/json/class_info.h"
 #include "foundation/util/enum_names.h"
 #include "framework/menus/menus.h"
