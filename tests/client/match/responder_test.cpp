@@ -14,6 +14,7 @@
 #include "client/match/host/exit_match.h"
 #include "client/match/hud/prompt_line.h"
 #include "client/match/input/draggable_card.h"
+#include "client/match/lessons/tutorial_effects.h"
 #include "client/match/nodes/answer_writer.h"
 #include "client/match/nodes/choice_roots.h"
 #include "client/match/nodes/selection.h"
@@ -27,14 +28,22 @@
 #include "client/shell/prompts/display_prompt.h"
 #include "client/ui/prompts/prompt_behaviour.h"
 #include "client/ui/views/view_manager.h"
+#include "engine/actions/change_attribute.h"
+#include "engine/actions/entity_actions.h"
 #include "foundation/attributes/core_attributes.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
+#include "foundation/localization/localizable_text.h"
 #include "game/attributes.h"
+#include "game/board/kavon_board.h"
+#include "game/cheat_utils.h"
 #include "game/content/ability_ids.h"
 #include "game/entities/entity_names.h"
+#include "game/entities/kavon_playmat.h"
 #include "game/factions/skerra/skerra_prompts.h"
+#include "game/lessons/tutorial_constants.h"
+#include "game/match/kavon_match.h"
 #include "platform/app.h"
 #include "platform/scene/camera.h"
 #include "platform/scene/transform.h"
@@ -87,6 +96,14 @@ struct PickPieces final : PickManyCommand {
   }
 };
 
+struct PickPresent final : PickManyCommand {
+  using PickManyCommand::PickManyCommand;
+  void enterNode() override {
+    offerEntities();
+    ask(KavonModalScope::PlaymatSelections, {"WendrikItemSelection", "AidTake"});
+  }
+};
+
 // The table of a real match, at which the test asks the questions and takes the answers.
 class Responder : public ClientMatchTest {
  protected:
@@ -95,6 +112,7 @@ class Responder : public ClientMatchTest {
     secondsToLeave = 0;
     SelectionCommands::Register<Traced>("TestTraced");
     SelectionCommands::Register<PickPieces>("TestPieces");
+    SelectionCommands::Register<PickPresent>("TestPresent");
     SceneObject& desk = Scenes::Main().Active().Create("Answers");
     Scenes::Main().Persist(desk);
     desk.SetTag(Finder::Tag);
@@ -366,6 +384,72 @@ TEST_F(Responder, ThePromptOfABuildingPointsAtItsClearing) {
   }
 }
 
+TEST_F(Responder, KeysBeginAtNoRevoltAgainstAPartner) {
+  play(Platform::Main().Script().Stroke(Key::Left));
+  const EntityID shared = Tree()[placeRivals(EntityNames::WarriorArea, 0)].Parent()->ID();
+  const auto begins = [&](const Ids& offered) {
+    ask(step(offered, "RevoltSelection"), false);
+    const auto* view = EventSystem::Current()->Selected()->FindAbove<EntityView>();
+    return view ? view->EntityId() : EntityID();
+  };
+  EXPECT_EQ(begins({shared, clearings[5]}), shared);
+  Rules().Run(MatchThread::Cheats, ChangeAttribute(*Rules().GetPlayerForFaction(Factions::SkerraDynasties),
+                                                   KavonAttributes::CoalitionWith, Factions::OstrelBryx));
+  EXPECT_EQ(begins({shared, clearings[5]}), clearings[5]);
+  begins({shared});
+  EXPECT_EQ(EventSystem::Current()->Selected()->Name(), "PhaseButton");
+}
+
+TEST_F(Responder, KeysBeginAtAPartnerWhereOneMustBeAttacked) {
+  play(Platform::Main().Script().Stroke(Key::Left));
+  KavonPlayerEntity& partner = *Rules().GetPlayerForFaction(Factions::SkerraDynasties);
+  const auto request = std::make_shared<SelectionWithTargetsRequired>();
+  for (const int clearing : {0, 3}) {
+    Entity& warrior = *partner.warriorArea->Children().front();
+    KavonBoardNode& place = *Rules().playmat->board->GetEntityWithIndex(clearing);
+    Rules().Run(MatchThread::Cheats, Make<Move>(warrior, place, Rules()));
+    request->targetMap[warrior.entityID] = {};
+  }
+  Rules().Run(MatchThread::Cheats, ChangeAttribute(partner, KavonAttributes::CoalitionWith, Factions::OstrelBryx));
+  RunFor(2);
+  request->targetType = "TestTraced";
+  request->forced = true;
+  request->prompt = std::make_shared<LocalizableTextVariables>(SkerraPrompts::Resolve(DecreeTypes::Battle));
+  ask(request);
+  EXPECT_EQ(EventSystem::Current()->Selected()->Name(), "key_target");
+}
+
+TEST_F(Responder, WhoeverOnlyTapsReturnBuysNoService) {
+  InputScript& keys = Platform::Main().Script();
+  play(keys.Stroke(Key::Left));
+  const auto request = std::make_shared<ArchetypeCustomChoiceRequired>();
+  request->kind = "BuyEbblingService";
+  request->forced = false;
+  for (const auto service : {EbblingService::HandCard, EbblingService::Riverboats, EbblingService::Mercenaries}) {
+    const auto button = std::make_shared<MutableAttributes>();
+    button->SetAttribute(KavonAttributes::EbblingService, service);
+    button->SetAttribute(KavonAttributes::Cost, 4);
+    button->SetAttribute(KavonAttributes::Disabled, service == EbblingService::HandCard);
+    request->buttons.push_back(button);
+  }
+  // Nobody can leave it while the services are explained.
+  TutorialEffects& lesson = TutorialEffects::Get();
+  const auto keeping = Execute(lesson.Play(
+      {.kind = TutorialStepKind::DisableClientAction, .id = 1, .name = TutorialConstants::CloseBuyEbblingServices}));
+  ask(request);
+  const auto telling =
+      Execute(lesson.Play({.id = 2, .text = std::make_shared<LocalizableText>("ftt.service.intro.1")}));
+  RunFor(1);
+  play(keys.Stroke(Key::Return));
+  ASSERT_THAT(DialogsOnScreen(), IsEmpty());
+  const auto ending = Execute(lesson.Play({.kind = TutorialStepKind::HideTutorialAction, .id = 1}));
+  RunFor(1);
+  EXPECT_EQ(EventSystem::Current()->Selected()->Name(), "Cancel") << "a price may be paid for good";
+  play(keys.Stroke(Key::Up));
+  play(keys.Stroke(Key::Return));
+  EXPECT_THAT(*answers, ElementsAre(HasSubstr("1")));
+}
+
 TEST_F(Responder, KeysLeadFromTheHandToTheBoardAndIntoPrompts) {
   InputScript& keys = Platform::Main().Script();
   play(keys.Stroke(platform::Key::Left));
@@ -391,17 +475,42 @@ TEST_F(Responder, KeysLeadFromTheHandToTheBoardAndIntoPrompts) {
 TEST_F(Responder, ByKeysWhoeverHasPickedEnoughConfirmsNext) {
   InputScript& keys = Platform::Main().Script();
   play(keys.Stroke(Key::Left));
-  ask(step({hand[0], hand[1]}, "TestPieces"), true);
+  ask(step({hand[0], hand[1]}, "TestPieces"), false);
   play(keys.Stroke(Key::Return).Wait(20).Stroke(Key::Return));
   EXPECT_THAT(*answers, IsEmpty()) << "the second press of a slow double press";
   play(keys.Stroke(Key::Return));
   EXPECT_THAT(*answers, ElementsAre(names(hand[0])));
 
-  ask(step({hand[1]}, "TestPieces", 3), true);
+  ask(step({hand[1]}, "TestPieces", 3), false);
   RunFor(1);
   play(keys.Stroke(Key::Return));
   play(keys.Stroke(Key::Return));
   EXPECT_THAT(*answers, ElementsAre(names(hand[1]))) << "there are no more";
+
+  ask(step({hand[0], hand[1]}, "TestPresent"), false);
+  RunFor(1);
+  play(keys.Stroke(Key::Return));
+  play(keys.Stroke(Key::Return));
+  EXPECT_THAT(*answers, ElementsAre(names(hand[0]))) << "to take nothing is a loss";
+}
+
+TEST_F(Responder, WhoeverOnlyTapsReturnConfirmsNoLoss) {
+  InputScript& keys = Platform::Main().Script();
+  const auto press = [&](const std::vector<Key>& strokes) {
+    for (const Key key : strokes) play(keys.Stroke(key));
+  };
+  press({Key::Left});
+  ask(step({hand[0], hand[1]}, "TestPieces"), true);
+  RunFor(1);
+  press({Key::Return, Key::Return, Key::Return, Key::Return, Key::Return});
+  EXPECT_THAT(*answers, IsEmpty());
+  press({Key::Down, Key::Return});
+  EXPECT_THAT(*answers, ElementsAre(names(hand[0])));
+
+  ask(step({hand[0], hand[1]}, "TestPieces"), true);
+  RunFor(1);
+  press({Key::Right, Key::Return, Key::Return});
+  EXPECT_THAT(*answers, ElementsAre(names(hand[1]))) << "they have looked around";
 }
 
 TEST_F(Responder, KeysWalkTheTableWhileAPromptIsPutAsideAndTabLeadsToTheUndoBesideIt) {
@@ -523,11 +632,37 @@ TEST_F(Responder, WhatKeysDidInAPromptIsNoChoiceOnTheTable) {
   EXPECT_EQ(EventSystem::Current()->Selected()->FindAbove<EntityView>()->EntityId(), clearings[0]);
 }
 
-TEST_F(Responder, KeysBeginAtTheButtonInTheCornerWhereADominanceCardCouldBeClaimedAtMost) {
+TEST_F(Responder, KeysBeginAtTheButtonInTheCornerWhereADominanceCardCouldBeClaimedOrActivatedAtMost) {
   const std::vector<EntityComponent*> abilities = Tree().GetActiveLocalPlayer()->GetOne<AbilityData>().Abilities();
   play(Platform::Main().Script().Stroke(Key::Left));
   askFirst({(*std::ranges::find(abilities, "ClaimDominanceAbility", &EntityComponent::EntityName))->ID()}, {});
   EXPECT_EQ(EventSystem::Current()->Selected()->Name(), "PhaseButton");
+
+  Rules().Run(MatchThread::Cheats, CheatUtils::ReadCheat(Rules(), "card ostrel hand dominancefox"));
+  settle();
+  const auto request = std::make_shared<SelectionWithTargetsRequired>();
+  for (const EntityComponent* card : Tree().GetPlayerPile(0, "Hand")->Children())
+    if (std::ranges::count(hand, card->ID()) == 0) request->targetMap[card->ID()] = {};
+  ASSERT_EQ(request->targetMap.size(), 1u);
+  request->targetType = "TestTraced";
+  const auto attributes = std::make_shared<MutableAttributes>();
+  attributes->SetAttribute(KavonAttributes::CanActivateDominance, true);
+  request->attributes = attributes;
+  ask(request);
+  EXPECT_EQ(EventSystem::Current()->Selected()->Name(), "PhaseButton") << "one press would end the scoring";
+}
+
+TEST_F(Responder, KeysBeginAtOwnDeedsBeforeACardInPlay) {
+  play(Platform::Main().Script().Stroke(Key::Left));
+  Rules().Run(MatchThread::Cheats, CheatUtils::ReadCheat(Rules(), "card ostrel persistent warriortithe"));
+  settle();
+  const EntityID inPlay = Tree().GetPlayerPile(0, "PersistentArea")->Children()[0]->ID();
+  const auto begin = [&](const Ids& offered) {
+    askFirst(offered, {});
+    return EventSystem::Current()->Selected()->FindAbove<EntityView>()->EntityId();
+  };
+  EXPECT_EQ(begin({inPlay, hand[0]}), hand[0]) << "two quick presses would send a warrior home";
+  EXPECT_EQ(begin({inPlay}), inPlay);
 }
 
 TEST_F(Responder, ReturnFirstBringsBackWhatTheMapWasMovedAwayFrom) {

@@ -131,7 +131,7 @@ void SelectionPromptRenderer::SetSelectionPromptText(const SelectionNode& node) 
   auto prompt = node.Prompt();
   if (!prompt || prompt->id.empty()) prompt = node.Root().Prompt();
   activity.reset();
-  if (const std::string key = (prompt ? prompt->id : "") + ".partner"; L::Has(key) && offersOnlyPartners(node))
+  if (const std::string key = WordsForPartners(node); !key.empty() && offersOnlyPartners(node))
     return queue(L::LT(key));
   // The rules word some questions only as a whole, and some abilities alike. Such a step may have a text by its kind
   // and what is left to act with, or by the ability that it belongs to.

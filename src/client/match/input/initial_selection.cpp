@@ -1,5 +1,6 @@
 #include "client/match/input/initial_selection.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "client/core/scene/or_throw.h"
@@ -7,6 +8,8 @@
 #include "client/match/hud/undo_button.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/nodes/selection.h"
+#include "client/match/selection/hints.h"
+#include "client/match/selection/offers.h"
 #include "client/match/sequences/watching.h"
 #include "client/ui/navigation/axial_navigator.h"
 #include "client/ui/navigation/create_input_context.h"
@@ -15,6 +18,7 @@
 #include "foundation/commands/finder.h"
 #include "game/attributes.h"
 #include "game/content/ability_ids.h"
+#include "game/entities/entity_names.h"
 #include "platform/scene/scene_json.h"
 #include "runtime/clock.h"
 
@@ -27,6 +31,19 @@ constexpr double justNow = 3;
 const EntityComponent* entityAbove(const Component& priority) {
   const auto* view = priority.Object().FindAbove<EntityView>();
   return view && Finder::TryFind<KavonSelectionResponder>() ? view->Data() : nullptr;
+}
+
+// Such as by a battle, which nothing takes back.
+bool wouldHitPartner(const EntityComponent& target) {
+  const auto isPartners = [](const EntityComponent* piece) {
+    const EntityComponent* owner = MatchEntities().GetPlayerByAccount(piece->OwningPlayerID());
+    return owner && IsPartner(*owner);
+  };
+  const SelectionNode* step = Selection::Get().CurrentChoice();
+  if (!step) return false;
+  // A revolt spares nobody in its clearing.
+  if (step->Kind() == "RevoltSelection") return std::ranges::any_of(target.Children(), isPartners);
+  return isPartners(&target) && !WordsForPartners(*step).empty();
 }
 
 }  // namespace
@@ -110,10 +127,20 @@ int InitialSelectionHighlightedPriority::getPriority() const {
   if (!shown || shown->GetAttributeValue(CoreAttributes::AbilityIDAttribute) == game::abilities::ClaimDominanceAbility)
     return 0;
   const EntityComponent* entity = MatchEntities().Find(RealID(*shown));
+  // Nor with one that would be activated, and end the person's scoring.
+  if (entity && MayActivateDominance() &&
+      std::ranges::count(entity->GetAttributeValue(KavonAttributes::CardTraits, {}), CardTrait::DominanceCard) > 0)
+    return 0;
   const bool offered = shown->Has<EntityIndexData>()
                            ? !shown->GetAttributeValue(KavonAttributes::Disabled, false)
                            : entity && KavonSelectionResponder::Get().EntityIsSelectable(*entity);
-  return offered ? inAvailableSelectionPriority : 0;
+  if (!offered) return 0;
+  // The button in the corner does nothing where somebody must be chosen.
+  if (entity && wouldHitPartner(*entity))
+    return KavonSelectionResponder::Get().MayLeave() ? 0 : inAvailableSelectionPriority - 1;
+  // A card in play is offered with every question of the day, and may cost a warrior for good: own deeds come first.
+  const bool isInPlay = entity && entity->Parent() && entity->Parent()->EntityName() == EntityNames::PersistentArea;
+  return inAvailableSelectionPriority - isInPlay;
 }
 
 void InitialSelectionLastSelectedPriority::onStart() {

@@ -7,6 +7,7 @@
 #include "client/match/selection/responder.h"
 #include "client/match/selection/surroundings.h"
 #include "client/ui/moves/spaces.h"
+#include "client/ui/navigation/axial_navigator.h"
 #include "client/ui/navigation/create_input_context.h"
 #include "client/ui/navigation/input_context.h"
 #include "client/ui/prompts/hardware_back.h"
@@ -113,8 +114,9 @@ void MultiEntitySelectPromptBehaviour::onUpdate() {
   drawn = asked().Result();
   button->SetInteractable(asked().Resolvable());
   const bool isFull = asked().Count() == asked().MaxToSelect || drawn->size() == asked().Choices.size();
-  // By keys, the next press would take the last pick back.
-  if (hasPicked && isFull && asked().Resolvable() && SelectedControl() && SelectIfAllowed(button.Get()))
+  // By keys, the next press would take the last pick back. Whoever only taps on doesn't confirm a loss with it.
+  if (hasPicked && isFull && asked().Resolvable() && SelectedControl() && mayConfirmNext() &&
+      SelectIfAllowed(button.Get()))
     OrThrow(BesideEventSystem<InputContextManager>()).Look.Change(*button);
   auto* lessons = Finder::TryFind<ISelectionLessons>();
   const bool isNext =
@@ -123,6 +125,13 @@ void MultiEntitySelectPromptBehaviour::onUpdate() {
   if (counter)
     counter->SetText(
         L::LT("prompts.choice.counter", {std::to_string(asked().Count()), std::to_string(asked().MaxToSelect)}));
+}
+
+// The question can be left, or the person has moved the selection in it.
+bool MultiEntitySelectPromptBehaviour::mayConfirmNext() const {
+  const auto* navigator = BesideEventSystem<AxialSelectionNavigator>();
+  const Selectable* reached = navigator ? navigator->LastMove().to.Get() : nullptr;
+  return asked().MayDismiss() || (reached && reached->Object().IsBelow(Object()));
 }
 
 void MultiEntitySelectPromptBehaviour::Event_CommitSelection() { asked().Resolve(); }

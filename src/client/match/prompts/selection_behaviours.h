@@ -125,6 +125,7 @@ class MultiEntitySelectPromptBehaviour final : public EntitiesPromptBehaviour {
   void initialize() override;
   void onUpdate() override;
   MultiEntitySelectPrompt& asked() const { return dynamic_cast<MultiEntitySelectPrompt&>(*prompt); }
+  bool mayConfirmNext() const;
 
   std::optional<std::vector<EntityID>> drawn;
   Subscription pointer;

@@ -68,11 +68,15 @@ void ClearingHinter::SetHint(std::string_view hint, bool on) {
   }
 }
 
-void DominanceHinter::SetHint(std::string_view hint, bool on) {
-  if (hint != Hints::Strong) return KavonHinter::SetHint(hint, on);
+bool MayActivateDominance() {
   const auto* selection = Finder::TryFind<Selection>();
   const SelectionNode* node = selection ? selection->CurrentChoice() : nullptr;
-  const bool activates = node && node->Attributes().GetAttributeValue(KavonAttributes::CanActivateDominance, false);
+  return node && node->Attributes().GetAttributeValue(KavonAttributes::CanActivateDominance, false);
+}
+
+void DominanceHinter::SetHint(std::string_view hint, bool on) {
+  if (hint != Hints::Strong) return KavonHinter::SetHint(hint, on);
+  const bool activates = MayActivateDominance();
   KavonHinter::SetHint(Hints::Strong, on && !activates);
   KavonHinter::SetHint(Hints::DominanceHint, on && activates);
 }

@@ -75,6 +75,9 @@ class ClearingHinter final : public KavonHinter {
   RECORD(ClearingHinter);
 };
 
+// Whether a dominance card that is chosen now would be activated.
+bool MayActivateDominance();
+
 // A dominance card's: where choosing it may activate it, "DominanceHint" takes the place of "Strong".
 class DominanceHinter final : public KavonHinter {
  public:

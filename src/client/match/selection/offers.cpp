@@ -10,6 +10,7 @@
 #include "client/match/nodes/entity_roots.h"
 #include "engine/tc_attributes.h"
 #include "foundation/attributes/core_attributes.h"
+#include "foundation/localization/localizer.h"
 #include "game/attributes.h"
 #include "game/entities/entity_names.h"
 
@@ -59,6 +60,13 @@ bool MayLeave(const SelectionNode& node) {
 bool LeadsBack(const SelectionNode& node) {
   const auto* question = node.Parent() ? node.Parent()->As<SelectionWithTargetsNode>() : nullptr;
   return node.Parent() && !(question && question->IgnoreFirst());
+}
+
+std::string WordsForPartners(const SelectionNode& node) {
+  auto prompt = node.Prompt();
+  if (!prompt || prompt->id.empty()) prompt = node.Root().Prompt();
+  const std::string key = (prompt ? prompt->id : "") + ".partner";
+  return L::Has(key) ? key : "";
 }
 
 std::optional<int> UndoButtonOf(const SelectionNode& node) {

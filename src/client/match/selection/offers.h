@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <string>
 
 #include "client/match/nodes/selection_node.h"
 #include "game/enums.h"
@@ -24,6 +25,9 @@ PhaseButtonTypes GetCurrentPhaseState(const SelectionNode& node);
 bool MayLeave(const SelectionNode& node);
 // Whether leaving it leads to an earlier step, and so answers nothing.
 bool LeadsBack(const SelectionNode& node);
+
+// What the step says where it could hit only the player's own side, as a key; empty for one that hits nobody.
+std::string WordsForPartners(const SelectionNode& node);
 
 // The index of the button that takes the last step back.
 std::optional<int> UndoButtonOf(const SelectionNode& node);

@@ -19,6 +19,7 @@ Steps<Wait> confirmLogout(std::shared_ptr<LogoutRequest> request) {
       LocalizedString(WaitsForLiveMatch() ? "account.logout.whilewaiting" : "account.logout.confirm",
                       {NameInSentence(AccountProvider::Username())}),
       "account.logout");
+  if (WaitsForLiveMatch()) question->WithFlavor("Loss");
   co_yield DisplayKavonPrompt(KavonModalScope::Application, question);
   if (!question->Result) request->Deny();
 }

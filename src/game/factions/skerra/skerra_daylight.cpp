@@ -145,6 +145,7 @@ Steps<ActionPtr> SkerraDynastiesDaylightAction::announceTurmoil(DecreeTypes colu
   pick->Ask(player, reason.prompt, reason.variables);
   pick->context = offeredIn;
   pick->forced = false;
+  pick->Has(KavonAttributes::CanActivateDominance, true);
   pick->Has(KavonAttributes::StepTwoSelectionPhaseButton, std::move(buttons));
   co_yield Targeting(Make<SkerraDynastiesResolveDaylightAction>(player, column), pick);
   if (pick->succeeded) co_return;

@@ -29,7 +29,9 @@
 #include "hud_test.h"
 #include "platform/app.h"
 #include "platform/content/content.h"
+#include "platform/input/input_script.h"
 #include "platform/scene/transform.h"
+#include "platform/ui/event_system.h"
 #include "platform/ui/image.h"
 #include "platform/ui/rich_text.h"
 #include "support/inspection/flaws.h"
@@ -118,6 +120,7 @@ TEST_F(HudSeats, ATeamKnowsWhoIsOnItsSide) {
   EXPECT_THAT(inspection::FlawsOnScreen(), testing::IsEmpty());
 
   // The decree faction has no piece beside those of the industry at first.
+  Platform::Main().Script().Stroke(Key::Left);
   const auto line = [] { return TextOf(Hud("PromptLine"), "Frame/Text"); };
   PlayUntil([&] { return line() == "Choose an action."; });
   auto& actions = *Question()->As<IEntityListSelection>();
@@ -126,6 +129,7 @@ TEST_F(HudSeats, ATeamKnowsWhoIsOnItsSide) {
   Question()->Root().Advance();
   ASSERT_TRUE(Settle());
   EXPECT_EQ(line(), "You can attack only who is on your side. Choose whom, or cancel.");
+  EXPECT_EQ(EventSystem::Current()->Selected()->Name(), "PhaseButton") << "one press would attack them";
 }
 
 TEST_F(HudSeats, TheScoreOfALearnerTellsTheGoalOfTheLesson) {

@@ -25,6 +25,7 @@
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "foundation/localization/localizer.h"
+#include "platform/ui/event_system.h"
 #include "platform/ui/text_input.h"
 #include "runtime/clock.h"
 #include "support/menus/hosted_match_test.h"
@@ -370,6 +371,8 @@ TEST_F(OwnMatchesTest, WhoSignsOutGivesUpTheSeatInALiveMatchThatWaits) {
   for (const bool isSure : {false, true}) {
     Click("Panel/Content/Logout", "Question");
     EXPECT_EQ(Text("Panel/Content/Message"), L::LT("account.logout.whilewaiting", {ada.Name()}));
+    Stroke(Key::Up);
+    EXPECT_EQ(EventSystem::Current()->Selected()->Name(), "Deny");
     Click(isSure ? "Panel/Buttons/Confirm" : "Panel/Buttons/Deny");
     EXPECT_EQ(RunUntil([this] { return !Waits(); }, 3), isSure);
   }
