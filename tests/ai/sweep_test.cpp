@@ -135,6 +135,12 @@ Lines notesOf(const KavonMatch& match) {
   return lines;
 }
 
+// A view without its question.
+Lines tableIn(Lines view) {
+  std::erase_if(view, [](const std::string& line) { return line.starts_with("~"); });
+  return view;
+}
+
 testing::AssertionResult areSame(const Lines& expected, const Lines& found) {
   if (expected == found) return testing::AssertionSuccess();
   Lines missing;
@@ -540,9 +546,17 @@ TEST_P(ResumeSweep, AMatchThatIsLeftAtEveryQuestionEndsAsIfItNeverWas) {
     // Only who plays alone is shown again what came before, and reading that takes long: so only now and then.
     const KavonPlayerEntity* alone = match->IsSolo() && left % 4 == 0 ? match->GetHumanPlayer() : nullptr;
     erase_if(savedFile->playerStates, [&](const auto& view) { return !alone || view.first != alone->accountID; });
+    const Stop& leftAt = straight[at];
     at = savedAt;
     Reload();
     CheckMirror();
+    // Nobody gets back what they have paid, or chooses again after a look at what was hidden. Only a card that was set
+    // aside for the question comes back, as if the player had cancelled it, and a recruit that has fallen short.
+    if (std::ranges::none_of(Lines{"OverworkAbility", "SingleTrainAbility", "notEnoughWarriors"},
+                             [&](const std::string& ending) { return leftAt.prompt.ends_with(ending); })) {
+      ASSERT_TRUE(areSame(tableIn(leftAt.view), tableIn(View())))
+          << "left at " << leftAt.prompt << Where(straight, left);
+    }
     // The match goes on from its last save, which may be some questions back.
     while (at <= left) {
       if (straight[at].prompt.ends_with("MobilizeAbility") && !IsAt("MobilizeAbility")) {
@@ -625,6 +639,30 @@ TEST_P(MailSweep, WhoeverIsAskedNextFindsThatVeryQuestion) {
     Open(handedIn);
     ASSERT_TRUE(areSame(call, Call())) << Where(stops, at);
   }
+}
+
+// ---- Beside computers
+
+// The first faction is a person's. The others save nothing in their turns but where that person is asked.
+class SoloSweep : public Sweep {
+  void beforeSeating(KavonMatchInitData& settings) const override {
+    settings.options["matchType"] = "Solo";
+    for (const auto& seat : settings.kavonPlayers) seat->isHuman = seat->faction == GetParam().factions.front();
+  }
+};
+
+TEST_P(SoloSweep, WhoIsAskedInTheTurnOfAComputerComesBackToThatVeryQuestion) {
+  VarneRandom random(GetParam().seed);
+  bool isOutsideOfBattle = false;
+  for (StartGame(); !IsDecided(); Give(Decide(random), at)) {
+    if (Asked() == match->CurrentPlayer()->faction) continue;
+    isOutsideOfBattle |= IsAt("ChooseFundsToLose") || IsAt("FieldHospitalSelection");
+    const Lines view = View();
+    savedFile->playerStates.clear();
+    Reload();
+    ASSERT_TRUE(areSame(view, View())) << "at " << at << ", " << Asking();
+  }
+  EXPECT_TRUE(isOutsideOfBattle) << "This seed tests nothing any more.";
 }
 
 // ---- Taking back
@@ -769,6 +807,13 @@ INSTANTIATE_TEST_SUITE_P(Traders, ResumeSweep, testing::ValuesIn(gamesOfTraders)
 INSTANTIATE_TEST_SUITE_P(Traders, MailSweep, testing::ValuesIn(gamesOfTraders), nameOf);
 INSTANTIATE_TEST_SUITE_P(Traders, UndoSweep, testing::ValuesIn(gamesOfTraders), nameOf);
 INSTANTIATE_TEST_SUITE_P(Traders, LookingSweep, testing::Values(gamesOfTraders[0]), nameOf);
+
+// Whose trade posts fall, and whose warriors at the keep.
+const Game gamesAgainstComputers[] = {
+    {76, 15, {EbblingCompany, OstrelBryx, SkerraDynasties, FenlowAlliance}, {}, 20},
+    {198, 25, {OstrelBryx, Wendrik, VessaCult, FenlowAlliance}, {}, 20},
+};
+INSTANTIATE_TEST_SUITE_P(Computers, SoloSweep, testing::ValuesIn(gamesAgainstComputers), nameOf);
 
 // Persons are asked in the midst of their scripts: for cards in battle, losses and damaged items.
 const Game gamesOfAutomatedOpponents[] = {

@@ -49,8 +49,10 @@ Steps<ActionPtr> ChooseAmbushCards::execute() {
   if (battle->serverPhase == ServerPhases::OfferAmbush) {
     co_yield Each(offerAmbush());
   }
-  if (battle->serverPhase == ServerPhases::OfferCounterAmbush && battle->defenderAmbushCard) {
-    co_yield Each(offerCounterAmbush());
+  if (battle->serverPhase == ServerPhases::OfferCounterAmbush) {
+    // Who comes back to an instigated battle isn't the attacker, and must not see those cards.
+    co_yield match.PassToPlayerAction(*battle->GetAttacker(match));
+    if (battle->defenderAmbushCard) co_yield Each(offerCounterAmbush());
   }
   if (battle->serverPhase == ServerPhases::DiscardAmbush) {
     co_yield Each(playCards());
@@ -83,7 +85,6 @@ Steps<ActionPtr> ChooseAmbushCards::offerAmbush() {
     co_yield WriteBattle(match);
   }
   co_yield SetBattlePhase(match, {.server = ServerPhases::OfferCounterAmbush});
-  co_yield match.PassToPlayerAction(attacker);
 }
 
 Steps<ActionPtr> ChooseAmbushCards::offerCounterAmbush() {

@@ -56,7 +56,10 @@ Steps<ActionPtr> settle(KavonPlayerEntity* player, TriggerOptions options) {
   if (!ebbling || ebbling->GetAttributeValue(KavonAttributes::EbblingLostTradePosts, {}).empty()) co_return;
   KavonPlayerEntity* current = match.CurrentPlayer();
   const bool mustChoose = mustChooseFunds(*ebbling);
-  if (mustChoose) co_yield match.PassToPlayerAction(*ebbling);
+  if (mustChoose) {
+    current->SaveGame({.force = true});  // or a computer would have its turn again
+    co_yield match.PassToPlayerAction(*ebbling);
+  }
   co_yield Each(ebbling->SettleLosses());
   if (mustChoose) co_yield match.PassToPlayerAction(*current);
 }

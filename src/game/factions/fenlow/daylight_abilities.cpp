@@ -58,10 +58,7 @@ Steps<ActionPtr> MobilizeAbility::Action(Context context) {
 
   co_yield SetChosenAbility();
   co_yield match.CreateNewUndoEntry(player, this).add;
-  for (Entity* card : cards) {
-    co_yield Each(mobilize(card));
-    player.SaveGame({.clearDisplayActions = true});
-  }
+  for (Entity* card : cards) co_yield Each(mobilize(card));
   co_yield Each(mobilizeMore());
   co_yield ClearChosenAbility();
 }
@@ -81,6 +78,7 @@ Steps<ActionPtr> MobilizeAbility::mobilize(Entity* card) {
 Steps<ActionPtr> MobilizeAbility::mobilizeMore() {
   auto& player = Player<FenlowAlliancePlayer>();
   for (Pieces cards; !(cards = mobilizableCards()).empty() && player.HasRoomForSupporter();) {
+    player.SaveGame({.clearDisplayActions = true});
     const auto pick = Make<SelectedFrom>(cards, match);
     pick->Ask(player, FenlowPrompts::Mobilize);
     pick->forced = false;

@@ -43,7 +43,8 @@ class OutrageAction : public KavonAction {
   ActionPtr handOver(Entity& card);
   Steps<ActionPtr> goWithoutCard();
   Steps<ActionPtr> showHand();
-  void save() { cause.SaveGame({.nextPlayer = match.activeAccountID}); }
+  // Not where only computers are concerned.
+  void save() { match.CurrentPlayer()->SaveGame({.force = !cause.IsAI()}); }
 
   IAlliancePlayerProperties& alliance;
   KavonPlayerEntity& player;

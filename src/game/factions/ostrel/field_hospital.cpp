@@ -202,6 +202,7 @@ Steps<ActionPtr> FieldHospitalAtKeepChoice(OstrelBryxPlayer* player) {
     co_yield Make<FieldHospitalResolution>(*player, batch, nullptr);
   } else if (const std::vector<Entity*> cards = cardsThatPay(*player, batch); !cards.empty()) {
     const auto pick = askForCard(*player, cards, batch);
+    current.SaveGame({.force = true});  // or a computer would have its turn again
     co_yield match.PassToPlayerAction(*player);
     co_yield pick;
     if (pick->succeeded) co_yield Make<FieldHospitalResolution>(*player, batch, pick->targets.front());
@@ -209,7 +210,7 @@ Steps<ActionPtr> FieldHospitalAtKeepChoice(OstrelBryxPlayer* player) {
   }
   co_yield removeBatch(*player, batch);
   co_yield ChangeAttribute(*match.playmat, KavonAttributes::FieldHospitalAtKeep, false);
-  current.SaveGame({.clearDisplayActions = true});
+  current.SaveGame({.clearDisplayActions = true, .force = true});
 }
 
 Steps<ActionPtr> OstrelFieldHospitalUndo(UndoNode* node) {

@@ -36,8 +36,10 @@ Steps<ActionPtr> SkerraDynastiesResolveDaylightAction::execute() {
     const AbilityTypes type =
         chosen->Parent() == player.hand ? AbilityTypes::DaylightHandActivated : AbilityTypes::DaylightActivated;
     co_yield Targeting(Make<RunAbilityWithType>(type, responses, match), *chosen);
+    player.SaveGame({.clearDisplayActions = true});
   } else if (dynamic_cast<AbilityDefinition*>(chosen)) {
     co_yield Make<ReccuringAbilitySelection>(match);
+    player.SaveGame({.clearDisplayActions = true});
   } else {
     const auto cards = responses.Dequeue<EntityListTargetResponse>();
     Entity* card = cards && !cards->entityList.empty() ? FindEntity(match, cards->entityList.front()) : nullptr;

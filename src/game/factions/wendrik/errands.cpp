@@ -80,6 +80,7 @@ Steps<ActionPtr> WendrikExploreAbility::explore(Entity* ruin) {
     co_return;
   }
 
+  player.SaveGame({.clearDisplayActions = true});  // or who has seen the items could leave, and choose otherwise
   std::vector<EntityID> seenBy = ruin->GetAttributeValue(KavonAttributes::ContentsSeenByPlayers, {});
   seenBy.push_back(player.entityID);
   co_yield ChangeAttribute(*ruin, KavonAttributes::ContentsSeenByPlayers, std::move(seenBy));

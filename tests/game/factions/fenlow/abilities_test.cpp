@@ -42,6 +42,19 @@ TEST_F(FenlowDaylight, TakingBackThePassKeepsWhatWasMobilizedBeforeIt) {
   EXPECT_THAT(Supporters(), IsEmpty());
 }
 
+TEST_F(FenlowDaylight, CardsThatAreMobilizedOneByOneStaySoAfterAReload) {
+  StartBare();
+  const auto hand = Fill(*Fenlow().hand, {Mouse, Rabbit, Fox});
+  JumpTo(Us, Checkpoints::Daylight);
+  const auto before = Position();
+  Use(abilities::MobilizeAbility, {hand[0]});
+  Choose(*hand[1]);
+  Reload();
+  EXPECT_THAT(Supporters(), ElementsAre(Mouse, Rabbit));
+  Undo();
+  EXPECT_EQ(Position(), before);
+}
+
 TEST_F(FenlowDaylight, ABaseLiftsTheLimitAndAScenarioMayBarBirds) {
   StartBare([](auto& seat) { seat.canMobilizeBirds = false; });
   PutBase(5);

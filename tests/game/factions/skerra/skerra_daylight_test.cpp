@@ -206,6 +206,8 @@ TEST_F(SkerraTurmoil, IsToldOnceWhateverIsTriedBefore) {
   Entity& dominance = *SetHand(Skerra, {archetypes::DominanceMouse})[0];
   ResolveDecree();
   for (int times = 0; times < 2; ++times) {
+    EXPECT_TRUE(Question().attributes->GetAttributeValue(KavonAttributes::CanActivateDominance, false))
+        << "or keys begin at the card";
     Choose(dominance);
     ASSERT_TRUE(IsAt("Turmoil_Recruit")) << Prompt();
     Undo();
@@ -266,6 +268,18 @@ TEST_F(SkerraTurmoil, AScenarioMayKeepTheLeaderOrForbidTurmoil) {
   EXPECT_EQ(Asked(), Ostrel);
   EXPECT_TRUE(Seat().UsingLeader(archetypes::WreckerLeader));
   EXPECT_THAT(Seat().DecreeCards(), ElementsAre(Seat().vizierOne, Seat().vizierTwo));
+}
+
+TEST_F(SkerraDaylight, WhatIsUsedBesideTheDecreeStaysUsedAfterAReload) {
+  Lead(archetypes::WreckerLeader);
+  PutWarriors(Ostrel, 1, Node(8));
+  const EntityID peek = PutCard(archetypes::HandPeekMouse, *Seat().persistentArea).entityID;
+  ResolveDecree();
+  Choose(Find(peek), {TargetsOf(Find(peek)).at(0)});
+  ASSERT_TRUE(IsAt("DaylightAction_Move")) << Prompt();
+  Reload();
+  ASSERT_TRUE(IsAt("DaylightAction_Move")) << Prompt();
+  EXPECT_THAT(Offered(), Not(Contains(&Find(peek))));
 }
 
 class SkerraShortOfWarriors : public SkerraTest {

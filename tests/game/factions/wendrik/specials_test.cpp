@@ -114,6 +114,22 @@ TEST_F(WandererSpecials, WhoIsSetOnGetsTheDeviceForItsOwnCards) {
   EXPECT_EQ(match->playmat->GetAttributeValue(KavonAttributes::PassedToPlayerID), Player(Third).accountID);
 }
 
+TEST_F(WandererSpecials, WhoIsSetOnAndAmbushedGetsTheDeviceAlsoAfterAReload) {
+  StartBare(Agitator, {Them, Third});
+  for (Factions faction : {Them, Third}) {
+    PutWarriors(faction, 3, Node(5));
+    SetHand(faction, {archetypes::AmbushBird});
+  }
+  Give(Torch);
+  Daylight();
+  Use(abilities::InstigateAbility, {&Warrior(Third)});
+  Choose(Warrior(Them));
+  Choose(*Offered().front());
+  Reload();
+  ASSERT_EQ(std::pair(Prompt(), Asked()), std::pair(std::string(Prompts::FoilAmbush), Third));
+  EXPECT_EQ(match->playmat->GetAttributeValue(KavonAttributes::PassedToPlayerID), Player(Third).accountID);
+}
+
 TEST_F(WandererSpecials, TheWardenLendsItsUndamagedSwordsAndIsPaidOnce) {
   StartBare(Warden, {Them, Third});
   PutWarriors(Them, 4, Node(5));

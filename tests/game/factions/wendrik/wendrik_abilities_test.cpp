@@ -157,6 +157,18 @@ TEST_F(WandererAbilities, ARuinGivesEachTypeOnceAndGoesWhenItIsEmpty) {
   EXPECT_EQ(ruin.Parent(), match->playmat->box);
 }
 
+TEST_F(WandererAbilities, WhoHasLookedIntoARuinStandsThereAfterAReload) {
+  Ruin({Sack, Boot});
+  Give(Torch);
+  Daylight();
+  Use(abilities::WendrikExploreAbility);
+  ASSERT_EQ(Prompt(), WendrikPrompts::RuinItem);
+  Reload();
+  ASSERT_EQ(Prompt(), WendrikPrompts::RuinItem);
+  Choose(*Offered().front());
+  EXPECT_EQ(std::pair(Points(Us), Me().FreshItems(Torch)), std::pair(1, 0));
+}
+
 TEST_F(WandererAbilities, QuestsOfOneSuitScoreMoreAndMore) {
   PutCard(archetypes::BootPairMouse, *Me().questDiscard);
   Empty(*match->playmat->questsDeck);
