@@ -51,19 +51,16 @@ const char* whyNotToInvite(const std::string& emailOrName) {
   return std::ranges::any_of(PlatformProvider::Find().Friends.All(), isMeant) ? "friends.add.already" : nullptr;
 }
 
-// Sends it, and tells how it went. Whoever had invited the user is their friend at once.
+// Sends it, and tells how it went.
 Steps<Wait> invite(std::shared_ptr<SendFriendInvitation> invitation, std::string invitee) {
   logFriendEvent("FriendAdded", invitee);
-  const auto received = PlatformProvider::Find().Invitations.ReceivedInvitations();
   co_yield invitation | WithServerSpinner();
   const ErrorInfo status = invitation->Status();
-  const bool areFriends = std::ranges::any_of(received, [](const InvitationEntryPtr& each) {
-    return PlatformProvider::Find().Friends.GetEntryByID(each->from) != nullptr;
-  });
-  co_yield ShowMessage(status.Succeeded()   ? areFriends ? "friends.now" : "friends.invitationSent"
-                       : status.Code == 404 ? "dialogmessages.addfriend.accountnotfound"
-                       : status.Code == 409 ? "friends.add.already"
-                                            : WhyNot(*invitation, "dialogmessages.addfriend.invitefailure"));
+  co_yield ShowMessage(invitation->HasMadeFriends() ? "friends.now"
+                       : status.Succeeded()         ? "friends.invitationSent"
+                       : status.Code == 404         ? "dialogmessages.addfriend.accountnotfound"
+                       : status.Code == 409         ? "friends.add.already"
+                                                    : WhyNot(*invitation, "dialogmessages.addfriend.invitefailure"));
 }
 
 // The service's reason is a text key, or its own words.

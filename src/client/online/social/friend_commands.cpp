@@ -31,6 +31,8 @@ std::set<std::string> friendsAndInvited(const PlatformProvider& provider) {
 
 Steps<Wait> FriendCommand::send() {
   PlatformProvider& provider = PlatformProvider::Find();
+  // Lists that came later would look like an answer.
+  co_yield Until{[&provider] { return provider.KnowsLists() || !provider.Connected(); }};
   if (!provider.Connected()) co_return settle(Status());
   const auto check = [this, &provider] {
     if (isDone(provider)) settle(ErrorInfo::NONE);
@@ -41,7 +43,11 @@ Steps<Wait> FriendCommand::send() {
   co_yield Until{[this, &provider] { return IsSettled() || !provider.Connected(); }};
 }
 
-CommandPtr FriendCommand::hasCounted() { return AsCommand(readLists()); }
+CommandPtr FriendCommand::hasCounted() {
+  if (sentAt > 0) return AsCommand(readLists());
+  settle(Status());  // there is nothing to look for
+  return nullptr;
+}
 
 // A connection that breaks at once is made again after ten seconds, and that is worth waiting for.
 double FriendCommand::patienceForLooks() const {
@@ -92,6 +98,11 @@ void SendFriendInvitation::write(PlatformProvider& provider) {
 
 bool SendFriendInvitation::isDone(const PlatformProvider& provider) const {
   return !std::ranges::includes(knownBefore, friendsAndInvited(provider));
+}
+
+bool SendFriendInvitation::HasMadeFriends() const {
+  const auto isNew = [this](const RosterEntryPtr& each) { return !knownBefore.contains(each->accountID); };
+  return Status().Succeeded() && std::ranges::any_of(PlatformProvider::Find().Friends.All(), isNew);
 }
 
 Steps<Wait> SendInvitationEmail::send() {

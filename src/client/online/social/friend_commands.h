@@ -77,6 +77,9 @@ class SendFriendInvitation final : public FriendCommand {
   explicit SendFriendInvitation(std::string emailOrScreenname) : emailOrScreenname(std::move(emailOrScreenname)) {}
   explicit SendFriendInvitation(AccountID invitee) : invitee(invitee) {}
 
+  // Whoever had invited the user is their friend at once.
+  bool HasMadeFriends() const;
+
  private:
   void write(PlatformProvider& provider) override;
   bool isDone(const PlatformProvider& provider) const override;

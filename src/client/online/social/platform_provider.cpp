@@ -71,6 +71,7 @@ void PlatformProvider::listenToSocket() {
         Invitations.UpdateInvitations(profile.invitations);
         Blocked.UpdateBlocked(profile.blockedUsers);
         maxRosterLimit = profile.maxRosterLimit;
+        hasToldLists = true;
       }),
 
       AddHandler<Roster>([this](const auto& roster) { Friends.UpdateFriends(roster.friends); }),
@@ -94,6 +95,7 @@ void PlatformProvider::Disconnect() {
 
 void PlatformProvider::connectSocket() {
   shownToken = AccountProvider::Token();
+  hasToldLists = false;
   socket->Connect(shownToken);
 }
 

@@ -31,6 +31,8 @@ class PlatformProvider final : public Component {
   // The lists stay.
   void Disconnect();
   bool Connected() const { return socket && socket->Connected(); }
+  // Whether the present connection has told the lists. Before that the service takes no request.
+  bool KnowsLists() const { return Connected() && hasToldLists; }
 
   // `handler` gets each T of the present connection, after the lists have taken it, for as long as the answer is held.
   // The next Connect() ends that, and before the first one there is nothing to hear.
@@ -101,6 +103,7 @@ class PlatformProvider final : public Component {
 
   std::unique_ptr<PlatformWebSocket> socket;
   PlatformTokenPtr shownToken;  // with the last connection
+  bool hasToldLists = false;    // that connection
   std::vector<Subscription> handlers;
   RoutineHandle reconnectLoop;
   int maxRosterLimit = 0;

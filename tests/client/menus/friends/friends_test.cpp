@@ -5,6 +5,7 @@
 #include <filesystem>
 
 #include "client/core/data/most_listed.h"
+#include "client/menus/friends/friend_flows.h"
 #include "client/menus/startup/console.h"
 #include "client/online/account/login_prefs.h"
 #include "client/online/social/platform_provider.h"
@@ -344,6 +345,28 @@ TEST_F(Friends, AddingSaysHowItWentAndLeadsBackToTheList) {
   Platform::Main().Script().Type(cleo.Name().substr(cleo.screenName.size()) + ' ').Stroke(Key::Return);
   Told("friends.now");
   EXPECT_THAT(Names("Offline"), ElementsAre("Bob", "Cleo"));
+}
+
+TEST_F(Friends, AreToldHowAnInvitationWentThatHasHadToWaitForTheListsOnASlowLine) {
+  const Account &bob = Friend("Bob"), &cleo = service.accounts.Add("Cleo");
+  service.social.Invite(cleo, ada);
+  LaunchToLanding();
+  SignIn(ada);
+  struct Case {
+    AccountID invitee;
+    double seconds;  // until the lists come
+    const char* outcome;
+  };
+  for (const auto& [invitee, seconds, outcome] : {Case{AccountID::New(), 2, "dialogmessages.addfriend.accountnotfound"},
+                                                  Case{AccountID(cleo.id), 9, "dialogmessages.addfriend.invitefailure"},
+                                                  Case{AccountID(cleo.id), 2, "friends.now"}}) {
+    service.network.Fail({.fault = Fault::Delay, .line = Line::Platform, .about = bob.id, .seconds = seconds});
+    LaunchToLanding();
+    ASSERT_TRUE(RunUntil([] { return PlatformProvider::Find().Connected(); }));
+    EXPECT_TRUE(PlatformProvider::Find().Friends.All().empty());
+    Execute(RunAddFriendFlow(invitee));
+    Told(outcome);
+  }
 }
 
 TEST_F(Friends, WhoIsAFriendAlreadyIsNotInvitedNorIsOneself) {
