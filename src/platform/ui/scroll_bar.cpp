@@ -66,7 +66,9 @@ void ScrollBar::Moved(MoveData& move) {
     return Selectable::Moved(move);
   const bool forward = move.direction == MoveDirection::Right || move.direction == MoveDirection::Up;
   const float before = value;
-  SetValue(value + (forward != IsReversed(direction) ? 0.1f : -0.1f));
+  // Less than half of what is visible: a slow tap moves it twice.
+  const float step = 0.4f * size / std::max(1 - size, 0.01f);
+  SetValue(value + (forward != IsReversed(direction) ? step : -step));
   // At its end the way leads on.
   if (value == before) return Selectable::Moved(move);
   move.used = true;

@@ -20,7 +20,9 @@
 #include "foundation/localization/localizer.h"
 #include "foundation/util/text.h"
 #include "platform/ui/button.h"
+#include "platform/ui/event_system.h"
 #include "platform/ui/rich_text.h"
+#include "platform/ui/scroll_view.h"
 #include "platform/ui/text_input.h"
 #include "runtime/clock.h"
 #include "runtime/log.h"
@@ -138,6 +140,11 @@ TEST_F(AccountForms, AnAgreementOfManyPagesIsShownWhole) {
   Execute(DisplayKavonPrompt(KavonModalScope::Menus, std::make_shared<EulaPrompt>(/*actionRequired=*/true)));
   Await("Agreement");
   EXPECT_EQ(Text("Panel/Content/Terms/Viewport/Content/Text"), own);
+  Stroke(Key::Down);
+  EXPECT_EQ(EventSystem::Current()->Selected(), &At("Panel/Content/Toggles/Accept"));
+  Stroke(Key::Up);
+  Stroke(Key::Down);
+  EXPECT_LT(At("Panel/Content/Terms").Find<ScrollView>()->NormalizedPosition().y, 1);
   L::Localizer().SetPairs({{"eula.text", usual}});
 }
 

@@ -10,7 +10,9 @@
 #include "foundation/json/json.h"
 #include "foundation/localization/localizer.h"
 #include "platform/device/local_formats.h"
+#include "platform/scene/rect_transform.h"
 #include "platform/ui/image.h"
+#include "platform/ui/scroll_view.h"
 #include "runtime/clock.h"
 #include "support/menus/publishing_test.h"
 
@@ -239,6 +241,28 @@ TEST_F(News, LongTextsAndBadLinksDoNoHarm) {
   Click("Panel/Buttons/Link");
   EXPECT_THAT(opened, IsEmpty());
   EXPECT_THAT(TakeComplaints(), ElementsAre(HasSubstr("no address to open")));
+}
+
+TEST_F(News, ALongStoryIsReadWithoutAWheel) {
+  std::string article;
+  for (int line = 0; line < 100; ++line) article += "<p>On and on it goes.</p>\n";
+  publish({{.id = "1", .title = "Long", .article = article}});
+  launch();
+  Click("Tools/News");
+  Click("Panel/Content/Tiles/Tile 1");
+  ScrollView& view = *At("Panel/Content/Article").Find<ScrollView>();
+  const float height = RectOf(*view.viewport).Size().y, hidden = RectOf(*view.content).Size().y - height;
+  const auto isRead = [&] { return (1 - view.NormalizedPosition().y) * hidden; };
+  Press(GamepadButton::Down);  // shows what is selected
+  Press(GamepadButton::Down);
+  const float once = isRead();
+  EXPECT_GT(once, 0);
+  EXPECT_LT(once, height) << "no line is passed over";
+  Stroke(Key::PageDown);
+  EXPECT_GT(isRead(), once);
+  while (isRead() < hidden - 1) Stroke(Key::Down);
+  for (const Key key : {Key::Down, Key::Return}) Stroke(key);
+  EXPECT_EQ(Screen(), "News");
 }
 
 TEST_F(News, ATileThatIsPushedCanLeadToAScreenOfTheGame) {

@@ -28,15 +28,19 @@ std::int32_t hashOf(const OlvyByteTile& tile) {
 NewsTile toNewsTile(const OlvyByteTile& sent, const std::string& locale) {
   const OlvyByteTileType& content = sent.properties.tileType;
   const auto prose = [&](const TextBundle& text) { return Without(Without(text.DisplayText(locale), "<p>"), "</p>"); };
+  // There is room for one line.
+  const auto heading = [&](const TextBundle& text) {
+    return Replace(ParseNewLines(text.DisplayText(locale)), "\n", " ");
+  };
   NewsTile tile{.id = sent.id,
                 .internalName = sent.properties.internalName.value_or(""),
                 .hash = hashOf(sent),
                 .priority = sent.properties.priority,
                 .type = typeOf(sent),
                 .layout = sent.properties.layout == "large" ? TileShape::Rectangle : TileShape::Horizontal,
-                .title = content.mainTitle.DisplayText(locale),
+                .title = heading(content.mainTitle),
                 .description = prose(content.mainDescription),
-                .pageTitle = content.subPageTitle.DisplayText(locale),
+                .pageTitle = heading(content.subPageTitle),
                 .pageText = prose(content.subPageDescription),
                 .link = content.urlButtonLink,
                 .sceneLink = content.sceneLink};

@@ -19,7 +19,8 @@
 namespace client::ui {
 
 Steps<Wait> RegisterInputActions::registerLater() {
-  co_yield NextFrame{};
+  do co_yield NextFrame{};
+  while (!global && InputIsBlocked());
   // A context that was enabled with this one is stacked by now, whichever came first.
   co_yield EndOfFrame{};
   for (const InputAction& action : inputActions) add(std::make_shared<InputAction>(action));

@@ -16,7 +16,8 @@ class Toggle;
 
 namespace client::ui {
 
-// Its actions are live from the frame after it was enabled: everywhere, or in the input context that is active then.
+// Its actions are live from the frame after it was enabled: everywhere, or in the input context that is active then, or
+// once what opens can be used.
 class RegisterInputActions : public Component {
  public:
   std::vector<InputAction> inputActions;

@@ -66,6 +66,12 @@ TEST_F(NewsFeed, TextsFallBackOnEnglishTheTokenAndEachOther) {
   EXPECT_EQ(large.Image(large.layout)->path, "a/B.png");
 }
 
+TEST_F(NewsFeed, ATitleKeepsToOneLine) {
+  const NewsTile broken = read({tile("a", "news", R"(,"mainTitle":{"token":"Seen in<br>the\nwoods"})")})[0];
+  EXPECT_EQ(broken.title, "Seen in the woods");
+  EXPECT_EQ(broken.pageTitle, "Seen in the woods");
+}
+
 TEST_F(NewsFeed, DamagedFeedsAreReadOrRefused) {
   const std::string sound = R"({"name":"OlvyBytesFound","value":{"tiles":[)" +
                             tile("a", "alert", R"(,"subPageTitle":{"bundle":{"en_US":"$é$"}},"PrefabName":"x")") + ',' +
