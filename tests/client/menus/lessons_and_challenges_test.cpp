@@ -325,6 +325,17 @@ TEST_F(Progress, WhatWasNotShownYetIsCountedUp) {
   EXPECT_THAT(ControlsOutOfReach(), IsEmpty());
 }
 
+TEST_F(Progress, ALevelThatLessonsHaveBroughtIsReachedOnTheScreenOnce) {
+  LaunchToLanding();
+  for (const char* lesson : {"Tutorial01", "Tutorial02"}) Tracker().MarkChallengeComplete(lesson);
+  for (const char* level : {"Level 1", "Level 2"}) {
+    Click("Tools/Achievements");
+    EXPECT_THAT(Text("Level/Title"), testing::StartsWith(level));
+    EXPECT_TRUE(RunUntil([&] { return Text("Level/Title").starts_with("Level 2"); }, 5));
+    Stroke(Key::Escape);
+  }
+}
+
 using ProgressOnline = standin::WithService<Progress>;
 
 TEST_F(ProgressOnline, SigningInJoinsWhatWasDoneHereAndElsewhere) {

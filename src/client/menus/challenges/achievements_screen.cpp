@@ -30,6 +30,16 @@ constexpr char levelKey[] = "RecordedLevel", trayKey[] = "SelectedTray";
 
 int recordedLevel() { return std::max(1, Prefs().GetLastAccountInt(levelKey, Prefs().GetLastAccountInt(trayKey, 1))); }
 
+// Won lessons and challenges count for the level at once. So that the player sees a new one come, the bar begins at the
+// end of the one before.
+PlayerLevel levelToBeginWith() {
+  const PlayerLevel now = OfflineChallenges::Get().CurrentLevel();
+  if (recordedLevel() >= now.level) return now;
+  int completed = 0;
+  while (LevelFor(completed + 1).level < now.level) ++completed;
+  return LevelFor(completed);
+}
+
 void recordLevel(int level) {
   constexpr int pointsForALevel = 100;
   const int before = recordedLevel();
@@ -90,8 +100,7 @@ Steps<Wait> LevelUpBarRenderer::fill(float from, float to) {
 
 void GameChallengeDialogRenderer::initialize() {
   const OfflineChallenges& tracker = OfflineChallenges::Get();
-  levelUpBar->Render(tracker.CurrentLevel());
-  // Won lessons and challenges count for the level at once.
+  levelUpBar->Render(levelToBeginWith());
   bool isNews = tracker.CurrentLevel().level != recordedLevel();
   SceneObject* firstNew = nullptr;
   for (const ChallengeDefinition& challenge : tracker.Challenges()) {
