@@ -179,10 +179,15 @@ void WendrikAIProfile::chooseInDaylight(const Question& question, const KavonAIC
 // walks towards a ruin or a fight.
 void WendrikAIProfile::passTheTime(const Question& question, const KavonAIChoiceContext& context) {
   if (!hasOnlyWalked()) return AnswerNothing(question);
+  // Where somebody is defenceless, a battle with their neighbour ranks as well, and that may be a friend.
+  const auto isWanted = [&](const AbilityID& pastime, const AIChoiceSelectionWithTargets& choice) {
+    return pastime != abilities::WendrikBattleAbility ||
+           WillingToFight(Faction(*FindEntity(kavonMatch, choice.FirstResponse())), Here());
+  };
   for (const AbilityID& pastime :
        {abilities::WendrikExploreAbility, abilities::WendrikBattleAbility, abilities::CraftAbility}) {
     const auto choice = GetBestAbilityChoice(question, context, pastime);
-    if (choice && choice->rank >= 0) return choice->SendResponse();
+    if (choice && choice->rank >= 0 && isWanted(pastime, *choice)) return choice->SendResponse();
   }
   const auto reachable = AsEntities<KavonBoardNode>(player.GetNodesToMoveTo(Here(), 0), kavonMatch);
   const auto isNearer = [&](const KavonBoardNode* next) {

@@ -1,3 +1,6 @@
+#include <utility>
+#include <vector>
+
 #include "ai/register.h"
 #include "ai/wendrik/place_values.h"
 #include "ai/wendrik/wendrik_ai_profile.h"
@@ -17,8 +20,8 @@ class WandererComputer : public WandererTest {
   }
   ~WandererComputer() override { IAIProfile::make = nullptr; }
 
-  void Arrange(WendrikCharacters character) {
-    StartBare(character, {Them, Third});
+  void Arrange(WendrikCharacters character, std::vector<Factions> others = {Them, Third}) {
+    StartBare(character, std::move(others));
     Me().SetAttribute(KavonAttributes::AILevel, AIConstants::Hard);
     for (KavonBoardNode* node : match->playmat->board->nodes) {
       Entity* ruin = RuinIn(*node);
@@ -163,6 +166,18 @@ TEST_F(WandererComputer, WithAFullSatchelStillTakesAPointRatherThanStandAbout) {
     PlayFrom(Checkpoints::Daylight);
     EXPECT_EQ(Points(Us), points) << place;
   }
+}
+
+TEST_F(WandererComputer, OnAnIdleDayFightsNoFriendBesideADefencelessTokenThatItFearsToTake) {
+  constexpr Factions insurgents = Factions::FenlowAlliance;
+  Arrange(Warden, {Them, insurgents});
+  PutToken(insurgents, TokenTypes::Sympathy, Node(5));
+  PutWarriors(Them, 1, Node(5));
+  for (const Factions faction : {Them, insurgents}) SetZone(faction, 2);
+  SetHand(Us, {archetypes::AmbushBird});
+  const Entity& sword = Give(Sword);
+  PlayFrom(Checkpoints::Daylight);
+  EXPECT_FALSE(IsExhausted(sword));
 }
 
 TEST_F(WandererComputer, WithAFullSatchelSlipsTowardsTheRuinThatIsLeft) {
