@@ -35,6 +35,7 @@ def _brush(fur):
     return solid("M-18-10Q-58-6-54-56Q-26-50-16-28Z", fur, 4, flat("M-62-62H-30L-38-42L-46-44L-48-34L-62-36Z", CREAM))
 
 
+_FANGS = "M-3 17h5l-2 6ZM7 17h5l-3 6Z"
 _BIB = flat(oval(4, 17, 18, 13), CREAM)
 _SMALL_EAR = oval(26, -17, 10)
 
@@ -54,7 +55,7 @@ SPECIES = {
                     fine(inked("M-9 22Q-21 20-20 8Q-15 15-7 15ZM17 22Q29 20 28 8Q23 15 15 15Z", WHITE)
                     + inked(oval(4, 14, 11, 8), "#e98f88")) + flat(oval(0, 14, 1.8, 2.8) + oval(8, 14, 1.8, 2.8), INK)),
     "Bat": Species("#c3b2cf", "M12-20Q24-42 43-42Q46-16 28 0Z", "M24-18Q30-32 38-34Q38-18 29-9Z", _BIB,
-                   _nose() + flat("M-3 17h5l-2 6ZM7 17h5l-3 6Z", WHITE), head=TUFTED_HEAD),
+                   flat(_FANGS, WHITE) + line(_FANGS, INK, 0.8) + _nose(), head=TUFTED_HEAD),
     "Hedgehog": Species("#f0d7ac", "", "",
                         flat("M-34-30H34V-4L26-12L21-5L15-14L8-7L3-15L-4-7L-10-14L-17-5L-22-12L-34 0Z", DARK_WOOD),
                         _nose()),
@@ -126,7 +127,7 @@ def hood(colour):
 
 def cowl(colour):
     return (solid("M0-60Q22-60 27-30Q44 10 34 32H-34Q-44 10-27-30Q-22-60 0-60Z", colour, 8)
-            + at(0, -41, flat("M-10-6Q0 3 10-6Q9 7 0 7Q-9 7-10-6Z", CREAM)),
+            + at(0, -41, flat("M-10-6Q0 3 10-6Q9 7 0 7Q-9 7-10-6Z", legible_on(colour))),
             inked("M-32 2Q-30-30 0-29Q30-30 32 2Q26-22 3-13Q-24-22-32 2Z", dark(colour, 0.1)))
 
 

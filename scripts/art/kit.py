@@ -45,7 +45,8 @@ def pale(colour, share=0.4):
 
 
 def legible_on(colour):
-    return INK if int(colour[3:5], 16) > 200 else CREAM
+    red, green = int(colour[1:3], 16), int(colour[3:5], 16)
+    return INK if red + green > 340 else CREAM
 
 
 # ---- Outlines, as path data

@@ -95,6 +95,7 @@ MARKERS = {
     "Hit": burst(RED),
     "Injured": plaster(),
     "Target": target(),
+    "Surrender": flag(WHITE),
     "Pointer": at(0, 0, arrow(), turn=90),
     "Hostile": _face("#dd6a55", "M-16 22Q0 8 16 22M-24-25L-7-18M24-25L7-18"),
     "Indifferent": _face(PARCHMENT, "M-14 17H14"),

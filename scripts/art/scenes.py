@@ -225,8 +225,8 @@ def _home(faction):
 
 def portrait(faction, figure=None):
     if faction == "Invalid":
-        return at(-86, 0, settings.radiance(SAND), 1.91) + at(200, 200,
-            glyph("question", INK, 2, 2, 1) + glyph("question", CREAM), 3)
+        return at(-86, 0, settings.radiance(SAND), 1.91) + at(200, 158,
+            glyph("question", INK, 2, 2, 1) + glyph("question", CREAM), 2.4)
     return at(-172, 0, _home(faction)[0], 1.91) + at(192, 448, figure or warrior(faction), 2.9)
 
 

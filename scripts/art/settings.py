@@ -28,7 +28,7 @@ def _hills(colour):
 
 
 def meadow(colour):
-    clouds = flat(scallop(7, 30, 9, 52, 38) + scallop(6, 22, 7, 246, 26), CREAM, 0.55)
+    clouds = flat(scallop(7, 30, 9, 38, 38) + scallop(6, 22, 7, 246, 22), CREAM, 0.55)
     return _sky(colour) + clouds + _hills(colour) + _floor(colour)
 
 
@@ -39,7 +39,7 @@ def forest(colour):
 
 
 def road(colour):
-    return meadow(colour) + flat("M40 210Q190 170 168 146H180Q250 170 220 210Z", pale(colour, 0.55))
+    return meadow(colour) + flat("M40 210Q190 170 168 146H180Q250 170 225 210Z", pale(colour, 0.55))
 
 
 def dawn(colour, x=150):
@@ -89,5 +89,5 @@ def radiance(colour):
 
 def storm(colour):
     return (flat(WHOLE, fall(dark(colour, 0.65), colour)) + "".join(at(x, y, cloud(dark(colour, 0.5)), 1.5)
-                                                                    for x, y in ((30, 10), (270, 14), (150, -6)))
+                                                                    for x, y in ((30, 4), (270, 4), (150, -6)))
             + _floor(dark(colour, 0.2)))
