@@ -18,6 +18,7 @@
 #include "client/match/host/exit_match.h"
 #include "client/match/hud/phase_button.h"
 #include "client/match/hud/player_pages.h"
+#include "client/match/magnifier/beside.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/nodes/selection.h"
 #include "client/match/online/game_service.h"
@@ -168,6 +169,11 @@ TEST_F(OnlineMatch, SeatsShowWhoIsThereAndWhoseTimeRunsOutAndTheIdleAreToldThatT
   game.Join(visitor, bob, JSON::Parse<KVLPlayerSession>(game.PlayerSession(bob)).playerSessionId, false);
   Settle();
   EXPECT_THAT(Badges(), UnorderedElementsAre("Online", "Computer"));
+  for (const auto* badge : OnThePlaymat<KavonOnlineStatusListener>())
+    for (const auto* timer : OnThePlaymat<AnimateTimer>()) {
+      const Rect covered = ScreenAreaOf(badge->Object()).Intersection(ScreenAreaOf(timer->Object()));
+      EXPECT_EQ(covered.width * covered.height, 0);
+    }
 
   const auto running = [] {
     std::vector<AnimateTimer*> timers = OnThePlaymat<AnimateTimer>();

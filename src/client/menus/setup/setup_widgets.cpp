@@ -106,7 +106,9 @@ void ConfigureGamePlayerSlot::dirtyUpdate() {
 
   playerType->SetText(Model()->SeatTitle(seat));
   typeArrows->SetActive(!slot.playerTypeLocked);
-  band->SetTint(slot.type == PlayerType::Off ? *ParseColor("mist") : SeatColorOf(slot.faction));
+  const bool isOff = slot.type == PlayerType::Off;
+  band->SetTint(isOff ? *ParseColor("mist") : SeatColorOf(slot.faction));
+  playerType->SetTint(ParseColor(isOff ? "ink" : "cream"));
 
   vacancy->SetActive(isVacant);
   if (isVacant) vacancyText->SetText(L::LT(whyVacant));
