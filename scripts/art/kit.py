@@ -46,7 +46,7 @@ def pale(colour, share=0.4):
 
 def legible_on(colour):
     red, green = int(colour[1:3], 16), int(colour[3:5], 16)
-    return INK if red + green > 340 else CREAM
+    return INK if red + green > 320 else CREAM
 
 
 # ---- Outlines, as path data

@@ -16,8 +16,8 @@ class Toggle;
 
 namespace client::ui {
 
-// Its actions are live from the frame after it was enabled: everywhere, or in the input context that is active then, or
-// once what opens can be used.
+// Its actions are live from the frame after it was enabled: everywhere, or else, once what opens can be used, in the
+// input context that is active then.
 class RegisterInputActions : public Component {
  public:
   std::vector<InputAction> inputActions;
