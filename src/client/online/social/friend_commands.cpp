@@ -46,6 +46,8 @@ Steps<Wait> FriendCommand::send() {
 CommandPtr FriendCommand::hasCounted() {
   if (sentAt > 0) return AsCommand(readLists());
   settle(Status());  // there is nothing to look for
+  // The lists may have got lost. The next attempt has them.
+  PlatformProvider::Find().UpdateAll();
   return nullptr;
 }
 

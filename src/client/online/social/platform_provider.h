@@ -55,6 +55,7 @@ class PlatformProvider final : public Component {
 
   // ---- Requests. Their answers change the lists; without a connection they are dropped. ----
 
+  void UpdateAll() { write(outgoing::GetProfile()); }
   void UpdateFriends() { write(outgoing::GetRoster()); }
   void UpdateInvitations() { write(outgoing::GetInvitations()); }
   void UpdateBlocked() { write(outgoing::GetBlockedAccounts()); }

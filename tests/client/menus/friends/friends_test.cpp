@@ -369,6 +369,19 @@ TEST_F(Friends, AreToldHowAnInvitationWentThatHasHadToWaitForTheListsOnASlowLine
   }
 }
 
+TEST_F(Friends, CanBeInvitedAgainThoughTheListsOnceGotLost) {
+  const Account& bob = service.accounts.Add("Bob");
+  LaunchToLanding();
+  SignIn(ada);
+  service.network.Fail({.fault = Fault::Drop, .line = Line::Platform, .about = "Profile"});
+  LaunchToLanding();
+  ASSERT_TRUE(RunUntil([] { return PlatformProvider::Find().Connected(); }));
+  for (const char* outcome : {"dialogmessages.addfriend.invitefailure", "friends.invitationSent"}) {
+    Execute(RunAddFriendFlow(AccountID(bob.id)));
+    Told(outcome);
+  }
+}
+
 TEST_F(Friends, WhoIsAFriendAlreadyIsNotInvitedNorIsOneself) {
   const Account& bob = Friend("Bob");
   Open("Friends");
