@@ -328,10 +328,14 @@ TEST_F(Progress, WhatWasNotShownYetIsCountedUp) {
 TEST_F(Progress, ALevelThatLessonsHaveBroughtIsReachedOnTheScreenOnce) {
   LaunchToLanding();
   for (const char* lesson : {"Tutorial01", "Tutorial02"}) Tracker().MarkChallengeComplete(lesson);
+  Click("Tools/Achievements");
+  RunUntil([] { return false; }, 1.5);
+  Stroke(Key::Escape);  // before it has come
   for (const char* level : {"Level 1", "Level 2"}) {
     Click("Tools/Achievements");
     EXPECT_THAT(Text("Level/Title"), testing::StartsWith(level));
     EXPECT_TRUE(RunUntil([&] { return Text("Level/Title").starts_with("Level 2"); }, 5));
+    RunUntil([] { return false; }, 1.5);
     Stroke(Key::Escape);
   }
 }

@@ -130,8 +130,8 @@ Steps<Wait> GameChallengeDialogRenderer::countUp() {
   OfflineChallenges& tracker = OfflineChallenges::Get();
   tracker.UpdateChallenges(ChallengeDefinition::Kind::Achievement);
   const PlayerLevel now = tracker.CurrentLevel();
-  if (now.level != recordedLevel()) recordLevel(now.level);
   co_yield Each(levelUpBar->MoveTo(now));
+  if (now.level != recordedLevel()) recordLevel(now.level);
 }
 
 void ChallengeCompletedSubscriber::onStart() {
