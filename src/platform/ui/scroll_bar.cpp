@@ -66,8 +66,8 @@ void ScrollBar::Moved(MoveData& move) {
     return Selectable::Moved(move);
   const bool forward = move.direction == MoveDirection::Right || move.direction == MoveDirection::Up;
   const float before = value;
-  // Less than half of what is visible: a slow tap moves it twice.
-  const float step = 0.4f * size / std::max(1 - size, 0.01f);
+  // A quarter of what is visible, so that a slow tap, which moves it up to four times, passes over nothing.
+  const float step = 0.25f * size / std::max(1 - size, 0.01f);
   SetValue(value + (forward != IsReversed(direction) ? step : -step));
   // At its end the way leads on.
   if (value == before) return Selectable::Moved(move);

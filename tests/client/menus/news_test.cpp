@@ -253,7 +253,9 @@ TEST_F(News, ALongStoryIsReadWithoutAWheel) {
   ScrollView& view = *At("Panel/Content/Article").Find<ScrollView>();
   const float height = RectOf(*view.viewport).Size().y, hidden = RectOf(*view.content).Size().y - height;
   const auto isRead = [&] { return (1 - view.NormalizedPosition().y) * hidden; };
-  Press(GamepadButton::Down);  // shows what is selected
+  for (int frame = 0; frame < 2; ++frame) Stroke(Key::PageDown);  // right after the click
+  EXPECT_GT(isRead(), 0);
+  for (int frame = 0; frame < 2; ++frame) Stroke(Key::PageUp);
   Press(GamepadButton::Down);
   const float once = isRead();
   EXPECT_GT(once, 0);
