@@ -90,7 +90,8 @@ ActionPtr KavonMatch::SetupMatch() {
 
 namespace {
 
-// Pieces on the board, and those that a player holds of others, belong to the player of their faction.
+// Pieces on the board, and those that a player holds of others, belong to the player of their faction. So do those in
+// the box: a step that is taken back may bring one back.
 void returnPieces(const KavonMatch& match) {
   const auto returnAll = [&](const std::vector<Entity*>& pieces) {
     for (Entity* piece : pieces) {
@@ -100,6 +101,7 @@ void returnPieces(const KavonMatch& match) {
     }
   };
   for (KavonBoardNode* node : match.playmat->board->nodes) returnAll(node->Children());
+  returnAll(match.playmat->box->Children());
   for (KavonPlayerEntity* player : match.players) returnAll(player->UnknownOwnerEntities());
 }
 

@@ -1,3 +1,4 @@
+#include "game/factions/ostrel/ostrel_bryx_player.h"
 #include "game/factions/wendrik/ruins.h"
 #include "game/factions/wendrik/wanderer_test.h"
 
@@ -134,6 +135,19 @@ TEST_F(WandererAbilities, AStrikeAtTheKeepIsFinalWhenItsOwnerHoldsAnyCard) {
     EXPECT_EQ(CanUndo(), held == 0);
     EXPECT_EQ(IsAt("FieldHospitalSelection"), held == 2);
   }
+}
+
+TEST_F(WandererAbilities, AStrikeAtTheKeepItselfIsTakenBackAfterAReload) {
+  Entity& keep = *dynamic_cast<OstrelBryxPlayer&>(Player(Them)).Keep();
+  keep.MoveTo(Node(5));
+  Give(Crossbow);
+  Daylight();
+  const EntityID id = keep.entityID;
+  Use(abilities::WendrikStrikeAbility, {&keep});
+  Reload();
+  Undo();
+  EXPECT_EQ(Find(id).Parent(), &Node(5));
+  EXPECT_EQ(Me().FreshItems(Crossbow), 1);
 }
 
 TEST_F(WandererAbilities, ARuinGivesEachTypeOnceAndGoesWhenItIsEmpty) {
