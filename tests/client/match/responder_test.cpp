@@ -398,6 +398,8 @@ TEST_F(Responder, KeysBeginAtNoRevoltAgainstAPartner) {
   EXPECT_EQ(begins({shared, clearings[5]}), clearings[5]);
   begins({shared});
   EXPECT_EQ(EventSystem::Current()->Selected()->Name(), "PhaseButton");
+  play(Platform::Main().Script().Stroke(Key::Tab));
+  EXPECT_EQ(EventSystem::Current()->Selected()->FindAbove<EntityView>()->EntityId(), shared) << "who means it finds it";
 }
 
 TEST_F(Responder, KeysBeginAtAPartnerWhereOneMustBeAttacked) {
@@ -492,6 +494,16 @@ TEST_F(Responder, ByKeysWhoeverHasPickedEnoughConfirmsNext) {
   play(keys.Stroke(Key::Return));
   play(keys.Stroke(Key::Return));
   EXPECT_THAT(*answers, ElementsAre(names(hand[0]))) << "to take nothing is a loss";
+
+  MutableAttributes lesson;
+  lesson.SetAttribute(CoreAttributes::FilterSelectionStepTwo, hand[1]);
+  const EntityID steering = Tree().Add(EntityID::New(), {}, Tree().Playmat()->ID()).ID();
+  Tree().Introduce(steering, EntityNames::SelectionAttrsEnt, lesson);
+  ask(step({hand[0], hand[1]}, "TestPieces"), false);
+  RunFor(1);
+  play(keys.Stroke(Key::Return));
+  play(keys.Stroke(Key::Return));
+  EXPECT_THAT(*answers, ElementsAre(names(hand[1]))) << "a lesson lets nobody leave";
 }
 
 TEST_F(Responder, WhoeverOnlyTapsReturnConfirmsNoLoss) {

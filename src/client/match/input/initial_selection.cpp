@@ -127,17 +127,19 @@ int InitialSelectionHighlightedPriority::getPriority() const {
   if (!shown || shown->GetAttributeValue(CoreAttributes::AbilityIDAttribute) == game::abilities::ClaimDominanceAbility)
     return 0;
   const EntityComponent* entity = MatchEntities().Find(RealID(*shown));
-  // Nor with one that would be activated, and end the person's scoring.
-  if (entity && MayActivateDominance() &&
-      std::ranges::count(entity->GetAttributeValue(KavonAttributes::CardTraits, {}), CardTrait::DominanceCard) > 0)
-    return 0;
   const bool offered = shown->Has<EntityIndexData>()
                            ? !shown->GetAttributeValue(KavonAttributes::Disabled, false)
                            : entity && KavonSelectionResponder::Get().EntityIsSelectable(*entity);
   if (!offered) return 0;
-  // The button in the corner does nothing where somebody must be chosen.
+  // Behind the button in the corner, and still what Tab leads to.
+  constexpr int last = 1;
+  // A dominance card would be activated, and end the person's scoring.
+  if (entity && MayActivateDominance() &&
+      std::ranges::count(entity->GetAttributeValue(KavonAttributes::CardTraits, {}), CardTrait::DominanceCard) > 0)
+    return last;
+  // The button does nothing where somebody must be chosen.
   if (entity && wouldHitPartner(*entity))
-    return KavonSelectionResponder::Get().MayLeave() ? 0 : inAvailableSelectionPriority - 1;
+    return KavonSelectionResponder::Get().MayLeave() ? last : inAvailableSelectionPriority - 1;
   // A card in play is offered with every question of the day, and may cost a warrior for good: own deeds come first.
   const bool isInPlay = entity && entity->Parent() && entity->Parent()->EntityName() == EntityNames::PersistentArea;
   return inAvailableSelectionPriority - isInPlay;

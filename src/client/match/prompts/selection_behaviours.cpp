@@ -127,11 +127,12 @@ void MultiEntitySelectPromptBehaviour::onUpdate() {
         L::LT("prompts.choice.counter", {std::to_string(asked().Count()), std::to_string(asked().MaxToSelect)}));
 }
 
-// The question can be left, or the person has moved the selection in it.
+// The question can be left, a lesson keeps it open, or the person has moved the selection in it.
 bool MultiEntitySelectPromptBehaviour::mayConfirmNext() const {
   const auto* navigator = BesideEventSystem<AxialSelectionNavigator>();
   const Selectable* reached = navigator ? navigator->LastMove().to.Get() : nullptr;
-  return asked().MayDismiss() || (reached && reached->Object().IsBelow(Object()));
+  return asked().MayDismiss() || KavonSelectionResponder::Get().FiltersActive() ||
+         (reached && reached->Object().IsBelow(Object()));
 }
 
 void MultiEntitySelectPromptBehaviour::Event_CommitSelection() { asked().Resolve(); }
