@@ -107,7 +107,8 @@ bool GamepadInputModule::wakes() const {
   const InputState& input = Platform::Main().Input();
   // The gamepad may lie on its stick, which must not end each click.
   const bool clicks = (input.mouseButtons.held | input.mouseButtons.released).any();
-  return input.keys.Pressed(Key::Tab) || (!clicks && detector->GetAnyGamepadAxisMoved());
+  const bool turnsPages = detector->GetAxisValue("Page") != 0;
+  return input.keys.Pressed(Key::Tab) || (!clicks && (turnsPages || detector->GetAnyGamepadAxisMoved()));
 }
 
 void GamepadInputModule::Activate() {
