@@ -253,9 +253,11 @@ TEST_F(News, ALongStoryIsReadWithoutAWheel) {
   ScrollView& view = *At("Panel/Content/Article").Find<ScrollView>();
   const float height = RectOf(*view.viewport).Size().y, hidden = RectOf(*view.content).Size().y - height;
   const auto isRead = [&] { return (1 - view.NormalizedPosition().y) * hidden; };
-  for (int frame = 0; frame < 2; ++frame) Stroke(Key::PageDown);  // right after the click
+  Stroke(Key::PageDown);  // right after the click
   EXPECT_GT(isRead(), 0);
-  for (int frame = 0; frame < 2; ++frame) Stroke(Key::PageUp);
+  Stroke(Key::PageUp);
+  EXPECT_LT(isRead(), 1);
+  Press(GamepadButton::Down);  // shows what is selected
   Press(GamepadButton::Down);
   const float once = isRead();
   EXPECT_GT(once, 0);

@@ -31,7 +31,7 @@ class PlatformProvider final : public Component {
   // The lists stay.
   void Disconnect();
   bool Connected() const { return socket && socket->Connected(); }
-  // Whether the present connection has told the lists. Before that the service takes no request.
+  // Whether the present connection has told the lists. By then it also takes requests.
   bool KnowsLists() const { return Connected() && hasToldLists; }
 
   // `handler` gets each T of the present connection, after the lists have taken it, for as long as the answer is held.

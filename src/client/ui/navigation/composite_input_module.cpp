@@ -107,8 +107,7 @@ bool GamepadInputModule::wakes() const {
   const InputState& input = Platform::Main().Input();
   // The gamepad may lie on its stick, which must not end each click.
   const bool clicks = (input.mouseButtons.held | input.mouseButtons.released).any();
-  const bool turnsPages = detector->GetAxisValue("Page") != 0;
-  return input.keys.Pressed(Key::Tab) || (!clicks && (turnsPages || detector->GetAnyGamepadAxisMoved()));
+  return input.keys.Pressed(Key::Tab) || (!clicks && detector->GetAnyGamepadAxisMoved());
 }
 
 void GamepadInputModule::Activate() {

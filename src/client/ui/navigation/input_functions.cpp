@@ -117,7 +117,8 @@ DESCRIBE_RECORD(TryClickButtonOnInput, RegisterInputFunction, MEMBER(button, "bu
                 MEMBER(checkIfValidSelectable, "checkIfValidSelectable"))
 DESCRIBE_RECORD(TryFlipToggleOnInput, RegisterInputFunction, MEMBER(toggle, "toggle"))
 DESCRIBE_RECORD(ScrollOnAxisInput, RegisterInputFunction, MEMBER(notchesPerSecond, "notchesPerSecond"),
-                MEMBER(horizontal, "horizontal"), MEMBER(scrollBar, "scrollBar"), OPERATION(Scroll, "Scroll"))
+                MEMBER(horizontal, "horizontal"), MEMBER(scrollBar, "scrollBar"), OPERATION(Scroll, "Scroll"),
+                OPERATION(executeFunction, "FollowAxis"))
 DESCRIBE_RECORD(ImageInputCue, void, MEMBER(inputId, "inputId"))
 
 }  // namespace client::ui

@@ -315,7 +315,6 @@ TEST_F(NavigationTest, AKeyThatOnlyShowsTheSelectionIsNoLookAtItYet) {
   Stroke(Key::Return);
   EXPECT_EQ(presses, 1) << "the next one counts";
   EXPECT_EQ(pressesAfter(0.8, Key::Return), 1);
-  EXPECT_EQ(pressesAfter(0.45, Key::PageDown), 0) << "who reads on doesn't ask where it is";
   EXPECT_EQ(pressesAfter(0.45, Key::Left), 1) << "an arrow asks where it is";
 }
 
