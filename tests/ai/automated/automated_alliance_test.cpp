@@ -1,5 +1,7 @@
 #include "ai/automated/script_test.h"
 #include "game/factions/tickwell/automated_alliance_player.h"
+#include "game/factions/vessa/vessa_cult_player.h"
+#include "game/factions/vessa/vessa_turn.h"
 #include "game/rules/ability_triggers.h"
 
 namespace ai {
@@ -99,6 +101,21 @@ TEST_F(AutomatedAllianceScript, SympathyThatFallsTogetherWithItsBaseHasItsPriceI
     EXPECT_NE(card.Parent(), Player(OstrelBryx).hand);
     EXPECT_TRUE(AbilityTriggerUtils::RemoveAbilityCanUndo(Player(OstrelBryx)));
   }
+}
+
+TEST_F(AutomatedAllianceScript, ABaseThatTheCultHasSanctifiedComesBackWithItsSympathy) {
+  StartBare({.others = {VessaCult}});
+  PutSympathy({0});
+  Entity& base = PutBuilding(AutomatedAlliance, BuildingTypes::Base, Node(0));
+  const std::vector<Entity*> pieces = Node(0).Children();
+  auto& cult = dynamic_cast<VessaCultPlayer&>(Player(VessaCult));
+  cult.OutcastMarker()->SetAttribute(KavonAttributes::Suit, Fox);
+  PutWarriors(VessaCult, 3, *cult.acolytes);
+  JumpTo(VessaCult, VessaCheckpoints::Conspiracies);
+  Use(abilities::CultSanctifyAbility, {&base});
+  EXPECT_THAT(Sympathy(), IsEmpty());
+  Undo();
+  EXPECT_EQ(Node(0).Children(), pieces);
 }
 
 TEST_F(AutomatedAllianceScript, AnOutrageThatAnOlderSaveNotedInTheSupplyIsForgotten) {

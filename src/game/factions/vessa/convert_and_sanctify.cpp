@@ -36,10 +36,10 @@ Steps<ActionPtr> removeWithEffect(Entity* piece, std::string effect, VessaCultPl
   co_yield cult->RemoveThesePieces({piece}, *cult, /*combatRemove=*/false, /*makeHostile=*/true, undo);
 }
 
-// The enemy's piece comes back, and so does all that its owner lost with it.
+// All that its owner lost with the enemy's piece comes back, and then the piece: sympathy may have stood before it.
 Steps<ActionPtr> restoreRemoved(Entity* piece, Entity* clearing, UndoNode* node) {
-  co_yield Make<Move>(*piece, *clearing, piece->match, node->GetAttributeValue(KavonAttributes::Index, Move::End));
   co_yield Each(KavonUndoActions::UndoChildNodes(node));
+  co_yield Make<Move>(*piece, *clearing, piece->match, node->GetAttributeValue(KavonAttributes::Index, Move::End));
 }
 
 KavonGameLog lineOfReplacing(std::string_view key, const Entity& piece, int acolytes) {
