@@ -2,7 +2,9 @@
 
 #include <filesystem>
 #include <memory>
+#include <stdexcept>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "client/core/data/text_data.h"
@@ -26,6 +28,7 @@
 #include "client/shell/saves/save_meta_data_provider.h"
 #include "client/shell/scenes/whereabouts.h"
 #include "engine/match/save_data.h"
+#include "engine/messages/message_router.h"
 #include "engine/tc_attributes.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
@@ -279,6 +282,44 @@ TEST_F(LocalMatch, AMatchThatHasLostTrackGoesOnFromItsSaveUnlessThatDoesNotHelp)
   shown(KavonModalScope::Application)->Dismiss();
   ASSERT_TRUE(RunUntil([] { return !menuFlows().empty(); }));
   EXPECT_THAT(TakeComplaints(), testing::Each(HasSubstr("[KavonLeaveMatchDueToError]")));
+}
+
+TEST_F(LocalMatch, ARuleThatFailsAtAnAnswerTakesTheMatchBackToItsSaveUnlessThatDoesNotHelp) {
+  struct FailingRules final : MainMessageRouter {
+    using MainMessageRouter::MainMessageRouter;
+    // From then on nothing is asked, and they hear no answer.
+    bool handle(const Value&, std::string_view, const AccountID&) override {
+      if (!std::exchange(failed, true)) throw std::runtime_error("A rule failed");
+      return true;
+    }
+    bool failed = false;
+  };
+  StartMatch(Settings({Person(OstrelBryx), Computer(SkerraDynasties)}));
+  playSomeSteps(6);
+  menuFlows();
+  const std::string asked = Question()->Root().Prompt()->id;
+  const auto failAndBeTold = [&] {
+    Rules().messageRouter = std::make_shared<FailingRules>(Rules());
+    const auto answer = [&] {
+      for (int steps = 0; steps < 100; ++steps) AnswerAtRandom();
+    };
+    EXPECT_THROW(answer(), std::runtime_error);
+    EXPECT_TRUE(RunUntil([] { return shown(KavonModalScope::Application); }, 10));
+    const std::string told = shown(KavonModalScope::Application)->PromptData->GetOne<DescriptionLookup>().Description();
+    shown(KavonModalScope::Application)->Dismiss();
+    return told;
+  };
+
+  EXPECT_THAT(failAndBeTold(), HasSubstr("goes on from where it was last saved"));
+  ASSERT_TRUE(RunUntil([] { return !TryMatchEntities(); }));
+  ASSERT_TRUE(RunUntil([] { return TryMatchEntities() && Whereabouts::Now() == Place::Match; }));
+  ASSERT_TRUE(RunToQuestion());
+  EXPECT_EQ(Question()->Root().Prompt()->id, asked);
+
+  EXPECT_THAT(failAndBeTold(), HasSubstr("Try to continue it from the menu"));
+  ASSERT_TRUE(RunUntil([] { return !menuFlows().empty(); }));
+  EXPECT_THAT(TakeComplaints(),
+              testing::Each(testing::AnyOf(HasSubstr("A rule failed"), HasSubstr("[KavonLeaveMatchDueToError]"))));
 }
 
 TEST_F(LocalMatch, OneThatLosesTrackWhileTheCurtainRisesIsNotLeftStanding) {

@@ -90,7 +90,6 @@ void KavonVarneMatch::dispatch(AccountID recipient, const MessagePtr& message) {
 }
 
 void KavonVarneMatch::WriteAnswer(Value message) {
-  goesOnFromSave = false;
   const std::string text = JSON::ToJSON(message);
   Value answer = JSON::Parse<Value>(text);
   try {
@@ -100,7 +99,13 @@ void KavonVarneMatch::WriteAnswer(Value message) {
     LogError("A service would refuse the answer {}: {}", text, fault.what());
   }
   if (rules->saveData) rules->saveData->ViewerHasCaughtUp();
-  rules->Write(std::move(answer));
+  try {
+    rules->Write(std::move(answer));
+  } catch (...) {
+    LostTrack();  // a rule has failed, and no question would come any more
+    throw;
+  }
+  goesOnFromSave = false;
 }
 
 void KavonVarneMatch::HasTold(const std::string& note) {
