@@ -103,6 +103,8 @@ Choice EbblingCompanyAIProfile::BestRecruit(AbilityDefinition& ability, const Ka
     if (wouldFight && rank < battle->rank) rank = battle->rank + 1;
     choice->UpdateChoice(rank, clearing->entityID);
   }
+  // Driven off the map, it would save its funds for ever.
+  if (posts.Total() == 0 && player.GetAreasWithWarriors().empty()) choice->rank = std::max(choice->rank, 1);
   return choice;
 }
 

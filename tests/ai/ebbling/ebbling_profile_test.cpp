@@ -126,6 +126,12 @@ TEST_F(TraderComputer, RecruitsBeforeTheBattleThatItWouldFight) {
   EXPECT_LT(Best(EbblingRecruitAbility)->rank, 0);
 }
 
+TEST_F(TraderComputer, ComesBackOnceItWasDrivenOffTheMap) {
+  Fund(5);
+  PlayDaylight();
+  EXPECT_THAT(Me().GetAreasWithWarriors(), Not(IsEmpty()));
+}
+
 TEST_F(TraderComputer, CommitsAnOddFundAndKeepsTheEvenOnes) {
   Guard({5, 7});
   SetHand(Us, std::vector(4, archetypes::AmbushBird));
