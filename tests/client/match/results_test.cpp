@@ -31,6 +31,7 @@
 #include "game/setup/faction_utils.h"
 #include "platform/app.h"
 #include "platform/device/device.h"
+#include "platform/ui/event_system.h"
 #include "platform/ui/label.h"
 #include "runtime/scene.h"
 #include "support/client/client_match_test.h"
@@ -151,7 +152,7 @@ TEST_F(Results, SayWhatThePointsDont) {
       {{me, byCorners}, "Challenge", "Vessa Cult ruled two opposite corners"},
       {{me, entry("B", VessaCult, 30, true)},
        "Challenge",
-       "You have missed what this challenge asks for, so your points don't count."},
+       "You have missed what this challenge asks for, and end without points."},
       {{me, entry("B", VessaCult, 30, true)}, "Solo", ""},
   };
   for (const auto& each : cases) {
@@ -302,13 +303,14 @@ TEST_F(Results, AMatchEndsWithItsResultsAndThenTheMenus) {
   EXPECT_FALSE(saves().GetSaveForGame(settings->gameID));
   EXPECT_THAT(inspection::FlawsOnScreen(), IsEmpty());
 
-  menus().Object().FindBelow<GameResultsPromptBehaviour>()->Event_ToggleLog();
-  RunFor(0.2);
-  EXPECT_TRUE(menus().Object().FindBelow<ActionLogEntry>());
+  const auto stroke = [&](Key key) {
+    Platform::Main().Script().Stroke(key);
+    RunFor(1);
+  };
+  for (const Key key : {Key::Left, Key::Left, Key::Return, Key::Up}) stroke(key);
+  EXPECT_TRUE(EventSystem::Current()->Selected()->Find<ActionLogEntry>()) << "to be read by keys";
   EXPECT_FALSE(menus().Object().FindBelow<MatchResultsScoreRenderer>());
-  Platform::Main().Script().Stroke(Key::Escape);
-  Platform::Main().RunScript();
-  RunFor(0.2);
+  stroke(Key::Escape);
   EXPECT_TRUE(menus().Object().FindBelow<MatchResultsScoreRenderer>()) << "the key closes the log, and no more";
 
   EXPECT_EQ(after.flows, 0);

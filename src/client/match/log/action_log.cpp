@@ -103,10 +103,8 @@ void AttributeActionLog::showOlder() {
   if (auto* view = logContainer->FindAbove<ScrollView>()) view->Shift({0, (rows.Size().y - height) * rows.Pivot().y});
 }
 
-bool AttributeActionLog::ShowMore() {
-  if (!expanded || !initialized || shownBegin == 0) return false;
-  showOlder();
-  return true;
+void AttributeActionLog::ShowMore() {
+  if (expanded && initialized && shownBegin > 0) showOlder();
 }
 
 SceneObject* AttributeActionLog::instantiateLog(int index) {

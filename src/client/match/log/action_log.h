@@ -62,7 +62,7 @@ class AttributeActionLog : public Component {
   // After entries were added: follows them, unless the person has scrolled up to read.
   void Event_ScrollToBottom();
   // Adds older entries, if there are any.
-  bool ShowMore();
+  void ShowMore();
   // At each drag and turn of the wheel: adds older entries when the view is at the top.
   void HandleDragOrScroll();
 

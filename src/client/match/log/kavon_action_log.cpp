@@ -15,7 +15,6 @@
 #include "game/attributes.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/label.h"
-#include "platform/ui/selectable.h"
 
 namespace client::match {
 
@@ -55,10 +54,8 @@ void KavonActionLogEntry::onDestroy() {
 void KavonActionLogEntry::Event_ZoomToArea() { OrThrow(Object().FindAbove<KavonActionLog>()).ShowPlace(focusEntity); }
 
 void KavonActionLogEntry::Moved(MoveData& move) {
-  if (move.direction != MoveDirection::Up) return;
-  const Selectable* above = OrThrow(Object().Find<Selectable>()).Search({0, 1, 0});
-  const bool isFirst = !above || !above->Object().FindAbove<KavonActionLogEntry>();
-  if (isFirst && OrThrow(Object().FindAbove<KavonActionLog>()).ShowMore()) move.used = true;
+  if (move.direction == MoveDirection::Up && Object().SiblingIndex() == 0)
+    OrThrow(Object().FindAbove<KavonActionLog>()).ShowMore();
 }
 
 void KavonActionLogEntry::Event_Undo() { body->SetLocKey(L::LT("actionlog.undone", {body->LocKey()})); }

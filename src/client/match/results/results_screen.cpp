@@ -7,6 +7,7 @@
 
 #include "client/core/scene/or_throw.h"
 #include "client/shell/settings/audio_controller.h"
+#include "client/ui/navigation/input_context.h"
 #include "client/ui/text/rich_text_localizer.h"
 #include "foundation/commands/finder.h"
 #include "foundation/localization/localizer.h"
@@ -84,6 +85,9 @@ Steps<Wait> GameResultsPromptBehaviour::revealPlayers() {
 void GameResultsPromptBehaviour::Event_ToggleLog() {
   actionLog->Event_ToggleExpanded();
   entriesAnchor->SetActive(!actionLog->Object().ActiveInHierarchy());
+  // By keys it is read from its end.
+  const auto rows = actionLog->Object().FindAllBelow<ActionLogEntry>();
+  if (!rows.empty()) SelectIfAllowed(rows.back()->Object().Find<Selectable>());
 }
 
 void GameResultsBackdrop::initialize() {

@@ -396,8 +396,12 @@ TEST_F(MatchInfo, KeysGoIntoTheLogAsItOpensAndBackAsItCloses) {
   EXPECT_EQ(newest + 1, selected()->Parent()->Children().size());
   stroke(Key::Down);
   EXPECT_TRUE(selected()->IsBelow(log));
+  for (std::size_t above = newest; above > 0; --above) stroke(Key::Up);
+  EXPECT_EQ(selected()->SiblingIndex(), 0) << "what the log covers is in nobody's way";
+  const Ref<SceneObject> first = selected();
   stroke(Key::Up);
-  EXPECT_EQ(selected()->SiblingIndex(), newest - 1);
+  EXPECT_GT(first->SiblingIndex(), 0) << "older ones have come above it";
+  EXPECT_EQ(selected()->SiblingIndex() + 1, first->SiblingIndex());
   stroke(Key::Escape);
   EXPECT_EQ(selected(), &Hud("Corner/ShowLog"));
 }
