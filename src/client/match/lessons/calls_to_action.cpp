@@ -5,6 +5,7 @@
 #include <string>
 #include <utility>
 
+#include "client/core/scene/or_throw.h"
 #include "client/match/hud/player_pages.h"
 #include "client/match/lessons/tutorial_anchors.h"
 #include "client/match/lessons/tutorial_effects.h"
@@ -12,6 +13,7 @@
 #include "client/match/magnifier/zarq_manager.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/prompts/selection_prompts.h"
+#include "client/ui/navigation/input_context.h"
 #include "client/ui/views/view_manager.h"
 #include "foundation/commands/finder.h"
 #include "game/attributes.h"
@@ -44,11 +46,19 @@ TutorialMark::Targets partOfPlayer(const std::string& anchor, EntityID player) {
 
 bool showsCards(const IPrompt& prompt) { return std::ranges::count(prompt.TemplateLookupTags, "RevealHand") > 0; }
 
+// By keys nothing else can be done now. A press that is under way isn't meant for it.
+Subscription leadTo(TutorialEffects* effects, TutorialMark::Targets button) {
+  const std::vector<SceneObject*> places = button();
+  auto* const control = places.empty() ? nullptr : places.front()->FindAbove<Selectable>();
+  if (control && SelectIfAllowed(control)) OrThrow(BesideEventSystem<InputContextManager>()).Look.Begin();
+  return effects->PointAt(std::move(button));
+}
+
 enum class Closing { Free, OnlyWhenAsked };
 
 Steps<Wait> haveOpened(TutorialEffects* effects, int id, TutorialMark::Targets button, PromptTest isWanted,
                        Closing closing) {
-  const Subscription pointer = effects->PointAt(std::move(button));
+  const Subscription pointer = leadTo(effects, std::move(button));
   Panel* panel = nullptr;
   while (!(panel = FindOpenPanel(isWanted))) co_yield NextFrame{};
   effects->Adopt(id, *panel, closing == Closing::OnlyWhenAsked ? KeepOpen(*panel) : nullptr);
@@ -96,7 +106,7 @@ Steps<Wait> findBuildDialog(TutorialEffects* effects, Step step) {
 Steps<Wait> resolveDialog(TutorialEffects* effects, Step step) {
   const Ref<Panel> panel = effects->ReleasePanel();
   if (!IsOpen(panel)) co_return;
-  const Subscription pointer = effects->PointAt([panel, anchor = step.name] {
+  const Subscription pointer = leadTo(effects, [panel, anchor = step.name] {
     return panel ? TutorialAnchors::Get().Find(anchor, panel->Object()) : std::vector<SceneObject*>();
   });
   while (IsOpen(panel)) co_yield NextFrame{};

@@ -279,6 +279,19 @@ TEST_F(LessonSteps, HiddenElementsAreNeitherSeenNorUsedUntilTheyLeaveTheList) {
   EXPECT_EQ(alphaOf("Own/Player/Panel/Stats/WarriorsInHud"), 0);
 }
 
+TEST_F(LessonSteps, KeysAreLedToWhereALessonPoints) {
+  Platform::Main().Script().Stroke(Key::Up);
+  RunFor(0.1);
+  for (const char* call : {TutorialConstants::OpenStore, TutorialConstants::ResolveDialog,
+                           TutorialConstants::OpenInfoPanel, TutorialConstants::ResolveDialog}) {
+    EXPECT_FALSE(play(calls(1, call)));
+    Platform::Main().Script().Stroke(Key::Return);
+    EXPECT_FALSE(hasEnded()) << "nobody can have seen it yet: " << call;
+    Platform::Main().Script().Stroke(Key::Return);
+    EXPECT_TRUE(hasEnded()) << call;
+  }
+}
+
 struct OpeningCall {
   Factions learner;
   std::string name;
