@@ -145,6 +145,8 @@ TEST_F(AccountForms, AnAgreementOfManyPagesIsShownWhole) {
   Stroke(Key::Up);
   Stroke(Key::Down);
   EXPECT_LT(At("Panel/Content/Terms").Find<ScrollView>()->NormalizedPosition().y, 1);
+  Stroke(Key::Left);
+  EXPECT_EQ(EventSystem::Current()->Selected(), &At("Panel/Content/Toggles/Accept")) << "its end may be far away";
   L::Localizer().SetPairs({{"eula.text", usual}});
 }
 

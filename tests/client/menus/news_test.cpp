@@ -267,6 +267,9 @@ TEST_F(News, ALongStoryIsReadWithoutAWheel) {
   while (isRead() < hidden - 1) Stroke(Key::Down);
   for (const Key key : {Key::Down, Key::Return}) Stroke(key);
   EXPECT_EQ(Screen(), "News");
+  Click("Panel/Content/Tiles/Tile 1");
+  for (const Key key : {Key::Down, Key::Left, Key::Return}) Stroke(key);
+  EXPECT_EQ(Screen(), "News") << "nobody has to read it all";
 }
 
 TEST_F(News, ATileThatIsPushedCanLeadToAScreenOfTheGame) {
