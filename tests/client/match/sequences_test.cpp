@@ -436,6 +436,14 @@ TEST_F(Presentation, AnEffectOutlivesItsCommandButNotItsMatch) {
   EXPECT_EQ(textsBelow(flights()), "+2|");
   ASSERT_TRUE(RunUntil([] { return !anythingFlies(); }, 2));
 
+  // Who leaves meanwhile takes the place away from which the points would fly.
+  const EntityComponent& place = *Tree().Clearings()[5];
+  const CommandPtr scoring = effect("VPOnBoard", place, ObjectAttributes().Has(Attr::Faction, OstrelBryx));
+  Execute(scoring);
+  ViewManager::Get().RemoveView(place.ID());
+  ASSERT_TRUE(finish(scoring));
+  ASSERT_TRUE(RunUntil([] { return !anythingFlies(); }, 2));
+
   const auto begin = [&] {
     const auto context = std::make_shared<KavonMoveContext>();
     context->WithFlavor("Sign");

@@ -100,7 +100,8 @@ Steps<Wait> KavonPlayFXUnit::present(std::shared_ptr<KavonMoveContext> context) 
 void KavonPlayFXUnit::sendToScore() const {
   const auto faction = details->GetAttributeValue(KavonAttributes::Faction);
   const EntityComponent* winner = faction ? MatchEntities().GetPlayerByFaction(*faction) : nullptr;
-  if (winner && ViewManager::Get().Find(winner->ID()))
+  const ViewManager& views = ViewManager::Get();
+  if (winner && views.Find(Location) && views.Find(winner->ID()))
     Execute(std::make_shared<TargetedEffect>(Location, winner->ID(), ""));
 }
 
