@@ -138,7 +138,11 @@ TEST_F(PublishedNews, TheGamesOwnStoriesAreBesideThem) {
 TEST_F(PublishedNews, AllSamplesOfTheStandInShow) {
   Configure(standin::PublishSamples(service.network));
   Open();
-  Visit();
+  // The offer of an update comes first, and then the alert opens them by itself.
+  Await("Confirm Or Cancel");
+  Click("Panel/Buttons/Deny");
+  Await("News");
+  Settle();
   Picture("framework-news");
 }
 
