@@ -178,7 +178,8 @@ Steps<ActionPtr> WendbotAid(WendbotPlayer* bot) {
   co_yield Each(WendbotExhaust(bot, items));
   co_yield MoveAll(taken, *bot->satchel);
   co_yield GainVP(*bot, reward, "aid");
-  for (int drawn = 0; drawn < reward; ++drawn) co_yield Make<Draw>(*aided);
+  // An automated opponent scores for its cards.
+  for (int drawn = 0; drawn < reward && !match.WinnerExists(); ++drawn) co_yield Make<Draw>(*aided);
 
   KavonGameLog line(items > 1 ? "Log.wendbot.aid" : "Log.wendbot.aid.one");
   co_yield AddGameLog(line.WithFaction(*aided).WithAmt(items).WithObject("[items]", LogBuilder::GetItems(taken)),

@@ -55,6 +55,7 @@ ActionPtr KavonPlayerEntity::RemoveThesePieces(KavonPlayerEntity& source) {
 }
 
 Steps<ActionPtr> KavonPlayerEntity::CheckOutrage(bool isResume) {
+  if (match.WinnerExists()) co_return;  // its points would take the win away
   const EntityID location = GetAttributeValue(KavonAttributes::OutrageLocation);
   auto* clearing = dynamic_cast<KavonBoardNode*>(FindEntity(match, location));
   if (!clearing) {

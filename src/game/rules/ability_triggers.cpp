@@ -34,6 +34,8 @@ Steps<ActionPtr> settle(KavonPlayerEntity* player, TriggerOptions options) {
   if (options.saveGame) {
     co_yield Make<SaveGameAction>(*player, KavonPlayerEntity::SaveOptions{.clearDisplayActions = true});
   }
+  // Nobody has to answer for what a win has left behind.
+  if (match.WinnerExists()) co_return;
 
   const SequenceHelper sequence(SequenceNames::PostResolveAbility, match);
   co_yield sequence.Start();

@@ -1,4 +1,5 @@
 #include "ai/automated/script_test.h"
+#include "game/factions/skerra/skerra_action.h"
 #include "game/factions/tickwell/automated_alliance_player.h"
 #include "game/factions/vessa/vessa_cult_player.h"
 #include "game/factions/vessa/vessa_turn.h"
@@ -123,6 +124,29 @@ TEST_F(AutomatedAllianceScript, AnOutrageThatAnOlderSaveNotedInTheSupplyIsForgot
   Player(OstrelBryx).SetAttribute(KavonAttributes::OutrageLocation, Bot().tokensArea->entityID);
   Run(AbilityTriggerUtils::PostRemoveAbilityTriggers(Player(OstrelBryx)));
   EXPECT_TRUE(AbilityTriggerUtils::RemoveAbilityCanUndo(Player(OstrelBryx)));
+}
+
+TEST_F(AutomatedAllianceScript, AnOutrageMayWinAndThenNothingMoreIsAskedButTakesNoWinAway) {
+  const struct {
+    DecreeTypes column;
+    Factions winner;
+  } cases[] = {{DecreeTypes::Move, AutomatedAlliance}, {DecreeTypes::Battle, SkerraDynasties}};
+  for (const auto& [column, winner] : cases) {
+    StartBare({.others = {SkerraDynasties}});
+    auto& skerra = *match->GetPlayerOfType<SkerraDynastiesPlayer>();
+    for (Entity* vizier : {skerra.vizierOne, skerra.vizierTwo}) vizier->MoveTo(skerra);
+    Entity& card = PutCard(AmbushBird, *skerra.DecreePileForDecreeType(column));
+    PutCard(AmbushBird, *skerra.battleDecree);
+    Put(SkerraDynasties, {{8, 1}});
+    Entity& sympathy = PutToken(AutomatedAlliance, TokenTypes::Sympathy, Node(column == DecreeTypes::Move ? 7 : 8));
+    for (Factions faction : {SkerraDynasties, AutomatedAlliance}) SetPoints(faction, 29);
+
+    JumpTo(SkerraDynasties, SkerraCheckpoints::DecreeActivations);
+    Choose(column == DecreeTypes::Move ? *Offered().front() : sympathy, {&card});
+    if (column == DecreeTypes::Move) Choose(Node(7));
+    EXPECT_TRUE(IsOver()) << Prompt();
+    EXPECT_EQ(match->Winner(), Player(winner).accountID);
+  }
 }
 
 TEST_F(AutomatedAllianceScript, AMatchLeftAtWhatFollowsARevoltDoesNotRevoltAgain) {

@@ -91,12 +91,13 @@ Steps<ActionPtr> MarchAbility::Resume() {
   co_yield Each(offerSecondMove(isFirstMove ? latest : nullptr));
 }
 
-// Until the player has moved, skipped, or taken a step back. A move that is cancelled returns to the question.
+// Until the player has moved, skipped, or taken a step back, unless the first move has let somebody win. A move that is
+// cancelled returns to the question.
 Steps<ActionPtr> MarchAbility::offerSecondMove(UndoNode* firstMove) {
   OstrelBryxPlayer& player = ostrel();
   UndoAbility& undo = *match.playmat->undo;
   std::vector<Entity*> choices = player.GetNodeToMoveFromWarriors();
-  for (bool isOpen = !choices.empty(); isOpen;) {
+  for (bool isOpen = !choices.empty() && !match.WinnerExists(); isOpen;) {
     undo.AddUndoToSelection(choices, &player);
     auto pick = Make<SelectedFrom>(choices, match);
     pick->Ask(player, Prompts::Origin);

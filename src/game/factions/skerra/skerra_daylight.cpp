@@ -109,6 +109,7 @@ Steps<ActionPtr> SkerraDynastiesDaylightAction::resolveColumn(DecreeTypes column
 Steps<ActionPtr> SkerraDynastiesDaylightAction::resolveCard(DecreeTypes column) {
   const Suits firstSuit = Suit(*player.GetAvailableCardsFromDecree(column).front());
   co_yield AbilityTriggerUtils::PostRemoveAbilityTriggers(player);
+  if (match.WinnerExists()) co_return;  // by an outrage
   if (Entity* card = Noted(player, KavonAttributes::ChosenCardForExhausting);
       card && card->Parent() == player.battleDecree) {
     // The match was left in the battle of this card.
@@ -157,6 +158,7 @@ Steps<ActionPtr> SkerraDynastiesDaylightAction::announceTurmoil(DecreeTypes colu
 Steps<ActionPtr> SkerraDynastiesDaylightAction::finalOffer() {
   // Or the card that the last battle owes to an outrage could be spent first.
   co_yield AbilityTriggerUtils::PostRemoveAbilityTriggers(player);
+  if (match.WinnerExists()) co_return;
   Context offeredIn(player);
   TargetMap offer = player.GetDaylightAbilities(offeredIn);
   if (offer.empty()) {

@@ -91,7 +91,7 @@ Steps<ActionPtr> CultCrusadeMoveAndBattleAbility::arriveIn(Entity* destination) 
   co_yield Each(player.CheckOutrage(/*isResume=*/false));
 
   const auto choice = Make<PickDefender>(match);
-  if (Pieces defenders = player.GetBattleTargetsInClearing(*destination); !defenders.empty()) {
+  if (Pieces defenders = player.GetBattleTargetsInClearing(*destination); !defenders.empty() && !match.WinnerExists()) {
     match.playmat->undo->AddUndoToSelection(defenders, &player);
     const auto pick = Make<SelectedFrom>(defenders, match);
     pick->Ask(player, VessaPrompts::Crusade);

@@ -86,7 +86,8 @@ Steps<ActionPtr> WendrikAidAbility::aid() {
   co_yield sequence.Start();
   co_yield Each(showUse("UseAid"));
   co_yield Each(handOver(record));
-  co_yield Each(updateRelationship(record->GetPlayerToAid(match)));
+  // An automated opponent may have won by the card.
+  if (!match.WinnerExists()) co_yield Each(updateRelationship(record->GetPlayerToAid(match)));
   co_yield match.SetAidInfo(Make<AidInfo>());
   co_yield sequence.Stop();
   for (Entity* item : AsEntities(record->itemsToTake, match))

@@ -157,7 +157,7 @@ ActionPtr LogDamagedItems(KavonPlayerEntity& player, const std::vector<Entity*>&
 Steps<ActionPtr> TakeThreeHits(IWendrikPlayerProperties* wanderer, KavonPlayerEntity* source, bool isRevolt) {
   KavonPlayerEntity& player = wanderer->self();
   KavonMatch& match = player.match;
-  if (source == &player || player.InCoalitionWith(*source)) {
+  if (source == &player || player.InCoalitionWith(*source) || match.WinnerExists()) {
     co_yield Each(clearThreeHits(&player));
     co_return;
   }
