@@ -257,8 +257,7 @@ Steps<ActionPtr> Battle::roll() {
     co_yield FactionUtils::IsWanderer(defender->faction) ? FirstTimeHint(WendrikDefenseless, *defender)
                                                          : FirstTimeHint(FirstDefenselessEnemy, *attacker);
   }
-  co_yield SetBattlePhase(match,
-                          {.display = DisplayPhases::InterruptsSelection, .server = ServerPhases::AttackerInterrupts});
+  co_yield SetBattlePhase(match, {.display = DisplayPhases::InterruptsSelection});
 }
 
 Steps<ActionPtr> Battle::offerInterrupts() {

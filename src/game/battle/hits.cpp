@@ -84,6 +84,7 @@ Steps<ActionPtr> DiceRoll::execute() {
   battle->defenderRoll = std::min(battle->defenderRoll, battle->maxDefenderHits);
 
   co_yield Each(countHits());
+  battle->serverPhase = ServerPhases::AttackerInterrupts;  // or a match that is left here would roll and count again
   co_yield WriteBattle(match);
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/actions/entity_actions.h"
 #include "engine/actions/events.h"
+#include "engine/pickers/entity_pickers.h"
 #include "engine/tc_attributes.h"
 #include "engine/undo/undo_ability.h"
 #include "foundation/messages/selection_answers.h"
@@ -223,6 +224,30 @@ TEST_F(BattleTest, ExtraHitsComeOnTopOfTheCap) {
   EXPECT_THAT(flavors(lastRecord.defenderDamageMods), ElementsAre("CappedDamageRoll 1", "AutoAmbush 1"));
   EXPECT_EQ(PiecesOf(Attacker()), 1);
   EXPECT_EQ(PiecesOf(Defender()), 2);
+}
+
+TEST_F(BattleTest, WhoLeavesAtAHintAfterTheDiceFindsTheSameHits) {
+  Begin();
+  Deploy(4, 4);
+  const auto fight = [&](int first, int second) {
+    Attacker().extraHits = {1, "VanguardDamage"};
+    FixDice(first, second);
+    Attack();
+  };
+  tellFirstTimeHint = [&](FirstTimeHints, PlayerEntity&, const Aim&) {
+    const auto hint = Make<SelectedFrom>(std::vector<Entity*>{&Field()}, *match);
+    hint->Ask(Attacker(), "");
+    return hint;
+  };
+  fight(0, 1);
+  tellFirstTimeHint = nullptr;
+  ASSERT_TRUE(IsAsking());
+
+  Reload();
+  fight(3, 3);
+  EXPECT_EQ(PiecesOf(Attacker()), 4);
+  EXPECT_EQ(PiecesOf(Defender()), 2);
+  EXPECT_THAT(flavors(lastRecord.attackerDamageMods), ElementsAre("CappedDamageRoll 1", "Vanguard 1"));
 }
 
 TEST_F(BattleTest, BeginnersAreToldWhatHappenedToTheDice) {
