@@ -9,6 +9,7 @@
 #include "foundation/util/seeded_random.h"
 #include "game/content/archetype_ids.h"
 #include "game/setup/faction_utils.h"
+#include "game/setup/standard_decks.h"
 
 namespace client::menus {
 namespace {
@@ -168,6 +169,12 @@ TEST(SeatRules, AnotherAutomatonKeepsTheDifficultyAndTheRandomTraits) {
   const auto started = config.FromData(seats[0].faction);
   EXPECT_EQ(started->difficulty, archetypes::ElectricSkerraNightmare);
   EXPECT_EQ(started->traits, std::vector(2, archetypes::VornboticRandomTrait));
+}
+
+TEST(SeatRules, ARandomWendbotMayBeAnyOfThem) {
+  std::set<ArchetypeID> drawn;
+  for (int match = 0; match < 200; ++match) drawn.insert(TickwellConfigData().FromData(Wendbot)->character);
+  EXPECT_THAT(drawn, testing::UnorderedElementsAreArray(StandardDecks::WendbotsDeck));
 }
 
 }  // namespace

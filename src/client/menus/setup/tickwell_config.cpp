@@ -6,6 +6,8 @@
 #include "game/attributes.h"
 #include "game/content/archetype_ids.h"
 #include "game/content/kavon_archetypes.h"
+#include "game/setup/standard_decks.h"
+#include "runtime/entropy.h"
 
 namespace client::menus {
 namespace {
@@ -60,6 +62,9 @@ std::shared_ptr<TickwellConfig> TickwellConfigData::FromData(Factions faction) c
   config->difficulty = TranslateTickwellLeveltoArchID(faction, difficulty);
   std::ranges::copy_if(traits, std::back_inserter(config->traits), isCard);
   config->character = WendbotCharacterCard(character);
+  // Drawn here, as the rules would always take the same one, and the lobby's options have no code for none.
+  if (faction == Factions::Wendbot && config->character.IsNone())
+    config->character = StandardDecks::WendbotsDeck[entropy::Next() % StandardDecks::WendbotsDeck.size()];
   return config;
 }
 
