@@ -212,6 +212,26 @@ TEST_F(AccountForms, ANewPasswordIsRememberedOnlyOnceTheServiceHasIt) {
   Await("Landing");
 }
 
+TEST_F(AccountForms, WhomTheServiceKnowsByAnotherNameStaysSignedInAlsoWithANewPassword) {
+  standin::Account& ada = service.accounts.Add("Ada");
+  ada.username = "ada";
+  LaunchToLanding();
+  SignIn(ada);
+  const auto isRenewed = [&](const char* signature) {
+    ada.signature = signature;
+    return RunUntil([&] { return AccountProvider::Token() && AccountProvider::Token()->signature == signature; }, 100);
+  };
+  EXPECT_TRUE(isRenewed("signed-anew"));
+
+  Click("Tools/Account");
+  Click("Panel/Content/Change Password");
+  put(change, {ada.password, "Abcdefg1", "Abcdefg1"});
+  Click("Panel/Buttons/Confirm");
+  EXPECT_EQ(TakeMessage(), L::LT("dialogmessages.changepassword.success"));
+  EXPECT_TRUE(isRenewed("signed-again"));
+  TakeComplaints();
+}
+
 // However people replace a password that was refused, and whatever interrupts them.
 TEST_F(AccountForms, TheServiceGetsThePasswordThatWasTyped) {
   const standin::Account& ada = LaunchSignedIn("Ada");

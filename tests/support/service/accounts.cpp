@@ -17,7 +17,7 @@ json::value tokenOf(const Account& account) {
   const json::object attributes{
       {"ScreenName", account.screenName}, {"ScreenNameID", account.friendCode}, {"Realm", "stand-in"}};
   return json::object{{"accountID", account.id},
-                      {"username", account.email},
+                      {"username", account.username.empty() ? account.email : account.username},
                       {"timestamp", 1700000000000},
                       {"ipAddress", "127.0.0.1"},
                       {"attributes", json::object{{"client", attributes}}},

@@ -16,6 +16,7 @@ struct Account {
   std::string screenName;
   std::string friendCode;  // four digits
   std::string signature;   // of its token; with another one, the tokens given out so far are void
+  std::string username;    // in its token, where that isn't the address
   bool isBanned = false;
   std::optional<bool> wantsMarketing;
 

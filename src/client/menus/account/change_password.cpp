@@ -27,9 +27,12 @@ LocalizedString whyNotChanged(const ChangePassword& change) {
 }  // namespace
 
 Steps<Wait> RunChangePasswordFlow() {
-  const std::string user = AccountProvider::Token()->username;
+  const PlatformTokenPtr token = AccountProvider::Token();
   const auto remembered = std::make_shared<Secret>();
   co_yield AccountProvider::Find().LoadPassword(remembered) | WaitingForServer();
+  // The token may have another name than the one they sign in with.
+  const std::string user =
+      AccountProvider::Find().RemembersUserOf(*token) ? LoginPrefs().RememberedUser.Get() : token->username;
   while (true) {
     const auto form = std::make_shared<ChangePasswordPrompt>(*remembered);
     form->PromptData = Titled("account.changepassword");
@@ -39,10 +42,10 @@ Steps<Wait> RunChangePasswordFlow() {
     const Credentials after{user, form->Result.New};
     const auto change = std::make_shared<ChangePassword>(LoginPrefs().PlatformAuthURL.Get(), form->Result.Old, after);
     // The password is changed, and the new one remembered, also when this dialog has gone with its scene meanwhile.
-    const auto remember = [after] {
-      const PlatformTokenPtr token = AccountProvider::Token();
-      const std::string present = token ? token->username : LoginPrefs().RememberedUser.Get();
-      if (LowerCase(present) == LowerCase(after.Username)) AccountProvider::Find().Remember(after);
+    const auto remember = [after, account = token->accountID] {
+      const PlatformTokenPtr present = AccountProvider::Token();
+      if (present ? present->accountID == account : LoginPrefs().RememberedUser.Get() == after.Username)
+        AccountProvider::Find().Remember(after);
     };
     const RoutineHandle changing = Execute(change | ThenMaybe(remember));
     co_yield AsCommand(Until{[changing] { return changing.Ended(); }}) | WithServerSpinner();

@@ -15,6 +15,7 @@
 #include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
 #include "foundation/util/text.h"
+#include "foundation/util/utf16.h"
 #include "platform/app.h"
 #include "platform/device/device.h"
 #include "platform/storage/cipher.h"
@@ -39,6 +40,18 @@ std::string nameOfPassword() {
 std::string loginAddress() { return LoginPrefs().PlatformAuthURL.Get() + "/account/v2/userpassauth"; }
 
 Secret textOf(const PlatformTokenPtr& token) { return token ? JSON::ToJSON(*token) : ""; }
+
+// Many a server reads a header as Latin-1, and would find another name in the token than the one that is signed.
+std::string inAscii(const std::string& json) {
+  std::string text;
+  for (const char16_t unit : ToUtf16(json)) {
+    if (unit < 0x80)
+      text += static_cast<char>(unit);
+    else
+      text += fmt::format("\\u{:04x}", static_cast<int>(unit));
+  }
+  return text;
+}
 
 class SignInAgain final : public IFailable {
  public:
@@ -137,7 +150,9 @@ Secret AccountProvider::TokenString() { return textOf(Token()); }
 
 Secret AccountProvider::LocalTokenString() const { return textOf(LocalToken()); }
 
-HttpHeaders AccountProvider::TokenHeader() { return {{TokenHeaderName, TokenString().Reveal()}}; }
+HttpHeaders AccountProvider::TokenHeader(const PlatformTokenPtr& token) {
+  return {{TokenHeaderName, inAscii(textOf(token).Reveal())}};
+}
 
 AccountComponent& AccountProvider::Account() const {
   if (!account) throw std::logic_error("Nobody is signed in");
@@ -200,8 +215,10 @@ bool AccountProvider::Remembers() const {
   return LocalToken() || (!isLocked && prefs.RememberAutoLogin.Get() && !prefs.RememberedUser.Get().empty());
 }
 
-bool AccountProvider::remembersUserOf(const PlatformToken& other) const {
-  return LowerCase(other.username) == LowerCase(LoginPrefs().RememberedUser.Get());
+bool AccountProvider::RemembersUserOf(const PlatformToken& other) const {
+  // The service may know them by another name than the one they sign in with.
+  return (storedToken && storedToken->accountID == other.accountID) ||
+         LowerCase(other.username) == LowerCase(LoginPrefs().RememberedUser.Get());
 }
 
 FailablePtr AccountProvider::InAgain() { return std::make_shared<SignInAgain>(); }
@@ -238,7 +255,7 @@ Steps<Wait> AccountProvider::renew() {
 }
 
 Steps<Wait> AccountProvider::LoadPassword(std::shared_ptr<Secret> password) {
-  if (token && !remembersUserOf(*token)) co_return;
+  if (token && !RemembersUserOf(*token)) co_return;
   const Ref<AccountProvider> self = this;
   const auto stored = std::make_shared<std::string>();
   co_yield AsCommand(keyring->Load(nameOfPassword(), stored)) | InterruptAfter(patienceForKeyring);

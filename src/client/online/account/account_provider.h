@@ -58,7 +58,7 @@ class AccountProvider final : public DataProvider {
   static std::string LocalAccountID();
   // The JSON text of the token, and the header of that text which every request for the user carries.
   static Secret TokenString();
-  static HttpHeaders TokenHeader();
+  static HttpHeaders TokenHeader(const PlatformTokenPtr& token = Token());
   // Throws while nobody is signed in.
   AccountComponent& Account() const;
 
@@ -81,6 +81,8 @@ class AccountProvider final : public DataProvider {
 
   // Whether InAgain() has something to try.
   bool Remembers() const;
+  // Whether the token belongs to whom a password may be remembered for.
+  bool RemembersUserOf(const PlatformToken& other) const;
   // With the token of last time, once a service has taken it, or else with the password. It fails for reasons that
   // pass, and succeeds with nobody signed in when the sign-in is lost.
   FailablePtr InAgain();
@@ -118,7 +120,6 @@ class AccountProvider final : public DataProvider {
   void onDestroy() override;
   void readTokenFile();
   void storeToken(PlatformTokenPtr newToken);
-  bool remembersUserOf(const PlatformToken& other) const;
   void keepPassword(const Secret& password);
   Steps<Wait> renew();
 

@@ -31,7 +31,8 @@ Steps<Wait> ResetPassword::send() {
 std::optional<std::string> ReadErrorMessage(std::string_view body) {
   try {
     for (const auto& [name, value] : JSON::Parse<Value::Map>(body))
-      if (const auto* message = value.As<std::string>(); message && LowerCase(name) == "message") return *message;
+      if (const auto* message = value.As<std::string>(); message && (LowerCase(name) == "message" || name == "Text"))
+        return *message;
   } catch (const std::exception&) {
     // A plain text, or a page of a proxy.
   }

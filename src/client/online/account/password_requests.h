@@ -38,7 +38,7 @@ class ResetPassword final : public ChangeRequest {
   const std::string platformAuthURL, username;
 };
 
-// What a refusal of that service says, if it has the form {"Message": "..."}.
+// What a refusal of that service says, if it has the form {"Message": "..."} or {"Text": "..."}.
 std::optional<std::string> ReadErrorMessage(std::string_view body);
 
 }  // namespace client::online

@@ -9,7 +9,6 @@
 #include "client/online/web/client_version.h"
 #include "client/online/web/platform_notifications.h"
 #include "client/online/web/web_request.h"
-#include "foundation/json/json.h"
 
 namespace client::online {
 namespace {
@@ -37,7 +36,7 @@ Steps<Wait> ShowToken::execute() {
   for (std::size_t place = 0; place < addresses.size(); ++place) {
     const auto request =
         std::make_shared<KvlWebRequestCommand>(HttpRequest{.address = addresses[place],
-                                                           .headers = {{TokenHeaderName, JSON::ToJSON(*token)}},
+                                                           .headers = AccountProvider::TokenHeader(token),
                                                            .onlyReads = true,
                                                            .timeout = patience,
                                                            .longestAnswer = PlatformNotificationsSource::LongestList});

@@ -49,6 +49,15 @@ TEST_F(TokenTest, ItIsPassedOnAsItCameAndRememberedEncipheredButNeverCurrentAfte
   EXPECT_FALSE(accounts->LocalToken() || exists(TokenFile()));
 }
 
+TEST_F(TokenTest, ANameBeyondAsciiComesThroughAServerThatReadsHeadersAsLatin1) {
+  const auto zoes = JSON::Parse<PlatformTokenPtr>(
+      R"({"accountID":"b0b00000-0000-4000-8000-000000000001","username":"zoe@example.org","signature":"s",)"
+      R"("attributes":{"client":{"ScreenName":"Zoë 🦊","ScreenNameID":"1234"}}})");
+  const std::string header = *AccountProvider::TokenHeader(zoes).Find("kvl_platform_token");
+  EXPECT_THAT(header, HasSubstr(R"("Zo\u00eb \ud83e\udd8a")"));
+  EXPECT_EQ(JSON::ToJSON(JSON::Parse<PlatformTokenPtr>(header)), JSON::ToJSON(zoes));
+}
+
 TEST_F(TokenTest, WhatCannotBeWrittenIsLoggedAndTheSignInHolds) {
   for (const char* name : {"token.json", "keyring.json"})
     std::filesystem::create_directories(device->persistentFolder / name / "in the way");
