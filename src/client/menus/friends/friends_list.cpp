@@ -124,8 +124,8 @@ void FriendsListPromptBehaviour::onUpdate() {
   if (!prompt) return;
   if (std::exchange(isOutdated, false)) show();
   const PlatformProvider& platform = PlatformProvider::Find();
-  // Without a connection, an empty list says nothing about a person's friends.
-  nobody->SetActive(platform.Connected() && platform.Friends.All().empty() && platform.Invitations.All().empty());
+  // Until the service has told them, an empty list says nothing about a person's friends.
+  nobody->SetActive(platform.KnowsLists() && platform.Friends.All().empty() && platform.Invitations.All().empty());
   disconnected->SetActive(!platform.Connected());
   ownName->Object().SetActive(platform.Connected());
 }

@@ -56,7 +56,11 @@ void PlatformProvider::listenToSocket() {
   using namespace incoming;
   handlers = {
       AddHandler<SocketDisconnected>([this](const auto& event) {
-        if (!event.Clean && reconnectLoop.Ended()) reconnectLoop = Start(reconnect());
+        if (!reconnectLoop.Ended()) return;
+        if (!event.Clean)
+          reconnectLoop = Start(reconnect());
+        else if (staysConnected)  // the service has said farewell
+          reconnectLoop = Start(connectLater());
       }),
       AddHandler<Authenticated>([this](const auto&) { write(outgoing::GetProfile()); }),
       // In the place of Authenticated it may mean that the token is no good.
@@ -89,6 +93,7 @@ void PlatformProvider::listenToSocket() {
 }
 
 void PlatformProvider::Disconnect() {
+  staysConnected = false;
   reconnectLoop.Stop();
   if (socket) socket->Disconnect();
 }
@@ -96,6 +101,7 @@ void PlatformProvider::Disconnect() {
 void PlatformProvider::connectSocket() {
   shownToken = AccountProvider::Token();
   hasToldLists = false;
+  staysConnected = true;
   socket->Connect(shownToken);
 }
 

@@ -105,6 +105,7 @@ class PlatformProvider final : public Component {
   std::unique_ptr<PlatformWebSocket> socket;
   PlatformTokenPtr shownToken;  // with the last connection
   bool hasToldLists = false;    // that connection
+  bool staysConnected = false;  // until Disconnect()
   std::vector<Subscription> handlers;
   RoutineHandle reconnectLoop;
   int maxRosterLimit = 0;

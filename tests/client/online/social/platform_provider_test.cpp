@@ -168,7 +168,7 @@ TEST_F(PlatformProviderTest, AfterAuthenticationNeitherAnErrorNorNonsenseEndsAny
   EXPECT_EQ(FriendNames(), "Cy al");
 }
 
-TEST_F(PlatformProviderTest, ABrokenConnectionIsMadeAgainAndOneThatWasClosedIsNot) {
+TEST_F(PlatformProviderTest, ABrokenConnectionIsMadeAgainSoonAndOneThatTheServiceClosedLater) {
   Connect();
   EndConnection([&] { social.HangUp(); });
   RunFor(9);
@@ -177,8 +177,12 @@ TEST_F(PlatformProviderTest, ABrokenConnectionIsMadeAgainAndOneThatWasClosedIsNo
   EXPECT_TRUE(RunUntil([&] { return !notes.empty(); }));
 
   EndConnection([&] { social.Close(1000); });
-  RunFor(100);
+  RunFor(50);
   EXPECT_EQ(social.Targets().size(), 2);
+  EXPECT_TRUE(RunUntil([&] { return provider->Connected(); }, 40));
+  SignIn();  // the token is renewed
+  EndConnection([&] { social.Close(1000); });
+  EXPECT_TRUE(RunUntil([&] { return social.Targets().size() == 4; }));
 }
 
 TEST_F(PlatformProviderTest, AServiceThatStaysAwayIsAskedOnceAMinuteAndWithoutANetworkNever) {
@@ -211,7 +215,7 @@ TEST_F(PlatformProviderTest, SigningOutClosesTheSocketAndWhatWasOnItsWayFillsNoL
 TEST_F(PlatformProviderTest, AnAttemptThatIsGivenUpShowsNoTokenAndIsNotRepeated) {
   provider->Connect(social.Address(), "kavon");
   EndConnection([&] { provider->Disconnect(); });
-  RunFor(15);
+  RunFor(70);
   EXPECT_FALSE(provider->Connected());
   EXPECT_THAT(social.Received(), IsEmpty());
 }
