@@ -12,7 +12,7 @@ void ServiceValidator::onAwake() {
   const auto isSetUp = [](const std::string& key) {
     return !PrefsManager::GetConfig<ConfigDefinition<std::string>>(key).Get().empty();
   };
-  Valid = std::ranges::all_of(services, isSetUp) || (!instead.empty() && isSetUp(instead));
+  Valid = std::ranges::all_of(services, isSetUp) || std::ranges::any_of(instead, isSetUp);
 }
 
 std::string ServiceValidator::DisabledTooltip() const { return L::LT("why.service"); }

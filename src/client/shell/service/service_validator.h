@@ -13,8 +13,8 @@ class ServiceValidator final : public Component, public ISelectableValidatorWith
  public:
   // By their keys: "LobbyURL".
   std::vector<std::string> services;
-  // Where one of them is missing, this one will do.
-  std::string instead;
+  // Where one of them is missing, any of these will do.
+  std::vector<std::string> instead;
 
   std::string DisabledTooltip() const override;
 
