@@ -385,10 +385,13 @@ TEST_F(News, AMessageOfTheDayHasTheSameDateEverywhere) {
 }
 
 TEST_F(News, PushedMessagesAreShownInTurn) {
-  launch();
+  hurries = true;
+  LaunchSignedIn("Ada");
+  Click("Buttons/Online");
+  Await("Online Games");
   for (const char* text : {R"({"name":"SystemMessage","value":{"message":"news.none"}})",
                            R"({"name":"SystemMessageULB","value":{"message":{"bundle":{"en_US":"Back at Six."}}}})"})
-    SessionProvider::Find().DispatchOfflineMessage(JSON::Deserialize<NetworkMessageEvent>(text));
+    service.network.Inject(standin::Line::Lobby, text);
   EXPECT_EQ(TakeMessage(), "There is nothing new at the moment.");
   EXPECT_EQ(TakeMessage(), "Back at Six.");
 }

@@ -10,6 +10,7 @@
 #include "client/match/online/own_matches.h"
 #include "client/menus/lobby/match_found.h"
 #include "client/online/account/account_provider.h"
+#include "client/online/publications/system_messages.h"
 #include "client/online/session/lobby_session.h"
 #include "client/shell/analytics/analytics_manager.h"
 #include "client/shell/scenes/whereabouts.h"
@@ -55,7 +56,9 @@ PendingGamePtr KavonLobbyGameProvider::GameInTheWay(bool live) const {
   const auto found = std::ranges::find_if(games, [live](const auto& entry) {
     const PendingGameData& game = *entry.second;
     return game.Config().IsLive() == live && (live ? game.AlreadyInGame() : game.IsCreator()) &&
-           !OwnMatches::Find().HasGivenUp(game.ID());
+           !OwnMatches::Find().HasGivenUp(game.ID()) &&
+           // Of a full one that never began the user has been told, and it isn't listed any more.
+           (!game.IsFull() || OwnMatches::Find().IsKept(game.ID()));
   });
   return found == games.end() ? nullptr : found->second;
 }
@@ -66,7 +69,11 @@ bool KavonLobbyGameProvider::CanJoinGame(const PendingGameData& game) const {
 
 void KavonLobbyGameProvider::onAwake() {
   LobbySessionProvider& session = OrThrow(Object().Find<LobbySessionProvider>());
+  // What the operator says to everybody is shown by whoever listens to the hub of the matches.
+  const auto passOn = [](const auto& message) { SessionProvider::Find().DispatchOfflineMessage(message); };
   listening = {
+      session.AddListener<SystemMessage>([passOn](const std::shared_ptr<SystemMessage>& news) { passOn(news); }),
+      session.AddListener<SystemMessageULB>([passOn](const std::shared_ptr<SystemMessageULB>& news) { passOn(news); }),
       session.AddListener<LobbyGameList>([this](const LobbyGameList& list) { replaceAll(list.games); }),
       session.AddListener<LobbyGameAdded>([this](const LobbyGameAdded& message) { added(message); }),
       session.AddListener<LobbyGameRemoved>([this](const LobbyGameRemoved& message) { removed(message.gameID); }),
@@ -88,11 +95,12 @@ void KavonLobbyGameProvider::onAwake() {
 
 // Whoever signs out loses the connection. Should the message get lost, the lobby gives the seat away after a while.
 void KavonLobbyGameProvider::leaveLiveGame() {
-  const PendingGamePtr game = GameInTheWay(/*live=*/true);
-  if (!game) return;
-  const auto leaving = std::make_shared<LeaveLobbyGame>();
-  leaving->gameID = game->ID();
-  OrThrow(Object().Find<LobbySessionProvider>()).Write(leaving);
+  for (const auto& [id, game] : games) {
+    if (!game->Config().IsLive() || !game->AlreadyInGame()) continue;
+    const auto leaving = std::make_shared<LeaveLobbyGame>();
+    leaving->gameID = id;
+    OrThrow(Object().Find<LobbySessionProvider>()).Write(leaving);
+  }
 }
 
 void KavonLobbyGameProvider::Forget() {

@@ -10,6 +10,7 @@
 #include "foundation/json/json.h"
 #include "foundation/messages/lobby.h"
 #include "platform/device/device.h"
+#include "runtime/log.h"
 
 namespace client::online {
 namespace {
@@ -26,6 +27,8 @@ void LobbySessionProvider::Initialize(std::string lobbyUrl) {
   if (socket) return;
   socket = std::make_unique<KVLWebSocket>(std::move(lobbyUrl));
   socketEvents.push_back(socket->OnOpen.Listen([this] { opened(); }));
+  socketEvents.push_back(socket->OnError.Listen(
+      [this](const std::string& reason) { LogInfo("The connection to {} has failed: {}", socket->URL, reason); }));
   socketEvents.push_back(socket->OnClose.Listen([this](int code) { closed(code); }));
   socketEvents.push_back(socket->ListenToMessages([this](const std::string& frame) { received(frame); }));
   socket->Connect();
