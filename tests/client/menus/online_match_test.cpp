@@ -164,10 +164,17 @@ TEST(TurnTimer, ItShowsForTheLastThirdOfItsTimeAndAfterFifteenSecondsAtTheEarlie
 TEST_F(OnlineMatch, SeatsShowWhoIsThereAndWhoseTimeRunsOutAndTheIdleAreToldThatTheyHaveLeft) {
   HostedGame& game = SitAt("Live", {{"Timers", "60"}});
   EXPECT_THAT(service.network.Requests("isplayerstillactiveingame"), IsEmpty()) << "the state came in time";
-  EXPECT_THAT(Badges(), UnorderedElementsAre("Offline", "Computer"));
+  EXPECT_THAT(Badges(), UnorderedElementsAre("Online", "Computer")) << "nothing was heard of Bob";
   const auto visitor = service.network.Visit(Line::Match);
-  game.Join(visitor, bob, JSON::Parse<KVLPlayerSession>(game.PlayerSession(bob)).playerSessionId, false);
+  const auto join = [&] {
+    game.Join(visitor, bob, JSON::Parse<KVLPlayerSession>(game.PlayerSession(bob)).playerSessionId, false);
+    Settle();
+  };
+  join();
+  game.Lose(visitor);
   Settle();
+  EXPECT_THAT(Badges(), UnorderedElementsAre("Offline", "Computer"));
+  join();
   EXPECT_THAT(Badges(), UnorderedElementsAre("Online", "Computer"));
   for (const auto* badge : OnThePlaymat<KavonOnlineStatusListener>())
     for (const auto* timer : OnThePlaymat<AnimateTimer>()) {

@@ -59,6 +59,12 @@ std::optional<bool> YesOrNo(const WebResponseData& answer) {
   return answer.Code == 404 && !answer.IsPage() ? std::optional(false) : std::nullopt;
 }
 
+std::optional<bool> HasSeat(const WebResponseData& answer) {
+  if (answer.Success()) return true;
+  const bool isRefusal = answer.Code >= 400 && answer.Code < 600 && !IsBusy(answer);  // beyond are codes of our own
+  return isRefusal && !answer.RefusesToken() && !answer.IsPage() ? std::optional(false) : std::nullopt;
+}
+
 bool IsBusy(const WebResponseData& answer) {
   constexpr int requestTimeout = 408, tooManyRequests = 429, notImplemented = 501;
   const bool isServerError = answer.Code >= 500 && answer.Code < 600 && answer.Code != notImplemented;

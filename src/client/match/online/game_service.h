@@ -24,6 +24,8 @@ std::string ForThisGame(const std::string& path);
 // What the answer says of a seat or a game: a 404 is a no. All else, such as a token that is refused, says neither, and
 // may be better in a moment.
 std::optional<bool> YesOrNo(const WebResponseData& answer);
+// The same of an answer to CheckActiveInGame. No status is agreed on for its no, so any refusal is one.
+std::optional<bool> HasSeat(const WebResponseData& answer);
 
 // Whether the service was too busy to say anything of what it was asked.
 bool IsBusy(const WebResponseData& answer);

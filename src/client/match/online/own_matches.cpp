@@ -158,7 +158,7 @@ Steps<Wait> OwnMatches::FindSeat(GameID game, std::shared_ptr<std::optional<bool
     const auto check = CheckActiveInGame(game);
     check->Ignore404 = true;
     co_yield check;
-    if ((*hasSeat = YesOrNo(check->Response()))) co_return;
+    if ((*hasSeat = HasSeat(check->Response()))) co_return;
     co_yield RealSeconds{secondsBetweenChecks};
   }
 }

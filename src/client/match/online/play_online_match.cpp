@@ -200,7 +200,7 @@ Steps<Wait> PlayVarneOnlineMatch::awaitFirstState() {
   } else {
     const auto check = CheckActiveInGame(game);
     co_yield check;
-    const std::optional<bool> hasSeat = YesOrNo(check->Response());
+    const std::optional<bool> hasSeat = HasSeat(check->Response());
     if (hasSeat != false) failureKey = hasSeat ? "match.start.failure.online" : "";
     if (!hasSeat)
       own.Return(game, "disconnect.noanswer");

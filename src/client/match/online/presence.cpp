@@ -39,7 +39,7 @@ Steps<Wait> tellOfTakeover(std::string name) {
 
 bool PlayerOnlineStatusMonitor::IsOnline(AccountID player) const {
   const auto found = playerStatus.find(player);
-  return found != playerStatus.end() && found->second;
+  return found == playerStatus.end() ? KavonMatchHub::Get().Options().IsLive() : found->second;
 }
 
 void PlayerOnlineStatusMonitor::onStart() {

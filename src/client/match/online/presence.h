@@ -20,7 +20,7 @@ namespace client::match {
 // The service that hears who joins the hosted game, and who leaves it.
 class PlayerOnlineStatusMonitor final : public Component {
  public:
-  // False for somebody of whom nothing has been heard.
+  // Of whom nothing has been heard, they are there in a live match only: a newcomer may not be told who came before.
   bool IsOnline(AccountID player) const;
   Event<> OnStatusChanged;
 

@@ -79,7 +79,7 @@ Steps<Wait> RunTurnReadyNotificationFlow(NotificationPtr notification) {
   seated->Ignore404 = true;
   co_yield seated;
   if (!OnlineUser() || !MayPresent(*notification)) co_return;
-  const std::optional<bool> hasSeat = YesOrNo(seated->Response());
+  const std::optional<bool> hasSeat = HasSeat(seated->Response());
   if (!hasSeat) co_return;  // the notification is asked about again
 
   if (*hasSeat && !WasTurnedDown(*notification))

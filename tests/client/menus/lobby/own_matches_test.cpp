@@ -348,6 +348,8 @@ TEST_F(OwnMatchesTest, WhoHasLostTheSeatInALiveMatchWhileTheProgramWasClosedIsTo
   HostedGame& live = Begin("Live");
   ASSERT_TRUE(Enter(live).Succeeded() && RunToQuestion());
   live.Resign(ada);  // no frame runs before the end
+  service.network.Fail(
+      {.fault = Fault::Refuse, .about = "isplayerstillactiveingame", .times = standin::Failure::Always, .status = 400});
   LaunchToLanding();
   EXPECT_EQ(TakeMessage(), L::LT("match.seatgone"));
   LaunchToLanding();
@@ -1055,9 +1057,9 @@ TEST_F(OwnMatchesTest, AMatchThatCallsIsntGivenUpForItself) {
   EXPECT_TRUE(IsAtTable());
 }
 
-TEST_F(OwnMatchesTest, OnlyA404SaysThatTheSeatIsGone) {
+TEST_F(OwnMatchesTest, NeitherABusyServiceNorAPageSaysThatTheSeatIsGone) {
   WaitForOneMore();
-  for (const int status : {429, 408, 400, 503})
+  for (const int status : {429, 408, 503})
     service.network.Fail({.fault = Fault::Refuse, .about = "isplayerstillactiveingame", .status = status});
   service.network.Fail(
       {.fault = Fault::Refuse, .about = "isplayerstillactiveingame", .status = 404, .text = "<html>A portal</html>"});
