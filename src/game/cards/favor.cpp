@@ -89,7 +89,7 @@ Steps<ActionPtr> ResolveFavor(KavonPlayerEntity* player, Suits suit, bool isResu
     if (pending.empty()) player->RemoveAttribute(KavonAttributes::PendingFavorClearings);
     player->SaveGame({});
     co_yield reactions(*player, /*isResume=*/false);
-    if (match.WinnerExists()) co_return;  // by an outrage
+    if (match.WinnerExists() && match.Winner() != player->accountID) co_return;  // by an outrage
     player->SaveGame({});
   }
 }

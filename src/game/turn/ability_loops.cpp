@@ -209,6 +209,7 @@ Steps<ActionPtr> CraftActivations::execute() {
   const int window = player.CurrentTurnLocation();
   while (true) {
     co_yield Each(finishCraft(&player));
+    if (player.CurrentTurnLocation() != window) co_return;  // it has let somebody win
     const AbilityList abilities = craftAbilities(player, *context);
     const auto pick = offerCrafting(abilities, player, *context, Prompts::CraftActivations, HasMoreThanUndo(abilities));
     const auto choice = Make<AbilityChoice>(player, pick, AbilityChoice::Pass::IsFinal);

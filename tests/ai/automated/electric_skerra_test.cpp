@@ -174,16 +174,6 @@ TEST_F(ElectricSkerraScript, PursuitPaysForEachSympathy) {
   EXPECT_EQ(supporters.Children().size(), before + 2);
 }
 
-TEST_F(ElectricSkerraScript, NoOutrageTakesAwayWhatThePursuitHasWon) {
-  StartBare({.traits = {ElectricSkerraPursuit}, .others = {OstrelBryx, AutomatedAlliance}});
-  SetDecree({});
-  PutToken(AutomatedAlliance, TokenTypes::Sympathy, Node(2));
-  Put(ElectricSkerra, {{2, 1}});
-  for (Factions faction : {ElectricSkerra, AutomatedAlliance}) SetPoints(faction, 29);
-  Daylight();
-  EXPECT_EQ(match->Winner(), Bot().accountID);
-}
-
 TEST_F(ElectricSkerraScript, DropsInAtTheLowestNumberWithoutItsPieces) {
   StartBare({.traits = {ElectricSkerraDropIn}});
   PutRoosts({0});

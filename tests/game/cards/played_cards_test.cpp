@@ -75,6 +75,23 @@ TEST_F(PlayedCards, AFavourThatIsLeftAtALostTradePostDamagesItemsOnlyAfterIt) {
   EXPECT_EQ(Asked(), EbblingCompany);
 }
 
+TEST_F(PlayedCards, AFavourThatWinsStillClearsAllItsClearings) {
+  Start({FenlowAlliance, VessaCult});
+  FinishSetup();
+  for (int index : foxClearings) {
+    Clear(Node(index));
+    if (index != foxClearings.back()) PutToken(FenlowAlliance, TokenTypes::Sympathy, Node(index));
+    PutBuilding(VessaCult, BuildingTypes::Garden, Node(index));
+  }
+  Player(FenlowAlliance).SetAttribute(KavonAttributes::VictoryPoints, 29);
+  Entity& card = *SetHand(FenlowAlliance, {FoxSweepFox}).front();
+  JumpTo(FenlowAlliance, Checkpoints::Daylight);
+
+  Use(abilities::CraftAbility, {&card});
+  EXPECT_TRUE(IsOver());
+  EXPECT_EQ(Points(FenlowAlliance), 33);
+}
+
 TEST_F(PlayedCards, DominanceWinsAtTheStartOfTheNextTurn) {
   for (int index : {foxClearings[0], foxClearings[1], foxClearings[2]}) PutWarriors(OstrelBryx, 5, Node(index));
   Player(OstrelBryx).SetAttribute(KavonAttributes::VictoryPoints, 10);

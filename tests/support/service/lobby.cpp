@@ -169,6 +169,7 @@ void Lobby::Step() {
 
 // Its players aren't told that it has left the list: their waiting rooms would take it for called off.
 void Lobby::Start(const std::string& id) {
+  if (!startsGames) return;
   Waiting* game = find(id);
   if (!game) throw std::invalid_argument("No such game waits in the lobby.");
   GamePlan plan = game->plan;

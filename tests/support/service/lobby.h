@@ -33,6 +33,7 @@ class Lobby {
   void Chat(const Account& from, const std::string& text);
 
   const std::vector<Waiting>& Open() const { return open; }
+  bool startsGames = true;
 
   // To be called in each frame.
   void Step();

@@ -144,7 +144,9 @@ void KavonLobbyGameProvider::replaceAll(const std::vector<KVLPendingGameMetadata
 
 void KavonLobbyGameProvider::apply(const KVLPendingGameMetadata& record) {
   if (const PendingGamePtr game = Find(record.gameID)) {
+    const bool wasFull = game->AlreadyInGame() && game->IsFull();
     game->UpdateWith(record);
+    if (wasFull && game->AlreadyInGame() && game->IsFull()) return markDirty();  // its start is awaited already
   } else if (record.playersInGame.empty()) {
     return LogError("Received gameID {} that has no players in it! Ignoring.", record.gameID.ToString());
   } else if (games.size() >= MostListed * (record.IsPlayerInGame(AccountProvider::ID()) ? 2 : 1)) {

@@ -442,6 +442,22 @@ TEST_F(Lobby, AMatchThatNeverComesIsNotWaitedForWithoutEnd) {
   EXPECT_THAT(TakeComplaints(), testing::Contains(HasSubstr("createplayersession")));
 }
 
+TEST_F(Lobby, AFullRoomThatNeverStartsIsToldOfOnceAndIsInNobodysWay) {
+  service.lobby.startsGames = false;
+  BobCreates(2);
+  GoOnline();
+  OpenFirstGame();
+  Aim("Join");
+  Told("dialogmessages.lobbyended.message", "Online Games");
+  service.lobby.Create({.plan = {.players = {{&cleo}}}, .humanSeats = 3});
+  Settle();
+  OpenFirstGame();
+  Click("Back", "Online Games");
+  OpenFirstGame();
+  Click("Join", "Waiting Room");
+  EXPECT_TRUE(CanPress("Leave"));
+}
+
 TEST_F(Lobby, AMatchThatIsNotNamedWhenItBeginsIsFoundByItsGame) {
   BobCreates(2);
   GoOnline();
