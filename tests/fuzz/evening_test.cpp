@@ -271,7 +271,7 @@ class EveningWalk : public VisitTest, public testing::WithParamInterface<int> {
   Account& friendOf(const Account& who) { return &who == &eve ? cleo : bob; }
 
   void befall() {
-    static constexpr ivec2 sizes[] = {{960, 540}, {1280, 720}, {1000, 1000}, {1920, 1080}};
+    static constexpr ivec2 sizes[] = {{940, 528}, {1280, 720}, {1000, 1000}, {1920, 1080}};
     Account& me = self() ? *self() : ada;
     switch (chance.Next(12)) {
       case 0:

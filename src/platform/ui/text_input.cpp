@@ -1,6 +1,7 @@
 #include "platform/ui/text_input.h"
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <utility>
 
@@ -128,7 +129,8 @@ void TextInput::begin() {
   status = KeyboardStatus::Typing;
   SetMarked(multiLine ? text.size() : 0, text.size());
   textBefore = text;
-  Window::Main().SetTextInput(true);
+  const std::array<vec3, 4> corners = RectOf(*this).WorldCorners();
+  Window::Main().SetTextInput(true, Rect::Between(corners[0], corners[2]));
 }
 
 void TextInput::EndEdit() {

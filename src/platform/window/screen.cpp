@@ -10,13 +10,14 @@
 
 #include "platform/drawing/card_output.h"
 #include "platform/drawing/memory_output.h"
+#include "runtime/clock.h"
 #include "runtime/log.h"
 
 namespace platform {
 namespace {
 
-// In less, the smallest type can't be read.
-constexpr ivec2 leastWindow{960, 540};
+// In less, the smallest type can't be read. With its frame, it fits into half of a screen of 1920 pixels.
+constexpr ivec2 leastWindow{940, 528};
 
 Window* mainWindow = nullptr;
 
@@ -61,9 +62,10 @@ bool isPlayed(std::string_view card) {
   return card.find("llvmpipe") != card.npos || card.find("softpipe") != card.npos || card.find("SWR") != card.npos;
 }
 
-// None where the processor is faster. Whoever names a driver in SDL_RENDER_DRIVER gets it, also a played one.
+// None where the processor is faster. Whoever names a driver in SDL_RENDER_DRIVER gets it, also a played one; so does
+// Wayland, which shows nothing without one.
 SDL_Renderer* openCard(SDL_Window* window) {
-  const bool named = SDL_GetHint(SDL_HINT_RENDER_DRIVER) != nullptr;
+  const bool named = SDL_GetHint(SDL_HINT_RENDER_DRIVER) || SDL_GetCurrentVideoDriver() == std::string_view("wayland");
   SDL_Renderer* const card =
       named || mayHaveCard() ? SDL_CreateRenderer(window, -1, SDL_RENDERER_ACCELERATED) : nullptr;
   if (!card) return nullptr;
@@ -76,6 +78,22 @@ SDL_Renderer* openCard(SDL_Window* window) {
 ivec2 fitting(ivec2 size, int display) {
   SDL_Rect screen;
   return SDL_GetDisplayBounds(display, &screen) == 0 ? glm::min(size, ivec2(screen.w, screen.h)) : size;
+}
+
+// Whether a window of this size, with its frame, fills the desktop or would reach under its panels.
+bool fillsDesktop(SDL_Window* window, ivec2 size, int display) {
+  static ivec2 frame(0);  // the full screen has none, nor has any window without a window manager
+  int top = 0, left = 0, bottom = 0, right = 0;
+  SDL_PumpEvents();  // a new window hears of its frame here
+  SDL_GetWindowBordersSize(window, &top, &left, &bottom, &right);
+  frame = glm::max(frame, ivec2(left + right, top + bottom));
+  SDL_Rect screen, desktop{};
+  if (frame.y == 0 || SDL_GetDisplayBounds(display, &screen) != 0) return false;
+  // X11 knows one area for all monitors together. It may leave out more of this one than panels ever take.
+  SDL_GetDisplayUsableBounds(display, &desktop);
+  if (desktop.w < screen.w * 5 / 6 || desktop.h < screen.h * 5 / 6) desktop = screen;
+  const ivec2 whole = size + frame, room(desktop.w, desktop.h);
+  return whole == room || whole.x > room.x || whole.y > room.y;
 }
 
 void setIcon(SDL_Window* window) {
@@ -100,19 +118,27 @@ Window& Window::Main() {
 Screen::Screen(const Options& options) : size(options.size), fillsScreen(options.fullScreen), paints(options.paints) {
   if (!options.headless) {
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+    SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1");  // else nobody sees what an input method has yet to complete
+    SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");  // else some desktops lose their effects
     check(SDL_Init(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER) == 0);
     size = fitting(size, 0);
-    const Uint32 flags =
-        SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | (options.fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+    // Hidden at first: SDL makes the window anew for a graphics card, and forgets its least size.
+    const Uint32 flags = SDL_WINDOW_HIDDEN | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI |
+                         (options.fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
     window =
         SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y, flags);
     check(window);
-    SDL_SetWindowMinimumSize(window, std::min(leastWindow.x, size.x), std::min(leastWindow.y, size.y));
     setIcon(window);
     SDL_StopTextInput();
     SDL_EnableScreenSaver();
   }
   createRenderer();
+  if (window) {
+    const ivec2 least = glm::min(leastWindow, windowPoints());
+    SDL_SetWindowMinimumSize(window, least.x, least.y);
+    SDL_ShowWindow(window);
+    if (!options.fullScreen && fillsDesktop(window, windowPoints(), 0)) SDL_MaximizeWindow(window);
+  }
   mainWindow = this;
 }
 
@@ -152,6 +178,13 @@ ivec2 Screen::windowPixels() const {
   return pixels;
 }
 
+// The desktop counts in these, of which each may be several pixels.
+ivec2 Screen::windowPoints() const {
+  ivec2 points = size;
+  if (window) SDL_GetWindowSize(window, &points.x, &points.y);
+  return points;
+}
+
 void Screen::Draw() {
   if (!paints) return renderer->Arrange(size);
   if (renderer->Draw(size)) output->Present();
@@ -161,13 +194,17 @@ void Screen::Resize(ivec2 wanted, bool fullScreen) { pending = Pending{glm::max(
 
 void Screen::ApplySize() {
   if (!pending) return;
+  // Of a window that doesn't show yet, Wayland can't tell how dense its screen is.
+  if (window && windowPoints() != windowPixels() && runtime::Clock::Main().FrameCount() < 5) return;
   const Pending wanted = *std::exchange(pending, std::nullopt);
   fillsScreen = wanted.fullScreen;
   if (!window) return setSize(wanted.size);
   SDL_SetWindowFullscreen(window, wanted.fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
   if (wanted.fullScreen) return;
   const int display = SDL_GetWindowDisplayIndex(window);
-  const ivec2 fits = fitting(wanted.size, display);
+  const vec2 points = vec2(wanted.size) * vec2(windowPoints()) / vec2(windowPixels());
+  const ivec2 fits = fitting(glm::round(points), display);
+  if (fillsDesktop(window, fits, display)) return SDL_MaximizeWindow(window);
   // A maximised window keeps its size, and nobody would hear of that.
   if (SDL_GetWindowFlags(window) & SDL_WINDOW_MAXIMIZED) SDL_RestoreWindow(window);
   SDL_SetWindowSize(window, fits.x, fits.y);
@@ -190,11 +227,7 @@ void Screen::HandleEvent(const SDL_Event& event) {
   if (event.window.event == SDL_WINDOWEVENT_EXPOSED) renderer->Forget();
 }
 
-vec2 Screen::ToPixels(vec2 point) const {
-  ivec2 points = size;
-  if (window) SDL_GetWindowSize(window, &points.x, &points.y);
-  return FractionToPixels(point / vec2(points));
-}
+vec2 Screen::ToPixels(vec2 point) const { return FractionToPixels(point / vec2(windowPoints())); }
 
 vec2 Screen::FractionToPixels(vec2 fraction) const { return vec2(fraction.x, 1 - fraction.y) * vec2(size); }
 
@@ -260,8 +293,14 @@ void Screen::SetCursor(PicturePtr picture, vec2 hotSpot) {
   SDL_FreeCursor(old);
 }
 
-void Screen::SetTextInput(bool on) {
-  if (window) on ? SDL_StartTextInput() : SDL_StopTextInput();
+void Screen::SetTextInput(bool on, const Rect& field) {
+  if (!window) return;
+  if (!on) return SDL_StopTextInput();
+  const vec2 scale = vec2(windowPoints()) / vec2(size);
+  const ivec2 corner(vec2(field.x, static_cast<float>(size.y) - field.Max().y) * scale), extent(field.Size() * scale);
+  const SDL_Rect place{corner.x, corner.y, extent.x, extent.y};
+  SDL_SetTextInputRect(&place);
+  SDL_StartTextInput();
 }
 
 bool Screen::KeyboardVisible() const { return window && SDL_IsScreenKeyboardShown(window); }

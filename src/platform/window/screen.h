@@ -49,7 +49,7 @@ class Screen final : public Window {
   void KeepLandscape(bool on) override;
   void ShowCursor(bool visible) override;
   void SetCursor(PicturePtr picture, vec2 hotSpot) override;
-  void SetTextInput(bool on) override;
+  void SetTextInput(bool on, const Rect& field) override;
   bool KeyboardVisible() const override;
   void SavePicture(const std::filesystem::path& file) override;
 
@@ -60,6 +60,7 @@ class Screen final : public Window {
   };
   void createRenderer();
   ivec2 windowPixels() const;
+  ivec2 windowPoints() const;
   void setSize(ivec2 wanted);
 
   SDL_Window* window = nullptr;

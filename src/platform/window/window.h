@@ -67,8 +67,9 @@ class Window {
   // The picture that the mouse shows as, and the pixel of it that points, from its upper left corner. None: the
   // system's own arrow. Setting the same again costs nothing.
   virtual void SetCursor(std::shared_ptr<const Picture> picture, vec2 hotSpot = vec2(0)) = 0;
-  // While it is on, typed characters arrive, and phones show their keyboard.
-  virtual void SetTextInput(bool on) = 0;
+  // While it is on, typed characters arrive, and phones show their keyboard. An input method, as Japanese needs it,
+  // opens at the field, which is given in pixels from the lower left corner.
+  virtual void SetTextInput(bool on, const Rect& field = {}) = 0;
   // Whether the device's keyboard shows on its screen. TextInput::Status() tells how it was left.
   virtual bool KeyboardVisible() const = 0;
 

@@ -39,9 +39,14 @@ Client::~Client() {
 void Client::RestoreScreen(int argc, const char* const* argv) {
   const auto namesSize = [](std::string_view argument) { return argument.starts_with("--size"); };
   if (app.Settings().headless || app.Settings().fullScreen || std::any_of(argv, argv + argc, namesSize)) return;
-  if (!Prefs().Screen.IsChosen()) return;
-  const auto [size, windowed] = Prefs().Screen.Get();
-  app.MainWindow().Resize({size.Width, size.Height}, !windowed);
+  if (Prefs().Screen.IsChosen()) {
+    const auto [size, windowed] = Prefs().Screen.Get();
+    return app.MainWindow().Resize({size.Width, size.Height}, !windowed);
+  }
+  // The usual window would be tiny on a dense screen.
+  const ScreenResolution screen = ScreenResolution::Native();
+  const int height = std::min(screen.Height, screen.Width * 9 / 16) * 2 / 3;
+  if (height > app.MainWindow().Size().y) app.MainWindow().Resize({height * 16 / 9, height}, false);
 }
 
 }  // namespace client::menus

@@ -49,7 +49,7 @@ void setUpDevice() {
   const bool mobile = IsMobile(Device::Main().facts.platform);
   Window& window = Window::Main();
   window.KeepAwake(true);
-  window.KeepLandscape(mobile);
+  if (mobile) window.KeepLandscape(true);
   window.SetVerticalSync(Prefs().VSync.Get());
   // Half the frames spare a battery.
   if (mobile) Loop::Main().SetFrameRate(30);
