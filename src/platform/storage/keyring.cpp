@@ -77,21 +77,26 @@ Keyring::Keyring(std::filesystem::path folder, bool usesDesktop)
 
 Keyring::~Keyring() {
   if (!thread.joinable()) return;
-  std::unique_lock lock(access);
-  changed.wait_for(lock, std::chrono::seconds(2), [this] { return std::ranges::none_of(errands, &Errand::stores); });
-  lock.unlock();
+  const auto outlast = [this](auto condition) {
+    std::unique_lock lock(work->access);
+    return work->changed.wait_for(lock, std::chrono::seconds(2),
+                                  [&] { return std::ranges::none_of(work->errands, condition); });
+  };
+  outlast(&Errand::stores);
   g_cancellable_cancel(cancellable.get());
   thread.request_stop();
+  // The library never comes back from a keyring that has ended while it asked to be unlocked.
+  if (!outlast([](const Errand&) { return true; })) thread.detach();
 }
 
 void Keyring::leave(std::function<void()> errand, bool stores) {
-  const std::lock_guard lock(access);
-  errands.push_back({std::move(errand), stores});
-  changed.notify_all();
-  if (!thread.joinable()) thread = std::jthread([this](const std::stop_token& ending) { runErrands(ending); });
+  const std::lock_guard lock(work->access);
+  work->errands.push_back({std::move(errand), stores});
+  work->changed.notify_all();
+  if (!thread.joinable()) thread = std::jthread([work = work](const std::stop_token& ending) { work->Run(ending); });
 }
 
-void Keyring::runErrands(const std::stop_token& ending) {
+void Keyring::Work::Run(const std::stop_token& ending) {
   std::unique_lock lock(access);
   while (changed.wait(lock, ending, [this] { return !errands.empty(); })) {
     const std::function<void()> run = std::move(errands.front().run);
@@ -141,8 +146,8 @@ Steps<Wait> Keyring::Load(std::string name, std::shared_ptr<std::string> secret)
             secret_password_free(text);
             found->hasCome = true;
           }
-          // Wakes the loop, which lets its clock go only in the frame that can see the answer.
-          loop.Post([hold] {});
+          // Wakes a loop that still runs: it lets its clock go only in the frame that can see the answer.
+          if (!g_cancellable_is_cancelled(cancellable.get())) loop.Post([hold] {});
         },
         /*stores=*/false);
     co_yield Until{[answer] { return answer->hasCome.load(); }};

@@ -39,7 +39,6 @@ class Keyring {
  private:
   // Leaves the errand to the thread.
   void leave(std::function<void()> errand, bool stores);
-  void runErrands(const std::stop_token& ending);
 
   struct Place;
   const std::shared_ptr<const Place> place;
@@ -51,9 +50,14 @@ class Keyring {
     std::function<void()> run;
     bool stores;
   };
-  std::mutex access;
-  std::condition_variable_any changed;
-  std::deque<Errand> errands;  // the first is under way
+  // Outlives a keyring that leaves its thread behind.
+  struct Work {
+    std::mutex access;
+    std::condition_variable_any changed;
+    std::deque<Errand> errands;  // the first is under way
+    void Run(const std::stop_token& ending);
+  };
+  const std::shared_ptr<Work> work = std::make_shared<Work>();
   const std::shared_ptr<_GCancellable> cancellable;
   std::jthread thread;
 };
