@@ -179,7 +179,7 @@ def make():
             for clip, take in zip(clips, takes):
                 _record(clip, take if loops else np.pad(take, (256, 1024)), loudness, loops)
             items.append({"name": name, "category": category}
-                         | ({"volume": 0.6, "loop": "Loop"} if loops else {})
+                         | ({"loop": "Loop"} if loops else {"volume": 0.6})
                          | {"subItems": [{"clip": clip} for clip in clips]})
     categories = [{"name": name} for name in ("Music", "2DAmbience", "UI", "WinLoseLevelUpChallenge")]
     write_table("sound/library.json", {"categories": categories, "items": items})

@@ -4,6 +4,7 @@
 #include <SDL_mixer.h>
 
 #include <algorithm>
+#include <cmath>
 #include <mutex>
 #include <utility>
 
@@ -17,14 +18,18 @@ namespace {
 
 // In seconds. Decoded, a minute takes ten megabytes.
 constexpr double shortestStream = 10;
-constexpr int fadeInMilliseconds = 500;
+constexpr int fadeInMilliseconds = 500, fadeOutMilliseconds = 250;
 
 }  // namespace
 
 struct AudioSample {
   struct Free {
     void operator()(Mix_Chunk* chunk) const { Mix_FreeChunk(chunk); }
-    void operator()(Mix_Music* music) const { Mix_FreeMusic(music); }
+    void operator()(Mix_Music* music) const {
+      // It would wait for the end of a fade.
+      if (Mix_FadingMusic() == MIX_FADING_OUT) Mix_HaltMusic();
+      Mix_FreeMusic(music);
+    }
   };
 
   AudioSample(std::shared_ptr<void> device, std::string file, bool streamed)
@@ -48,7 +53,7 @@ struct AudioSample {
 void AudioVoice::Stop() {
   stopped = true;
   if (channel == Stream) {
-    Mix_HaltMusic();
+    Mix_FadeOutMusic(fadeOutMilliseconds);
     channel = NoChannel;
   }
   if (channel != NoChannel) Mix_HaltChannel(channel);
@@ -109,15 +114,20 @@ Steps<Wait> AudioMixer::stream(std::shared_ptr<AudioSample> sample, AudioLoopMod
                                std::shared_ptr<AudioVoice> voice, double from) {
   const double asked = Clock::Main().RealTime();
   co_yield sample->worker.Finished();
+  // Until the one before has faded out, beginning would hold up the frame.
+  co_yield While{Mix_PlayingMusic};
   if (sample->music && !voice->stopped) {
     voice->channel = AudioVoice::Stream;
     voice->SetVolume(voice->volume);
     const int repeats = loop == AudioLoopMode::Loop ? -1 : 0;
+    const double place = from + Clock::Main().RealTime() - asked;
+    // Past its end it wouldn't begin.
     if (from > 0)
-      Mix_FadeInMusicPos(sample->music.get(), repeats, fadeInMilliseconds, from + Clock::Main().RealTime() - asked);
+      Mix_FadeInMusicPos(sample->music.get(), repeats, fadeInMilliseconds,
+                         std::fmod(place, Mix_MusicDuration(sample->music.get())));
     else
       Mix_PlayMusic(sample->music.get(), repeats);
-    co_yield While{[voice] { return !voice->stopped && Mix_PlayingMusic(); }};
+    co_yield While{Mix_PlayingMusic};
   }
   voice->channel = AudioVoice::NoChannel;
   voice->stopped = true;

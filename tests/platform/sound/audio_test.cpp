@@ -216,7 +216,7 @@ TEST_F(LoudspeakerTest, OneLongSoundAtATimeIsStreamed) {
   toolkit->Play("theme");
   EXPECT_TRUE(comes([] { return Mix_Playing(-1) == 1; }));
   first->Stop();
-  EXPECT_FALSE(Mix_PlayingMusic());
+  EXPECT_TRUE(comes([] { return !Mix_PlayingMusic(); }));
   toolkit->Play("theme");
   first->Stop();
   EXPECT_TRUE(comes([] { return Mix_PlayingMusic(); }));

@@ -37,10 +37,13 @@ const QuibClickEventPlaySound* soundsOf(IDraggableObject& dragged) {
 
 bool TapViewsAbove(SceneObject* object) {
   auto* responder = Finder::TryFind<KavonSelectionResponder>();
+  // A control has answered the press already.
+  const bool isHeard = object && object->FindAbove<Selectable>();
   for (EntityID tried; responder && object; object = object->Parent()) {
     const auto* view = object->Find<EntityView>();
     if (!view || !view->Data() || std::exchange(tried, view->EntityId()) == view->EntityId()) continue;
     if (!responder->AttemptSubmitSelection(tried)) continue;
+    if (isHeard) return true;
     if (const auto* sounds = object->Find<QuibClickEventPlaySound>()) {
       sounds->PlayClick();
     } else {
