@@ -47,6 +47,7 @@ Steps<ActionPtr> settle(KavonPlayerEntity* player, TriggerOptions options) {
   for (KavonPlayerEntity* guilty : playersInOutrage(*player)) {
     co_yield Each(guilty->CheckOutrage(options.isResume));
   }
+  if (match.WinnerExists()) co_return;
 
   KavonPlayerEntity* ostrel = match.GetPlayerForFaction(Factions::OstrelBryx);
   if (ostrel && !options.skipOstrelKeepFieldHospital && FactionUtils::KindOf(player->faction) != Factions::OstrelBryx &&

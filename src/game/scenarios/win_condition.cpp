@@ -78,11 +78,11 @@ bool CoopWinCondition::DidWin(KavonPlayerEntity& player) const {
   });
 }
 
+// The persons lose what they have just won where the same battle ends with the win of an automated opponent.
 Steps<ActionPtr> CoopWinCondition::ExtraActions(KavonPlayerEntity* player) const {
-  if (player->IsAutomated()) co_return;
   std::vector<AccountID> winners;
   for (const KavonPlayerEntity* each : player->match.players) {
-    if (!each->IsAutomated()) winners.push_back(each->accountID);
+    if (!player->IsAutomated() && !each->IsAutomated()) winners.push_back(each->accountID);
   }
   co_yield ChangeAttribute(*player->match.playmat, KavonAttributes::CoopWinners, std::move(winners));
 }

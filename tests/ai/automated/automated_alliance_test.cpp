@@ -149,6 +149,21 @@ TEST_F(AutomatedAllianceScript, AnOutrageMayWinAndThenNothingMoreIsAskedButTakes
   }
 }
 
+TEST_F(AutomatedAllianceScript, AfterAnOutrageThatWinsNobodyChoosesWhichFundsAreLost) {
+  StartBare({.others = {OstrelBryx, EbblingCompany}});
+  for (int index : {0, 5, 7}) PutBuilding(OstrelBryx, BuildingTypes::Workshop, Node(index));
+  PutSympathy({0});
+  PutToken(EbblingCompany, TokenTypes::TradePost, Node(0));
+  for (Factions payer : {OstrelBryx, EbblingCompany})
+    PutWarriors(payer, 2, *Player(EbblingCompany).GetChild(EntityNames::Funds));
+  SetPoints(AutomatedAlliance, 29);
+  const Entity& card = PutCard(FoxSweepFox, *Player(OstrelBryx).hand);
+
+  JumpTo(OstrelBryx, Checkpoints::Daylight);
+  Use(card);
+  EXPECT_TRUE(IsOver()) << Prompt();
+}
+
 TEST_F(AutomatedAllianceScript, AMatchLeftAtWhatFollowsARevoltDoesNotRevoltAgain) {
   for (Suits order : {Fox, Bird}) {
     SCOPED_TRACE(EnumUtil::ToString(order));

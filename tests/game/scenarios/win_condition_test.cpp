@@ -54,11 +54,13 @@ TEST_F(WinConditions, AreSharedByPersonsWhoCooperate) {
   score(SkerraDynasties, 30);
   EXPECT_TRUE(won(OstrelBryx));
 
-  for (const ActionPtr& action : match->GetWinConditions(Player(OstrelBryx))->ExtraActions(&Player(OstrelBryx))) {
-    Run(action);
-  }
-  EXPECT_THAT(match->playmat->GetAttributeValue(KavonAttributes::CoopWinners, {}),
-              ElementsAre(Player(OstrelBryx).accountID, Player(SkerraDynasties).accountID));
+  const auto winnersBy = [&](Factions faction) {
+    for (const ActionPtr& action : match->GetWinConditions(Player(faction))->ExtraActions(&Player(faction)))
+      Run(action);
+    return match->playmat->GetAttributeValue(KavonAttributes::CoopWinners, {});
+  };
+  EXPECT_THAT(winnersBy(OstrelBryx), ElementsAre(Player(OstrelBryx).accountID, Player(SkerraDynasties).accountID));
+  EXPECT_THAT(winnersBy(AutomatedAlliance), IsEmpty()) << "it has struck last in that battle";
 }
 
 TEST_F(WinConditions, CanBeCombined) {

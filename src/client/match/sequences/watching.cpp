@@ -35,7 +35,7 @@ std::string NameOf(const EntityComponent& player) {
 
 bool IsPartner(const EntityComponent& player) {
   const EntityComponent* own = MatchEntities().GetActiveLocalPlayer();
-  if (!own || own == &player) return false;
+  if (!own || own == &player || IsComputer(*own)) return false;
   const auto hasJoined = [&](const EntityComponent& wanderer, const EntityComponent& leader) {
     return wanderer.GetAttributeValue(KavonAttributes::CoalitionWith) == factionOf(leader);
   };

@@ -130,6 +130,10 @@ TEST_F(HudSeats, ATeamKnowsWhoIsOnItsSide) {
   ASSERT_TRUE(Settle());
   EXPECT_EQ(line(), "You can attack only who is on your side. Choose whom, or cancel.");
   EXPECT_EQ(EventSystem::Current()->Selected()->Name(), "PhaseButton") << "one press would attack them";
+
+  // Everybody looks on while a computer has the device.
+  Tree().SetActiveLocalPlayer(Player(VessaCult).OwningPlayerID());
+  EXPECT_EQ(EntityValues().Fill(Player(OstrelBryx), "{Side}"), "");
 }
 
 TEST_F(HudSeats, TheScoreOfALearnerTellsTheGoalOfTheLesson) {
