@@ -138,7 +138,12 @@ template <class Stream>
 class FrameChannel : public Channel {
  public:
   template <class... Args>
-  explicit FrameChannel(Args&&... args) : stream(std::forward<Args>(args)...) {}
+  explicit FrameChannel(Args&&... args) : stream(std::forward<Args>(args)...) {
+    // The state of a match is some hundred kilobytes of text, which a slow line wouldn't bring in time.
+    websocket::permessage_deflate compression;
+    compression.client_enable = compression.server_enable = true;
+    stream.set_option(compression);
+  }
 
   asio::awaitable<void> Open() override { co_return; }
 
@@ -148,7 +153,8 @@ class FrameChannel : public Channel {
     // To read one holds up everything else.
     stream.read_message_max(std::size_t{4} << 20);
     while (true) {
-      boost::beast::flat_buffer buffer;
+      // That limit isn't held against the length that a compressed frame claims, and it would get as much memory.
+      boost::beast::flat_buffer buffer(std::size_t{8} << 20);
       boost::system::error_code error;
       co_await stream.async_read(buffer, asio::redirect_error(asio::use_awaitable, error));
       // A farewell counts, however the connection ended after it.

@@ -22,6 +22,9 @@ struct RawServer {
   asio::awaitable<void> Serve(PlainStream stream) {
     if (head.empty()) {
       websocket::stream<PlainStream&> opening(stream);
+      websocket::permessage_deflate compression;
+      compression.server_enable = true;
+      opening.set_option(compression);
       co_await opening.async_accept(asio::use_awaitable);
     } else {
       std::string request(4000, '\0');
@@ -86,11 +89,15 @@ TEST_F(HostileServer, AFloodOfFramesLeavesTheLoopItsTurn) {
 }
 
 TEST_F(HostileServer, AFrameOfMoreThanFourMegabytesBreaksTheConnection) {
-  const RawServer server("", std::string("\x81\x7f\0\0\0\0\0\x50\0\0", 10) + std::string(5 << 20, 'x'), 1);
-  WebSocket socket("ws://" + server.listener.Authority());
-  const Subscription listening = socket.OnMessage.Listen([](const std::string&) { ADD_FAILURE() << "It was taken"; });
-  socket.Connect();
-  EXPECT_TRUE(loop.RunUntil([&] { return socket.State() == SocketState::Closed; }, 20));
+  // The second says that it has 32 terabytes, compressed.
+  for (const std::string& head :
+       {std::string("\x81\x7f\0\0\0\0\0\x50\0\0", 10), std::string("\xc1\x7f\0\0\x20\0\0\0\0\0\0\xff\xff\0\0", 15)}) {
+    const RawServer server("", head + std::string(5 << 20, 'x'), 1);
+    WebSocket socket("ws://" + server.listener.Authority());
+    const Subscription listening = socket.OnMessage.Listen([](const std::string&) { ADD_FAILURE() << "It was taken"; });
+    socket.Connect();
+    EXPECT_TRUE(loop.RunUntil([&] { return socket.State() == SocketState::Closed; }, 20));
+  }
 }
 
 }  // namespace

@@ -193,9 +193,9 @@ Steps<Wait> PlayVarneOnlineMatch::awaitFirstState() {
 
   const GameID game = seat.gameSession.Game();
   OwnMatches& own = OwnMatches::Find();
-  const bool isTold = host && !host->Error().empty();
-  failureKey = isTold ? DisconnectReason(host->Error()) : "multiplayer.matchremoved";
-  if (isTold && !host->IsTurnedAway()) {
+  const bool isElsewhere = host && !host->Error().empty() && !host->IsTurnedAway();
+  failureKey = isElsewhere ? DisconnectReason(host->Error()) : "multiplayer.matchremoved";
+  if (isElsewhere) {
     own.StayAway(game, /*isElsewhere=*/true);
   } else {
     const auto check = CheckActiveInGame(game);

@@ -38,7 +38,8 @@ LocalizedString whyRefused(const RegistrationResponseError& details) {
     case 429:
       return "dialogmessages.registration.toomanyrequests";
     default:
-      return {"dialogmessages.registration.failure", {reasonOfRefusal(details.LocKey)}};
+      return {"dialogmessages.registration.failure",
+              {reasonOfRefusal(details.LocKey.empty() ? details.Text : details.LocKey)}};
   }
 }
 
