@@ -176,6 +176,11 @@ TEST_F(Results, ATeamLosesTogetherAndHearsWhatWasMissing) {
   EXPECT_THAT(texts(), testing::HasSubstr("Each of you needed 30 points. Missing: Fenlow Alliance 1, Vessa Cult 4."));
   EXPECT_EQ(menus().Object().FindBelow<CoopMatchResultsDataRenderer>()->Object().Children().size(), 3u);
   EXPECT_THAT(inspection::FlawsOnScreen(), IsEmpty());
+
+  for (GameResultsEntry& each : results->results) each.score = 30;
+  const auto options =
+      std::make_shared<GameOptionsData>(OrderedMap<std::string, std::string>{{"CooperativeMode", "True"}});
+  EXPECT_EQ(GameResultsPrompt(*results, options, {}).Ending, "") << "the opponent has struck last";
 }
 
 TEST_F(Results, AtASharedDeviceOnlyTheUsersOwnPlaceCounts) {

@@ -90,6 +90,7 @@ std::string missedByTeam(const std::vector<GameResultsEntry>& results) {
     if (!FactionUtils::IsTickwellFaction(entry.faction) && entry.score < UsualScoreToWin)
       missing.push_back(
           L::LT("prompts.gameresults.missing", {factionName(entry), std::to_string(UsualScoreToWin - entry.score)}));
+  if (missing.empty()) return {};  // the opponent came to its points in the same battle, and later
   return L::LT("prompts.gameresults.teamlost", {std::to_string(UsualScoreToWin), JoinString(missing, ", ")});
 }
 
