@@ -10,8 +10,6 @@
 #include <boost/asio/steady_timer.hpp>
 #include <boost/asio/use_awaitable.hpp>
 #include <boost/asio/write.hpp>
-#include <boost/beast/core/buffers_to_string.hpp>
-#include <boost/beast/core/flat_buffer.hpp>
 #include <boost/beast/websocket.hpp>
 #include <boost/beast/websocket/ssl.hpp>
 #include <chrono>
@@ -151,17 +149,21 @@ class FrameChannel : public Channel {
     // Some say farewell and then never hang up, and others go without a word: a ping asks whoever is silent.
     stream.set_option(websocket::stream_base::timeout{std::chrono::seconds(5), std::chrono::seconds(30), true});
     // To read one holds up everything else.
-    stream.read_message_max(std::size_t{4} << 20);
+    constexpr std::size_t Longest = std::size_t{4} << 20;
+    stream.read_message_max(Longest);
+    // The room never runs out: a compressed message that fills it makes the library misread the next one. And it never
+    // grows: that would take as much memory as a compressed frame claims to need.
+    const auto text = std::make_unique_for_overwrite<char[]>(Longest + 1);
+    std::size_t size = 0;
     while (true) {
-      // That limit isn't held against the length that a compressed frame claims, and it would get as much memory.
-      boost::beast::flat_buffer buffer(std::size_t{8} << 20);
       boost::system::error_code error;
-      co_await stream.async_read(buffer, asio::redirect_error(asio::use_awaitable, error));
+      size += co_await stream.async_read_some(asio::buffer(text.get() + size, Longest + 1 - size),
+                                              asio::redirect_error(asio::use_awaitable, error));
       // A farewell counts, however the connection ended after it.
       if (error && stream.reason().code != websocket::close_code::none) co_return stream.reason().code;
       if (error == websocket::error::closed) co_return NoCode;
       if (error) throw boost::system::system_error(error);
-      onMessage(boost::beast::buffers_to_string(buffer.data()));
+      if (stream.is_message_done()) onMessage({text.get(), std::exchange(size, 0)});
     }
   }
 

@@ -51,6 +51,18 @@ TEST_F(WebSocketTest, MessagesGoBothWaysInOrder) {
   EXPECT_EQ(server.Targets(), Texts{"/lobby?x=1"});
 }
 
+TEST_F(WebSocketTest, CompressedMessagesOfEveryLengthLeaveTheNextOneWhole) {
+  server.Answer([](const std::string& message) { return Texts{message}; });
+  WebSocket socket(server.Address());
+  Connect(socket);
+  Texts sent, received;
+  const Subscription listening = socket.OnMessage.Listen([&](const std::string& text) { received.push_back(text); });
+  for (int length = 3000; length < 3400; ++length) sent.push_back(std::string(length, 'x'));
+  for (const std::string& text : sent) EXPECT_TRUE(socket.Send(text));
+  ASSERT_TRUE(Until([&] { return received.size() == sent.size() || socket.State() == SocketState::Closed; }));
+  EXPECT_TRUE(received == sent) << received.size();
+}
+
 TEST_F(WebSocketTest, MessagesWaitUntilSomebodyListens) {
   WebSocket socket(server.Address());
   Connect(socket);
