@@ -112,6 +112,7 @@ TEST_F(AccountForms, AFailedRegistrationComesBackAsItWasAndAGoodOneSignsIn) {
       {400, R"({"Message":"Taken <size=900>"})", failure(AsPlainText("Taken <size=900>"))},
       {400, R"("login.error.invalidUsername")", failure(L::LT("login.error.invalidUsername"))},
       {409, R"({"Code":409,"Text":"Taken."})", failure("Taken.")},
+      {409, R"({"message":"Taken."})", failure("Taken.")},
       {429, R"({"Code":429})", L::LT("dialogmessages.registration.toomanyrequests")},
       {503, R"({"Code":503})", L::LT("dialogmessages.registration.authunavailable")},
       {500, "<html>", failure(L::LT("dialogmessages.registration.noreason"))}};

@@ -4,6 +4,7 @@
 
 #include "client/core/app/device_identifier.h"
 #include "client/core/logging/foreign_text.h"
+#include "client/online/account/password_requests.h"
 #include "client/online/web/web_request.h"
 #include "foundation/analytics/analytics.h"
 #include "foundation/messages/platform_token.h"
@@ -63,6 +64,7 @@ Steps<Wait> RegisterNewPlatformAccount::send() {
     // Only the body of a refusal is logged: that of a success which was cut off is the beginning of a token.
     LogError("Failed to deserialize registration error details {} from endpoint {}.", ForLog(response.Text()), address);
   }
+  if (errorDetails && errorDetails->Text.empty()) errorDetails->Text = ReadErrorMessage(response.Text()).value_or("");
 }
 
 }  // namespace client::online
