@@ -338,6 +338,29 @@ TEST_F(Responder, ADraggedCardIsPlayedAboveTheGutterOrOnItsTarget) {
   EXPECT_THAT(*answers, IsEmpty());
 }
 
+TEST_F(Responder, AChoiceClicksOnceHoweverItIsMade) {
+  const struct {
+    const char* what;
+    Ids offered;
+    const char* kind;
+  } questions[] = {{"a clearing", {clearings[0], clearings[1]}, ""},
+                   {"a card of the hand", hand, ""},
+                   {"a card in a prompt", hand, "SelectFromDiscard"}};
+  InputScript& script = Platform::Main().Script();
+  for (const bool byKeys : {false, true}) {
+    if (byKeys) play(script.Stroke(Key::Left));
+    for (const auto& [what, offered, kind] : questions) {
+      SCOPED_TRACE(std::string(what) + (byKeys ? " by Return" : " by the mouse"));
+      ask(step(offered, kind), true);
+      RunFor(1);
+      const Ear ear;
+      play(byKeys ? script.Stroke(Key::Return) : script.Click(pointOf(offered[0])));
+      EXPECT_EQ(answers->size(), 1u);
+      EXPECT_THAT(ear.heard, ElementsAre("Button"));
+    }
+  }
+}
+
 TEST_F(Responder, ADragThatAnotherDeviceEndsPlaysNothing) {
   InputScript& script = Platform::Main().Script();
   const auto hold = [](bool down) {
