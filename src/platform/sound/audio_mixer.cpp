@@ -120,13 +120,10 @@ Steps<Wait> AudioMixer::stream(std::shared_ptr<AudioSample> sample, AudioLoopMod
     voice->channel = AudioVoice::Stream;
     voice->SetVolume(voice->volume);
     const int repeats = loop == AudioLoopMode::Loop ? -1 : 0;
-    const double place = from + Clock::Main().RealTime() - asked;
     // Past its end it wouldn't begin.
-    if (from > 0)
-      Mix_FadeInMusicPos(sample->music.get(), repeats, fadeInMilliseconds,
-                         std::fmod(place, Mix_MusicDuration(sample->music.get())));
-    else
-      Mix_PlayMusic(sample->music.get(), repeats);
+    const double place = std::fmod(from + Clock::Main().RealTime() - asked, Mix_MusicDuration(sample->music.get()));
+    // It fades in from its start, too: what loops begins in the middle of a note.
+    Mix_FadeInMusicPos(sample->music.get(), repeats, fadeInMilliseconds, from > 0 ? place : 0);
     co_yield While{Mix_PlayingMusic};
   }
   voice->channel = AudioVoice::NoChannel;

@@ -38,7 +38,7 @@ class AudioMixer : public std::enable_shared_from_this<AudioMixer> {
   // None, and a warning in the log, when there is no working loudspeaker.
   static std::shared_ptr<AudioMixer> Open();
 
-  // Only a stream can begin later than at its start, in seconds; it fades in then.
+  // Only a stream can begin later than at its start, in seconds. It fades in.
   std::shared_ptr<AudioVoice> Play(const AudioClip& clip, AudioLoopMode loop, float volume, double from = 0);
   // Frees what isn't being played.
   void Unload() { samples.clear(); }

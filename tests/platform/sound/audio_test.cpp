@@ -216,10 +216,10 @@ TEST_F(LoudspeakerTest, OneLongSoundAtATimeIsStreamed) {
   toolkit->Play("theme");
   EXPECT_TRUE(comes([] { return Mix_Playing(-1) == 1; }));
   first->Stop();
-  EXPECT_TRUE(comes([] { return !Mix_PlayingMusic(); }));
+  EXPECT_EQ(Mix_FadingMusic(), MIX_FADING_OUT);
   toolkit->Play("theme");
   first->Stop();
-  EXPECT_TRUE(comes([] { return Mix_PlayingMusic(); }));
+  EXPECT_TRUE(comes([] { return Mix_PlayingMusic() && Mix_FadingMusic() != MIX_FADING_OUT; }));
 }
 
 TEST_F(LoudspeakerTest, WithoutALoudspeakerItIsSilent) {
