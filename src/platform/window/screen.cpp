@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 #include <stdexcept>
 #include <string_view>
 
@@ -194,9 +195,13 @@ void Screen::Resize(ivec2 wanted, bool fullScreen) { pending = Pending{glm::max(
 
 void Screen::ApplySize() {
   if (!pending) return;
-  // Of a window that doesn't show yet, Wayland can't tell how dense its screen is.
-  if (window && windowPoints() != windowPixels() && runtime::Clock::Main().FrameCount() < 5) return;
-  const Pending wanted = *std::exchange(pending, std::nullopt);
+  // Until a window shows, Wayland takes its screen for the densest one. Where it isn't, the size is asked for again.
+  const long density = window ? std::lround(100.0 * windowPixels().x / windowPoints().x) : 100;
+  const Pending wanted = *pending;
+  const bool isAsked = wanted.density == density;
+  pending->density = density;
+  if ((wanted.density && !isAsked) || runtime::Clock::Main().FrameCount() > 60) pending.reset();
+  if (isAsked) return;
   fillsScreen = wanted.fullScreen;
   if (!window) return setSize(wanted.size);
   SDL_SetWindowFullscreen(window, wanted.fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);

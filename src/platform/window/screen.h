@@ -57,6 +57,7 @@ class Screen final : public Window {
   struct Pending {
     ivec2 size;
     bool fullScreen;
+    long density = 0;  // of the window in percent, when it was asked for
   };
   void createRenderer();
   ivec2 windowPixels() const;
