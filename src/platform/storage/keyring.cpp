@@ -82,16 +82,20 @@ Keyring::~Keyring() {
     return work->changed.wait_for(lock, std::chrono::seconds(2),
                                   [&] { return std::ranges::none_of(work->errands, condition); });
   };
-  outlast(&Errand::stores);
+  outlast([](const Errand& errand) { return errand.inFile != nullptr; });
   g_cancellable_cancel(cancellable.get());
   thread.request_stop();
-  // The library never comes back from a keyring that has ended while it asked to be unlocked.
-  if (!outlast([](const Errand&) { return true; })) thread.detach();
+  if (outlast([](const Errand&) { return true; })) return;
+  // The library may never come back from a question to unlock the keyring. What it was to store would be lost.
+  thread.detach();
+  const std::lock_guard lock(work->access);
+  for (const Errand& errand : work->errands)
+    if (errand.inFile) errand.inFile();
 }
 
-void Keyring::leave(std::function<void()> errand, bool stores) {
+void Keyring::leave(std::function<void()> errand, std::function<void()> inFile) {
   const std::lock_guard lock(work->access);
-  work->errands.push_back({std::move(errand), stores});
+  work->errands.push_back({std::move(errand), std::move(inFile)});
   work->changed.notify_all();
   if (!thread.joinable()) thread = std::jthread([work = work](const std::stop_token& ending) { work->Run(ending); });
 }
@@ -123,7 +127,7 @@ void Keyring::Store(const std::string& name, std::string secret) {
                                      nullptr);
         place->Write(name, hasFailed(error) ? secret : "");
       },
-      /*stores=*/true);
+      [=, place = place] { place->Write(name, secret); });
 }
 
 Steps<Wait> Keyring::Load(std::string name, std::shared_ptr<std::string> secret) {
@@ -149,7 +153,7 @@ Steps<Wait> Keyring::Load(std::string name, std::shared_ptr<std::string> secret)
           // Wakes a loop that still runs: it lets its clock go only in the frame that can see the answer.
           if (!g_cancellable_is_cancelled(cancellable.get())) loop.Post([hold] {});
         },
-        /*stores=*/false);
+        /*inFile=*/nullptr);
     co_yield Until{[answer] { return answer->hasCome.load(); }};
     *secret = answer->secret;
   }

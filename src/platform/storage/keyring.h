@@ -38,7 +38,7 @@ class Keyring {
 
  private:
   // Leaves the errand to the thread.
-  void leave(std::function<void()> errand, bool stores);
+  void leave(std::function<void()> errand, std::function<void()> inFile);
 
   struct Place;
   const std::shared_ptr<const Place> place;
@@ -48,7 +48,7 @@ class Keyring {
   // another.
   struct Errand {
     std::function<void()> run;
-    bool stores;
+    std::function<void()> inFile;  // stores without the desktop; none for what only reads
   };
   // Outlives a keyring that leaves its thread behind.
   struct Work {
