@@ -141,6 +141,10 @@ class FrameChannel : public Channel {
     websocket::permessage_deflate compression;
     compression.client_enable = compression.server_enable = true;
     stream.set_option(compression);
+    // Some servers turn away whoever names sizes of windows, as the library does.
+    stream.set_option(websocket::stream_base::decorator([](websocket::request_type& request) {
+      request.set(boost::beast::http::field::sec_websocket_extensions, "permessage-deflate");
+    }));
   }
 
   asio::awaitable<void> Open() override { co_return; }

@@ -21,6 +21,8 @@ struct TestWebSocketServer::State {
     co_await http::async_read(stream, buffer, request, asio::use_awaitable);
     switch (read(manner)) {
       case Manner::Polite:
+        // Some real ones are as strict.
+        if (request[http::field::sec_websocket_extensions] != "permessage-deflate") co_return;
         break;
       case Manner::Refusing: {
         const http::response<http::empty_body> refusal(http::status::forbidden, request.version());
