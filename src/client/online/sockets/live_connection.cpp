@@ -166,9 +166,7 @@ void LiveConnection::handleOpen() {
 void LiveConnection::handleClose() {
   if (socket->Disposed() || paused) return;
   if (!Reconnecting()) return initializeReconnect();
-  if (TicksSince(*reconnectingSince) < MAX_RECONNECT_MILLISECONDS && reconnectsWithoutSuccess < MaxReconnects)
-    reconnect();
-  else
+  if (TicksSince(*reconnectingSince) >= MAX_RECONNECT_MILLISECONDS || reconnectsWithoutSuccess >= MaxReconnects)
     giveUp(ReconnectBehaviour::ReloadPlaymat);
 }
 
@@ -181,6 +179,10 @@ void LiveConnection::Update(bool networkAvailable) {
     reconnectingSince = TickCount();
     reconnect();
   }
+  // A service that restarts refuses each attempt at once, and is back in a moment.
+  if (networkAvailable && Reconnecting() && socket->ReadyState() == SocketState::Closed &&
+      TicksSince(triedAt) >= ReconnectPause)
+    reconnect();
   if (!Reconnecting())
     ping();
   else if (TicksSince(*reconnectingSince) >= MAX_RECONNECT_MILLISECONDS)
@@ -231,6 +233,7 @@ void LiveConnection::initializeReconnect() {
 // Messages that came early stay: they have been acknowledged, and won't be sent again.
 void LiveConnection::reconnect() {
   ++reconnectsWithoutSuccess;
+  triedAt = TickCount();
   socket->Reconnect();
 }
 

@@ -35,6 +35,7 @@ class LiveConnection {
   static constexpr int RECONNECT_LATENCY_THRESHOLD = 18000;
   static constexpr int MAX_RECONNECT_MILLISECONDS = 15000;
   static constexpr int NetworkLostTimeout = 5000;
+  static constexpr int ReconnectPause = 3000;
   // So long the message that is due may stay away when later ones have come.
   static constexpr int GapTimeout = 45000;
   // All frames between two answers of the player.
@@ -115,6 +116,7 @@ class LiveConnection {
   bool paused = false;
   bool startReconnect = false;
   std::optional<std::int32_t> reconnectingSince;
+  std::int32_t triedAt = 0;
   std::optional<std::int32_t> networkLostSince;
   int reconnectsWithoutSuccess = 0;
 

@@ -179,6 +179,15 @@ TEST_F(LiveConnectionTest, ThreeConnectionsInARowMayBringNothing) {
 TEST_F(LiveConnectionTest, AServiceThatRefusesIsTriedThreeTimes) {
   server.SetManner(Manner::Refusing);
   server.HangUp();
+  for (int refusals = 1; refusals < LiveConnection::MaxReconnects; ++refusals) {
+    ASSERT_TRUE(RunUntil([&] { return connection->Reconnecting() && socket->ReadyState() == SocketState::Closed; }));
+    EXPECT_EQ(connection->Behaviour(), None);
+    network = false;
+    Pass(LiveConnection::ReconnectPause / 1000.0 + 0.001);
+    EXPECT_EQ(socket->ReadyState(), SocketState::Closed) << "Without a network no attempt is spent";
+    network = true;
+    Pass(0);
+  }
   EXPECT_TRUE(RunUntil([&] { return connection->Behaviour() == ReloadPlaymat; }));
 }
 
