@@ -44,6 +44,7 @@
 #include "game/factions/skerra/skerra_prompts.h"
 #include "game/lessons/tutorial_constants.h"
 #include "game/match/kavon_match.h"
+#include "game/records/hints.h"
 #include "platform/app.h"
 #include "platform/scene/camera.h"
 #include "platform/scene/transform.h"
@@ -423,6 +424,19 @@ TEST_F(Responder, KeysBeginAtNoRevoltAgainstAPartner) {
   EXPECT_EQ(EventSystem::Current()->Selected()->Name(), "PhaseButton");
   play(Platform::Main().Script().Stroke(Key::Tab));
   EXPECT_EQ(EventSystem::Current()->Selected()->FindAbove<EntityView>()->EntityId(), shared) << "who means it finds it";
+}
+
+TEST_F(Responder, KeysBeginWhereNoOutrageCostsACard) {
+  play(Platform::Main().Script().Stroke(Key::Left));
+  for (const bool costs : {false, true}) {
+    MutableAttributes hint;
+    hint.SetAttribute(KavonAttributes::WillCauseOutrage, costs);
+    const auto destination = step({clearings[0], clearings[1]}, "");
+    destination->attributes =
+        KavonHintUtils::HintAttributesFrom({{clearings[0], std::make_shared<ReadOnlyAttributes>(hint)}});
+    ask(destination, true);
+    EXPECT_EQ(EventSystem::Current()->Selected()->FindAbove<EntityView>()->EntityId(), clearings[costs]);
+  }
 }
 
 TEST_F(Responder, KeysBeginAtAPartnerWhereOneMustBeAttacked) {

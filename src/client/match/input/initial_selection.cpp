@@ -140,6 +140,11 @@ int InitialSelectionHighlightedPriority::getPriority() const {
   // The button does nothing where somebody must be chosen.
   if (entity && wouldHitPartner(*entity))
     return KavonSelectionResponder::Get().MayLeave() ? last : inAvailableSelectionPriority - 1;
+  // Nothing brings back the card that an outrage costs.
+  const auto* icons = entity ? entity->TryGetOne<HintIconData>() : nullptr;
+  const auto hints = icons ? icons->GetNewStyleHints(entity->ID()) : nullptr;
+  if (hints && hints->GetAttributeValue(KavonAttributes::WillCauseOutrage, false))
+    return inAvailableSelectionPriority - 1;
   // A card in play is offered with every question of the day, and may cost a warrior for good: own deeds come first.
   const bool isInPlay = entity && entity->Parent() && entity->Parent()->EntityName() == EntityNames::PersistentArea;
   return inAvailableSelectionPriority - isInPlay;
