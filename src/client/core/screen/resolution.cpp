@@ -15,8 +15,8 @@ ScreenResolution ScreenResolution::Current() {
 }
 
 ScreenResolution ScreenResolution::Native() {
-  const std::vector<ScreenResolution> all = FullScreens();
-  return all.empty() ? ScreenResolution() : all.back();
+  const std::vector<Window::Resolution> all = Window::Main().Resolutions();
+  return all.empty() ? ScreenResolution() : ScreenResolution{all.back().size.x, all.back().size.y};
 }
 
 std::vector<ScreenResolution> ScreenResolution::FullScreens() {
