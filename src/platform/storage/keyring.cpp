@@ -143,11 +143,15 @@ Steps<Wait> Keyring::Load(std::string name, std::shared_ptr<std::string> secret)
     leave(
         [name, where, cancellable = cancellable, wanted = std::weak_ptr(answer), &loop, hold = loop.HoldClock()] {
           if (const std::shared_ptr<Answer> found = wanted.lock()) {
-            GError* error = nullptr;
-            gchar* text = secret_password_lookup_sync(schemaOfSecrets(), cancellable.get(), &error, "folder",
-                                                      where->folder.c_str(), "name", name.c_str(), nullptr);
-            if (!hasFailed(error) && text) found->secret = text;
-            secret_password_free(text);
+            // What stands in the file is newer: the desktop's keyring hasn't taken it.
+            found->secret = where->Find(name);
+            if (found->secret.empty()) {
+              GError* error = nullptr;
+              gchar* text = secret_password_lookup_sync(schemaOfSecrets(), cancellable.get(), &error, "folder",
+                                                        where->folder.c_str(), "name", name.c_str(), nullptr);
+              if (!hasFailed(error) && text) found->secret = text;
+              secret_password_free(text);
+            }
             found->hasCome = true;
           }
           // Wakes a loop that still runs: it lets its clock go only in the frame that can see the answer.
@@ -156,8 +160,9 @@ Steps<Wait> Keyring::Load(std::string name, std::shared_ptr<std::string> secret)
         /*inFile=*/nullptr);
     co_yield Until{[answer] { return answer->hasCome.load(); }};
     *secret = answer->secret;
+  } else {
+    *secret = where->Find(name);
   }
-  if (secret->empty()) *secret = where->Find(name);
 }
 
 }  // namespace platform

@@ -48,6 +48,7 @@ TEST_F(KeyringTest, WithoutADesktopAFileThatOnlyTheUserCanReadKeepsTheSecrets) {
     {
       Keyring keyring(home, usesDesktop);
       keyring.Store("a", "first");
+      EXPECT_EQ(Load(keyring, "a"), "first");
       keyring.Store("a", "second");
       keyring.Store("b", "other");
       EXPECT_EQ(Load(keyring, "a"), "second");
@@ -127,6 +128,10 @@ TEST_F(KeyringTest, OneThatGoesOnAskingHoldsNobodyUpAndLosesNothing) {
     keyring.Store("b", "other");
   }
   EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::seconds(10));
+  {
+    Keyring keyring(folder, /*usesDesktop=*/true);
+    EXPECT_EQ(Load(keyring, "a"), "first") << "The desktop's keyring may have an older one";
+  }
   ::shutdown(bus, SHUT_RDWR);
   ::close(bus);
   Keyring keyring(folder, /*usesDesktop=*/false);
