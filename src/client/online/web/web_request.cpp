@@ -69,7 +69,7 @@ void KvlWebRequestCommand::finish(const HttpResponse& answer) {
   if (!answer.error.empty()) {
     response->ErrorMessage = answer.error;
     error = handler && handler->Status().Failed() ? handler->Status() : FailureWith(NetworkError, answer.error);
-    LogInfo("{}: {}", answer.error, request.address.substr(0, request.address.find('?')));
+    LogInfo("{}: {}", request.address.substr(0, request.address.find('?')), answer.error);
   } else if (response->HasHttpError()) {
     response->ErrorMessage = fmt::format("HTTP {}", answer.status);
     error = FailureWith(HttpError, fmt::format("Response code: {}, error: {}", answer.status, *response->ErrorMessage));
