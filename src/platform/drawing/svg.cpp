@@ -15,20 +15,9 @@ namespace {
   throw std::runtime_error(reason);
 }
 
-// A PNG or JPEG file within an SVG file could claim any size, and would be unpacked. It can stand there in many guises,
-// so nothing here can read one: its place stays empty.
-bool forgetOtherFormats() {
-  GSList* const formats = gdk_pixbuf_get_formats();
-  for (const GSList* each = formats; each; each = each->next)
-    gdk_pixbuf_format_set_disabled(static_cast<GdkPixbufFormat*>(each->data), TRUE);
-  g_slist_free(formats);
-  return true;
-}
-
 }  // namespace
 
 Svg::Svg(std::string_view text) {
-  [[maybe_unused]] static const bool ready = forgetOtherFormats();
   GError* error = nullptr;
   RsvgHandle* const file = rsvg_handle_new_from_data(reinterpret_cast<const guint8*>(text.data()), text.size(), &error);
   if (!file) throwSvgError(error);

@@ -38,22 +38,6 @@ TEST(PictureTest, AllOfTheFormatShows) {
   EXPECT_THROW(Drawing("<svg></svg>"), std::runtime_error);
 }
 
-// Whoever sends one could let it claim any size.
-TEST(PictureTest, AnotherPictureInAnSvgFileIsNeverUnpacked) {
-  const std::string red =
-      "data:image/png;base64,iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAIAAACQd1PeAAAADElEQVR4nGP4z8AAAAMBAQDJ/"
-      "pLvAAAAAElFTkSuQmCC";
-  const std::string image = R"(image width="10" height="10" href=")" + red + "\"/>";
-  for (const std::string& file : {
-           "<svg viewBox=\"0 0 10 10\"><" + image + "</svg>",
-           R"(<?xml version="1.0" encoding="UTF-7"?><svg viewBox="0 0 10 10">+ADw-)" + image + "</svg>",
-       }) {
-    const PicturePtr picture = Drawing(file);
-    const SurfacePtr drawn = picture->source->Draw(picture->crop, {1, 1});
-    EXPECT_EQ(*static_cast<std::uint32_t*>(drawn->pixels), 0u) << file;
-  }
-}
-
 TEST(PictureTest, WhatComesFromOutsideIsNoDrawingAndTakesNoHoursToUnpack) {
   using namespace std::string_literals;
   std::string slow = "\xFF\xD8\xFF\xC2\0\x11\x08\x10\0\x10\0\x03"s;
