@@ -36,7 +36,8 @@ class ServicesTest : public PlatformTest {
   void Restart(ivec2 size = {1920, 1080}) {
     end();
     Start(size);
-    device.emplace(DeviceSettings{.platform = PlatformKind::Linux, .home = folder});
+    device.emplace(
+        DeviceSettings{.platform = PlatformKind::Linux, .home = folder, .network = Reachability::LocalNetwork});
     services = &Create("Services");
     services->SetTag(Finder::Tag);
     services->Add<CommandExecutor>();

@@ -65,6 +65,8 @@ void MenusTest::Launch() { LaunchIn(home.Path()); }
 void MenusTest::LaunchIn(const std::filesystem::path& folder) {
   client.reset();
   client = std::make_unique<Client>(options, DeviceSettings{.platform = PlatformKind::Linux, .home = folder}, program);
+  // A machine without one, such as a container, would draw it, and all that is drawn later would be another.
+  Device::Main().facts.identifier = "a machine";
   if (largeText) KavonPrefs().PlatformOverride.Set(static_cast<int>(LayoutPlatform::Phone));
 }
 
