@@ -38,8 +38,10 @@ int main(int argc, char** argv) try {
 
   const platform::Options options = app::ReadCommandLine(argc, argv);
   if (!options.headless && !platform::HasDisplay()) {
-    std::cerr << "There is no display to open a window on, so here is a match on the terminal.\n";
-    return playOnTerminal({});
+    const int result = playOnTerminal({});
+    // At the end, since the match is longer than the terminal.
+    std::cerr << "\nThere is no display to open a window on, so this was a match on the terminal.\n";
+    return result;
   }
 
   client::menus::Client vorn(options);
