@@ -158,7 +158,11 @@ ImageSource::ImageSource(std::string bytes, bool isPublished) {
   const auto needed = static_cast<std::int64_t>(size.x * size.y);
   if (isPublished && publishedPixels + needed > PublishedLimits::Pixels)
     throw std::runtime_error("There are too many large ones already");
-  pixels = converted(SurfacePtr(IMG_Load_RW(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), 1)));
+  // Left to guess, SDL takes a damaged JPEG file with "<svg" in it for a drawing, of any size.
+  SDL_RWops* const file = SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size()));
+  SurfacePtr unpacked(bytes.starts_with("\x89PNG") ? IMG_LoadPNG_RW(file) : IMG_LoadJPG_RW(file));
+  SDL_RWclose(file);
+  pixels = converted(std::move(unpacked));
   if (isPublished) publishedPixels += counted = needed;
 }
 

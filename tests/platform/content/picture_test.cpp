@@ -42,8 +42,12 @@ TEST(PictureTest, WhatComesFromOutsideIsNoDrawingAndTakesNoHoursToUnpack) {
   using namespace std::string_literals;
   std::string slow = "\xFF\xD8\xFF\xC2\0\x11\x08\x10\0\x10\0\x03"s;
   for (int scan = 0; scan < 1000; ++scan) slow += "\xFF\xDA";
+  const std::string drawing = R"(<svg width="9" height="9"/>)";
+  std::string inNote = drawing;
+  inNote.resize(0x1010 - 2, ' ');
+  inNote = "\xFF\xD8\xFF\xFE\x10\x10" + inNote + "\xFF\xC0\0\x11\x08\0\x09\0\x09\x03"s;
   for (const auto& [bytes, reason] :
-       {std::pair<std::string, const char*>{slow, "too many scans"}, {R"(<svg width="9" height="9"/>)", "no picture"}})
+       {std::pair<std::string, const char*>{slow, "too many scans"}, {drawing, "no picture"}, {inNote, "JPEG"}})
     EXPECT_THAT([&] { Picture::FromBytes(bytes); },
                 testing::ThrowsMessage<std::runtime_error>(testing::HasSubstr(reason)));
 }
