@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <cstdlib>
+#include <functional>
 #include <iterator>
 #include <span>
 
@@ -631,7 +632,7 @@ TEST_P(MailSweep, WhoeverIsAskedNextFindsThatVeryQuestion) {
     const Lines call = Call();
     const SaveData handedIn = *match->saveData;
     std::vector<KavonPlayerEntity*> persons = match->players;
-    std::erase_if(persons, &KavonPlayerEntity::IsAI);
+    std::erase_if(persons, std::mem_fn(&KavonPlayerEntity::IsAI));
     if (random.Next(4) == 0 && persons.size() > 1) {
       const Factions leaver = random.Element(persons)->faction;
       ASSERT_NO_FATAL_FAILURE(GiveUp(leaver)) << EnumUtil::ToString(leaver) << " gives up" << Where(stops, at);

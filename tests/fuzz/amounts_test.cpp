@@ -80,7 +80,7 @@ class Amounts : public VisitTest {
   void Grow(std::string& text) {
     const std::clock_t start = std::clock();
     const std::size_t head = std::min(text.find_first_of("{["), text.size());
-    json::error_code unreadable;
+    boost::system::error_code unreadable;
     json::value whole = json::parse(std::string_view(text).substr(head), unreadable);
     if (unreadable) return;
     Places places;

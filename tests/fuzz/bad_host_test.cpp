@@ -56,7 +56,7 @@ class BadHost : public VisitTest {
   void listen() {
     service.network.onSending = [this](Line line, std::string_view, const std::string& text) {
       if (line != Line::Match || text.starts_with('9') || attacking) return;
-      json::error_code none;
+      boost::system::error_code none;
       const json::value whole = json::parse(text.substr(8), none);
       const json::value* carried = none ? nullptr : whole.find_pointer("/value/msg", none);
       if (!carried || !carried->is_object()) return;

@@ -56,7 +56,7 @@ std::string Damage::Bytes(std::string text) {
 
 std::string Damage::Shape(const std::string& text) {
   const std::size_t start = std::min(text.find_first_of("{["), text.size());
-  json::error_code unreadable;
+  boost::system::error_code unreadable;
   json::value whole = json::parse(text.substr(start), unreadable, {}, {.max_depth = 200});
   if (unreadable) return text;
 

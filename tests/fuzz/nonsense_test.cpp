@@ -165,7 +165,7 @@ class NonsenseInAMatch : public Nonsense, public testing::WithParamInterface<Tar
     const Target& target = GetParam();
     if (!holds(frame, target.about) || holds(frame, wholeState) != (target.about == wholeState)) return;
     json::value whole = json::parse(frame.substr(8), {}, {.max_depth = 200});
-    json::error_code missing;
+    boost::system::error_code missing;
     json::value* carried = whole.find_pointer("/value/msg/value", missing);
     const bool isBracket = holds(frame, "StartSequence") || holds(frame, "StopSequence");
     if (carried && target.about == wholeState) {

@@ -104,7 +104,7 @@ class Walk : public VisitTest {
     if (accounts.State() == SignInState::Out)
       return LoginPrefs().RememberedUser.Get().empty() || LoginPrefs().StaysSignedOut.Get() ||
              Text("User") == L::LT("login.lost");
-    boost::json::error_code unreadable;
+    boost::system::error_code unreadable;
     return accounts.State() == SignInState::In && PlatformProvider::Find().MaxRosterLimit() > 0 &&
            PlatformProvider::Find().Connected() && Text("User") == "Signed in as " + AccountProvider::Username() &&
            service.accounts.Bearer(boost::json::parse(AccountProvider::TokenString().Reveal(), unreadable));

@@ -6,6 +6,7 @@
 
 #include "platform/device/device.h"
 #include "platform/platform_test.h"
+#include "platform/window/screen.h"
 
 namespace platform {
 namespace {
@@ -75,19 +76,21 @@ TEST_F(AppTest, WhatIsTypedAfterTabWaitsForTheNextFrame) {
   setenv("SDL_VIDEODRIVER", "dummy", /*overwrite=*/1);
   app = std::make_unique<Platform>(Options{.size = {200, 100}, .content = folder});
   RunFrame();
-  const auto type = [](const char* text) {
+  // Put where they wait, since SDL 3 takes no text that is pushed.
+  std::vector<SDL_Event>& events = static_cast<Screen&>(app->MainWindow()).events;
+  const auto type = [&](const char* text) {
     SDL_Event typed{.text = {.type = SDL_TEXTINPUT}};
     std::strcpy(typed.text.text, text);
-    SDL_PushEvent(&typed);
+    events.push_back(typed);
   };
   type("ada");
   SDL_Event tab{.key = {.type = SDL_KEYDOWN, .state = SDL_PRESSED, .keysym = {.sym = SDLK_TAB}}};
-  SDL_PushEvent(&tab);
+  events.push_back(tab);
   type("secret");
+  SDL_PushEvent(&tab);
   RunFrame();
   EXPECT_EQ(app->Input().typed, "ada");
-  SDL_StopTextInput();  // as the next field begins to be edited
-  SDL_StartTextInput();
+  EXPECT_FALSE(SDL_HasEvent(SDL_KEYDOWN)) << "SDL forgets what it still has as the next field begins to be edited";
   RunFrame();
   EXPECT_EQ(app->Input().typed, "secret");
 }

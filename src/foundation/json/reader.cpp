@@ -19,7 +19,7 @@ class JsonTokenizer {
 
   explicit JsonTokenizer(JsonReader& reader) : reader(reader) {}
 
-  using Error = boost::json::error_code;
+  using Error = boost::system::error_code;
   using View = boost::json::string_view;
   using Kind = JsonReader::Kind;
 
@@ -128,7 +128,7 @@ JsonReader::JsonReader(std::string_view text) : source(text) {
   boost::json::parse_options options;
   options.max_depth = deepest;
   boost::json::basic_parser<JsonTokenizer> parser(options, *this);
-  boost::json::error_code error;
+  boost::system::error_code error;
   std::size_t read = parser.write_some(false, text.data(), text.size(), error);
   if (!error && read < text.size()) {
     error = boost::json::error::extra_data;

@@ -99,7 +99,7 @@ Account& Accounts::signer(const json::value& token) {
 
 Account& Accounts::Caller(const TestRequest& request) {
   const std::string* header = request.headers.Find("kvl_platform_token");
-  json::error_code unreadable;
+  boost::system::error_code unreadable;
   return signer(header ? json::parse(*header, unreadable) : json::value());
 }
 

@@ -112,7 +112,7 @@ void Games::hear(const PeerPtr& peer, const std::string& frame) {
   if (std::ranges::any_of(games, [&](const auto& game) { return game->Hear(peer, frame); })) return;
   // One that was turned away, or has left, may have had more on its way.
   if (!peer->account.empty()) return;
-  json::error_code unreadable;
+  boost::system::error_code unreadable;
   const json::value message = json::parse(frame, unreadable);
   const std::string name = unreadable ? "" : TextIn(message, "name");
   if (name != "JoinGameSession" && name != "ReJoinGameSession") throw std::invalid_argument("One has to join first.");
