@@ -149,8 +149,11 @@ class Breaker {
     std::size_t shorter = first;  // the end before that
     std::size_t next = first;     // of what is looked at
     float width = 0;
+    // Kerned across their spaces, words are narrower together than one by one. To measure that once a line will do.
+    bool measured = false;
     while (next < words.size()) {
       width += words[next].width;
+      if (width > room && !std::exchange(measured, true)) width = widthOfLine(first, next + 1);
       if (width > room) break;
       const Word& word = words[next++];
       width += word.space;
@@ -163,9 +166,20 @@ class Breaker {
     // As a whole, a long line may be a little wider than its words are one by one.
     const TextLayout::Line& line = layout.lines.back();
     if (shorter == first || !options.wraps || line.width <= options.width + 1) return end;
-    layout.runs.erase(layout.runs.begin() + static_cast<std::ptrdiff_t>(line.firstRun), layout.runs.end());
-    layout.lines.pop_back();
+    dropLine();
     return addLine(first, shorter);
+  }
+
+  void dropLine() {
+    layout.runs.resize(layout.lines.back().firstRun);
+    layout.lines.pop_back();
+  }
+
+  float widthOfLine(std::size_t first, std::size_t end) {
+    addLine(first, end);
+    const float width = layout.lines.back().width;
+    dropLine();
+    return width;
   }
 
   // The same for a word that is wider than the line: its beginning stands there, at least one character, and what is

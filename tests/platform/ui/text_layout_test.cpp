@@ -50,12 +50,24 @@ TEST_F(TextLayoutTest, LinesEndWhereWordsDo) {
   EXPECT_THAT(Lines("", "abc"), ElementsAre(""));
 }
 
+TEST_F(TextLayoutTest, ALineAsWideAsItsTextHoldsIt) {
+  look.size = 48;
+  for (const char* font : {"fonts/body", "fonts/title"}) {
+    look.font = Content::Main().Load<Font>(font);
+    for (const char* text : {"Waiting for you", "Draw 2 cards", "to in <i>of your</i> items"}) {
+      const auto pieces = ParseRichText(text, look, nullptr);
+      const float width = TextLayout(pieces, look, {.wraps = false}).size.x;
+      EXPECT_EQ(TextLayout(pieces, look, {.width = width}).lines.size(), 1u) << text << " in " << font;
+    }
+  }
+}
+
 TEST_F(TextLayoutTest, DotsTakeThePlaceOfWhatDoesntFit) {
   const TextLayout::Options oneLine{.wraps = false, .ellipsis = true};
   EXPECT_THAT(Lines("Marmot", "Marmot", oneLine), ElementsAre("Marmot"));
   EXPECT_THAT(Lines("Marmööööt", "Marmö…", oneLine), ElementsAre("Marmö…"));
   EXPECT_THAT(Lines("Old <b>Marmot</b>", "Old …", oneLine), ElementsAre("Old…"));
-  EXPECT_THAT(Lines("Marmot\nFox", "M…", {.height = 99, .wraps = false, .ellipsis = true}), ElementsAre("M…", "Fox"));
+  EXPECT_THAT(Lines("Marmot\nFir", "M…", {.height = 99, .wraps = false, .ellipsis = true}), ElementsAre("M…", "Fir"));
   EXPECT_THAT(Lines("Marmot", "", oneLine), ElementsAre("…"));
   EXPECT_THAT(Lines("The old mill burns brightly", "mill burns…", {.height = 55, .ellipsis = true}),
               ElementsAre("The old", "mill burns…"));
@@ -82,7 +94,7 @@ TEST_F(TextLayoutTest, AnOutlineSurroundsTheLettersAndAShadowLiesBesideThem) {
 }
 
 TEST_F(TextLayoutTest, ATagInAWordEndsNoLine) {
-  EXPECT_THAT(Lines("the mill<i>wheel</i>s", "the millwheel"), ElementsAre("the", "millwheels"));
+  EXPECT_THAT(Lines("the mill<i>wheel</i>s", "the millwhe"), ElementsAre("the", "millwheels"));
   EXPECT_THAT(Lines("spend <sprite name=\"wood\">.", "spend M"), ElementsAre("spend", "#."));
 }
 
