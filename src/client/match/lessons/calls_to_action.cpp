@@ -109,7 +109,11 @@ Steps<Wait> resolveDialog(TutorialEffects* effects, Step step) {
   const Subscription pointer = leadTo(effects, [panel, anchor = step.name] {
     return panel ? TutorialAnchors::Get().Find(anchor, panel->Object()) : std::vector<SceneObject*>();
   });
-  while (IsOpen(panel)) co_yield NextFrame{};
+  while (panel) co_yield NextFrame{};
+  // Else the next press would open it again. Nor is it meant for what is selected instead.
+  auto& contexts = OrThrow(BesideEventSystem<InputContextManager>());
+  contexts.RefreshSelection();
+  contexts.Look.Begin();
 }
 
 // A card on a page is not its registered view.

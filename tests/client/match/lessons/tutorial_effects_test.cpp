@@ -12,7 +12,9 @@
 #include "client/match/hud/prompt_line.h"
 #include "client/match/lessons/tutorial_prompt.h"
 #include "client/match/magnifier/beside.h"
+#include "client/match/nodes/selection.h"
 #include "client/shell/prompts/display_prompt.h"
+#include "client/ui/navigation/input_context.h"
 #include "client/ui/prompts/stock_prompts.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/localization/localizable_text.h"
@@ -290,6 +292,25 @@ TEST_F(LessonSteps, KeysAreLedToWhereALessonPoints) {
     Platform::Main().Script().Stroke(Key::Return);
     EXPECT_TRUE(hasEnded()) << call;
   }
+}
+
+TEST_F(LessonSteps, APressTooManyNeitherOpensThePageAgainNorChoosesAnything) {
+  Platform::Main().Script().Stroke(Key::Up);
+  RunFor(0.1);
+  const SelectionNode* const question = Selection::Get().CurrentChoice();
+  const Selectable* opener = nullptr;
+  for (const char* call : {TutorialConstants::OpenInfoPanel, TutorialConstants::ResolveDialog}) {
+    EXPECT_FALSE(play(calls(1, call)));
+    if (!opener) opener = SelectedControl();
+    RunFor(1);
+    Platform::Main().Script().Stroke(Key::Return);
+    EXPECT_TRUE(hasEnded()) << call;
+  }
+  Platform::Main().Script().Stroke(Key::Return);
+  RunFor(1);
+  EXPECT_THAT(OpenPrompts(), IsEmpty());
+  EXPECT_EQ(Selection::Get().CurrentChoice(), question);
+  EXPECT_NE(SelectedControl(), opener);
 }
 
 struct OpeningCall {
