@@ -21,7 +21,7 @@ Cards fitting(Cards cards, const std::vector<T*>& places) {
   return cards;
 }
 
-// The start clearings of the suit of one of the cards.
+// Returns the StartClearings() that have the suit of one of the cards. A bird card adds none.
 Clearings startsOfSuits(SkerraDynastiesPlayer& player, const Cards& moveCards) {
   const SuitCounts suits = CountCards(moveCards);
   Clearings starts = StartClearings(player);
@@ -33,7 +33,7 @@ Clearings destinationsFrom(SkerraDynastiesPlayer& player, KavonBoardNode& start)
   return AsEntities<KavonBoardNode>(player.GetNodesToMoveTo(start, 0), player.match);
 }
 
-// Where one of the cards could lead, each clearing once.
+// Returns the clearings that a move with one of the cards could reach, each once. Bird cards don't count.
 Clearings destinationsWith(SkerraDynastiesPlayer& player, const Cards& moveCards) {
   Clearings destinations;
   for (KavonBoardNode* start : startsOfSuits(player, moveCards)) {
@@ -42,7 +42,7 @@ Clearings destinationsWith(SkerraDynastiesPlayer& player, const Cards& moveCards
   return DistinctBy(destinations, std::identity());
 }
 
-// The same with the move cards that are left, and only where the condition holds.
+// Counts by suit the clearings that the unresolved move cards could reach and for which the condition holds.
 SuitCounts countReachable(SkerraDynastiesPlayer& player, const std::function<bool(KavonBoardNode*)>& condition) {
   Clearings reachable = destinationsWith(player, player.GetAvailableCardsFromDecree(DecreeTypes::Move));
   std::erase_if(reachable, std::not_fn(condition));
@@ -113,7 +113,8 @@ Cards CanBuildWith(SkerraDynastiesPlayer& player, const Cards& cards) {
 
 // ---- Whole columns
 
-// Each enemy in a clearing is good for one battle.
+// In a clearing where the player can fight already, each enemy faction counts as one battle. One that a move
+// has to reach counts once, however many enemies are there.
 bool HasMovesToSatisfyBattle(SkerraDynastiesPlayer& player, const Cards& additional) {
   const SuitCounts atHand = CountPlaces(RivalsToBattle(player));
   const SuitCounts reachable =
@@ -124,7 +125,8 @@ bool HasMovesToSatisfyBattle(SkerraDynastiesPlayer& player, const Cards& additio
   });
 }
 
-// Birds get what the other cards leave of their suits.
+// Bird cards get the sites that the other cards leave over. Sites of a suit that no other card has aren't counted, so a
+// column of birds alone never passes.
 bool HasMovesToSatisfyBuild(SkerraDynastiesPlayer& player, const Cards& additional) {
   const std::vector<Entity*> sites = player.GetPossibleBuildNodes();
   const SuitCounts atHand = CountPlaces(sites);
@@ -171,7 +173,7 @@ Clearings StartClearings(SkerraDynastiesPlayer& player) {
   Clearings starts;
   for (const Entity* warrior : player.GetNodeToMoveFromWarriors()) {
     auto* clearing = static_cast<KavonBoardNode*>(warrior->Parent());
-    if (starts.empty() || starts.back() != clearing) starts.push_back(clearing);  // they come clearing by clearing
+    if (starts.empty() || starts.back() != clearing) starts.push_back(clearing);  // they are grouped by clearing
   }
   return starts;
 }

@@ -6,15 +6,16 @@
 #include "foundation/util/ordered_map.h"
 #include "game/factions/skerra/skerra_dynasties_player.h"
 
-// What the decree of a player could carry out: on the board as it is, or after one move. These are estimates. A bird
-// in the move column opens no way to a battle or a site, and one move card may be counted on for several suits.
+// Estimates which cards of the decree could be resolved, on the current board or after one move. A bird card in the
+// move column isn't counted as a way to reach a battle or a building site, and one move card may be counted for several
+// suits.
 namespace ai {
 
 using Cards = std::vector<Entity*>;
 using Clearings = std::vector<KavonBoardNode*>;
 
-// How many cards or clearings there are of each suit, in the order in which the suits first appear. A piece counts with
-// the suit of its clearing.
+// The number of cards or places of each suit, in the order in which the suits first appear. A place is a clearing, or a
+// piece, which counts for the suit of its clearing.
 using SuitCounts = OrderedMap<Suits, int>;
 SuitCounts CountCards(const Cards& cards);
 template <class T>
@@ -23,37 +24,43 @@ SuitCounts CountPlaces(const std::vector<T*>& places) {
   for (const Entity* place : places) ++counts[SuitOfPlay(*place)];
   return counts;
 }
-// How many of those places a card of that suit fits: a bird fits all.
+// Returns for how many of the `places` a card of suit `card` can be used. A bird card can be used for all of them.
 int PlacesFor(Suits card, const SuitCounts& places);
 
-// ---- Which of these cards could join a column. A bird always can, but for lack of warriors.
+// ---- Cards to add to a column
+
+// These return the cards that could be resolved if they were in the column. Bird cards are always among them, except
+// that no card can recruit when the supply is nearly empty.
 
 Cards CanRecruitWith(SkerraDynastiesPlayer& player, const Cards& cards);
 Cards CanMoveWith(SkerraDynastiesPlayer& player, const Cards& cards);
-// For a move that starts where another one has ended.
+// Like CanMoveWith(), but for a second move, out of a clearing that a card already in the column can lead to.
 Cards CanMoveToMoveWith(SkerraDynastiesPlayer& player, const Cards& cards);
 Cards CanBattleWith(SkerraDynastiesPlayer& player, const Cards& cards);
 Cards CanBuildWith(SkerraDynastiesPlayer& player, const Cards& cards);
 
-// ---- Whether the cards that are left in a column, and these further ones, could all be resolved
+// ---- Whole columns
+
+// These return whether all unresolved cards of the column, and the additional ones, could be resolved.
 
 bool HasMovesToSatisfyBattle(SkerraDynastiesPlayer& player, const Cards& additional = {});
 bool HasMovesToSatisfyBuild(SkerraDynastiesPlayer& player, const Cards& additional = {});
 
-// The suits of the build cards for which the player rules no site. A site goes to a card of its suit before a bird.
+// Returns the suits of the unresolved build cards that lack a site, one entry for each card. A site that the player
+// rules serves one card: of its own suit if there is one, else a bird card.
 std::vector<Suits> LackingBuildSuits(SkerraDynastiesPlayer& player);
-// Whether one of those cards fits the clearing.
+// Returns whether one of the cards that LackingBuildSuits() found could be used in the clearing.
 bool IsWantedForBuild(const std::vector<Suits>& lacking, const Entity& clearing);
 
 // ---- The board
 
-// Whom the player can attack without harm to a partner, there and in these further nodes.
+// Returns the player's GetTargetsToBattle() without the partners that Spares() protects.
 std::vector<Entity*> RivalsToBattle(SkerraDynastiesPlayer& player, const std::vector<Entity*>& extraNodes = {});
-// The clearings that the player can move out of.
+// Returns the clearings that the player can move pieces out of, each once.
 Clearings StartClearings(SkerraDynastiesPlayer& player);
-// Whether a roost could be built there for a card of that suit, if the player ruled.
+// Returns whether a card of suit `card` could build a roost in the clearing if the player ruled it.
 bool HasRoomForRoost(const SkerraDynastiesPlayer& player, const KavonBoardNode& clearing, Suits card = Suits::Bird);
-// Whether the player would rule there with so many more warriors.
+// Returns whether the player would rule the clearing with `moreWarriors` more warriors in it.
 bool WouldRule(const SkerraDynastiesPlayer& player, KavonBoardNode& clearing, int moreWarriors = 0);
 
 }  // namespace ai

@@ -9,60 +9,61 @@
 #include "engine/entities/entity.h"
 #include "foundation/ids/typed_id.h"
 
-// Players can take back steps of their own turn. A step that allows it notes on an undo node what its reversal will
-// need:
+// Players can undo steps of their own turn. A step that can be undone records on an undo node what its reversal needs:
 //
 //   UndoNode& undo = Create<UndoNode>(match, &player, this);
 //   co_yield undo.Add();
 //   co_yield undo.ChangeAttribute(KavonAttributes::ChosenEntity, card.entityID);
 //   co_yield AddGameLog(GameLog("Log.Build", variables), match, &undo);
 //
-// The nodes are a stack, of which the undo ability (undo_ability.h) takes back the newest. A step that can't be taken
-// back is followed by `co_yield ClearUndoStack(match);`. The match of a game may have a way of its own to begin a step,
-// which notes down more; this one is then for what follows from a step, and hangs beneath its node.
+// The nodes form a stack, and the undo ability (undo_ability.h) undoes the newest one. A step that can't be undone is
+// followed by `co_yield ClearUndoStack(match);`.
+//
+// A game may have a function of its own to begin a step, which records more on the node. Then create nodes directly, as
+// above, only for the consequences of a step, and add them as children of that step's node.
 namespace engine {
 
 class AbilityDefinition;
 class IAbilityDefinitionWithUndo;
 class UndoNode;
 
-// What a match adds to the undo of the engine.
+// What a match implements so that its players can undo steps.
 class IHasUndoableActions {
  public:
   virtual ~IHasUndoableActions() = default;
 
-  // The match itself.
   virtual Match& self() = 0;
 
-  // The children of this entity are the stack, the newest node first. In a match without one, nothing is noted down,
-  // and nothing can be taken back.
+  // Returns the entity whose children are the undo stack, the newest node first. May return null: then no step is
+  // recorded, and none can be undone.
   virtual Entity* GetUndoEntity() = 0;
-  // Where nodes go that were taken back or have become final.
+  // Returns the entity that receives the nodes of steps that were undone or have become final.
   virtual Entity* GetRedoEntity() = 0;
 
-  // Whether the game allows a player to take back a step now. Without a player: whether it allows anybody.
+  // Returns whether the rules of the game let `selectingPlayer` undo a step now; with null, whether they let anybody.
   virtual bool GameSpecificUndoIsAvailable(PlayerEntity* selectingPlayer) = 0;
-  // What is done first for every step that is taken back.
+  // Runs before a step is reversed, whatever its kind.
   virtual Steps<ActionPtr> GameSpecificUndoBehavior(PlayerEntity* undoPlayer, UndoNode* node) = 0;
-  // What is done last, when nothing of the step stands any more.
+  // Runs after a step was reversed, whatever its kind.
   virtual Steps<ActionPtr> AfterUndo(PlayerEntity* /*undoPlayer*/, UndoNode* /*node*/) { co_return; }
-  // What takes back a step of that kind.
+  // Returns the actions that reverse the step recorded on `node`, whose ActionUndoID is `id`.
   virtual Steps<ActionPtr> GetUndoActionsForActionID(ActionUndoID id, UndoNode* node) = 0;
 };
 
-// What a player's step noted down about itself. A step that follows from another one may hang its node beneath that of
-// the other: they are taken back together.
+// Holds what is needed to reverse one step of a player. A step that is a consequence of another one may add its node as
+// a child of the other's: both are then undone together.
 class UndoNode : public Entity {
  public:
-  // With an ability, that ability takes the step back. Else, or besides, the node gets an ActionUndoID.
+  // If `ability` is given, it reverses the step. Steps that belong to no ability need the attribute ActionUndoID
+  // instead; a node with both runs both reversals.
   UndoNode(IHasUndoableActions& match, PlayerEntity* owningPlayer, const AbilityDefinition* ability = nullptr);
   UndoNode(IHasUndoableActions& match, const SerializedEntity& stored, Entity* parent);
 
-  // Places the node, there and then: on top of the stack, or as the newest child of another node. Answers the action
-  // that tells the players.
+  // Puts the node on top of the undo stack, or makes it the first child of `parentUndoNode`. This takes effect at once;
+  // the returned action only announces the node to the players.
   ActionPtr Add(UndoNode* parentUndoNode = nullptr);
 
-  // Notes down a value.
+  // Returns an action that records a value on the node, or one that does nothing if the match has no undo stack.
   template <class V>
   ActionPtr ChangeAttribute(const AttributeDefinition<V>& attribute, std::type_identity_t<V> value) {
     if (!matchWithUndos.GetUndoEntity()) return Make<NoopAction>(match);
@@ -73,23 +74,24 @@ class UndoNode : public Entity {
     return ChangeAttribute(attribute, std::make_shared<T>(std::move(content)));
   }
 
-  // The ability that takes the step back, or none.
+  // Returns the ability that reverses the step, or null.
   IAbilityDefinitionWithUndo* UndoAbility() const;
-  // What the match knows to take the step back, by the node's ActionUndoID.
+  // Runs the reversal that the match has for the node's ActionUndoID. Does nothing if the node has none.
   Steps<ActionPtr> ActionNodeUndoActs();
 
  private:
   IHasUndoableActions& matchWithUndos;
 };
 
-// The step that would be taken back next, or none.
+// Returns the node that would be undone next, or null if there is none.
 UndoNode* GetLatestUndoNode(IHasUndoableActions& match);
 
-// Makes all steps so far final. None may stay: taking back a move from before a battle would bring back the dead.
+// Makes all steps so far final. The whole stack has to go, not only its top: undoing a move from before a battle would
+// also bring back the warriors that have fallen since.
 ActionPtr ClearUndoStack(IHasUndoableActions& match);
 
-// Destroys the nodes that were taken back or have become final. Only between two steps: one that is under way may still
-// write to its node.
+// Destroys the nodes of steps that were undone or have become final. Only call this between two steps: a step in
+// progress may still write to its node.
 ActionPtr DropSpentUndoNodes(IHasUndoableActions& match);
 
 }  // namespace engine

@@ -6,49 +6,52 @@ namespace engine {
 class Entity;
 }
 
-// How many pieces of whom stand in or around a node, as computer players count them. A location is a node of the board.
+// Counts the pieces at a node of the board, or next to it, the way computer players judge them.
 namespace game {
 
 class KavonPlayerEntity;
 
-// ---- Of one faction
+// ---- Pieces of one faction
 
-// A wanderer counts with its strength in battle. Only the first pawn there is looked at, for either of two wanderers.
+// A wanderer has no warriors; its pawn counts as its strength in battle. Only the first pawn at the location is looked
+// at. If there are two wanderers in the match, its strength is returned for both.
 int WarriorsOfFaction(const Entity& location, Factions faction);
 inline int EnemyWarriors(const Entity& location, Factions faction) { return WarriorsOfFaction(location, faction); }
-// Buildings and tokens.
+// Counts buildings and tokens.
 int EnemyTokens(const Entity& location, Factions faction);
-// Both of them.
+// Counts warriors, buildings and tokens.
 int EnemyPieces(const Entity& location, Factions faction);
-// The warriors in all neighbours.
+// Counts the warriors in all neighboring nodes together.
 int AdjacentEnemyWarriors(const Entity& location, Factions faction);
 
-// ---- Of a player
+// ---- Pieces of a player
 
 int PlayerWarriors(const Entity& location, const KavonPlayerEntity& player);
-// All that are no warriors, a pawn included.
+// Counts all pieces but warriors. Unlike EnemyTokens(), this includes a pawn.
 int PlayerTokens(const Entity& location, const KavonPlayerEntity& player);
 int PlayerPieces(const Entity& location, const KavonPlayerEntity& player);
-// The hired warriors that would fight for the player against that enemy.
+// Counts the mercenaries that would fight for the player against `enemy`.
 int PlayerBorrowedWarriors(const Entity& location, const KavonPlayerEntity& player, Factions enemy);
 int AdjacentPlayerWarriors(const Entity& location, const KavonPlayerEntity& player);
 
-// ---- Of all but a player
+// ---- Pieces of all other factions
 
 int AllEnemyWarriors(const Entity& location, const KavonPlayerEntity& player);
 int AllAdjacentEnemyWarriors(const Entity& location, const KavonPlayerEntity& player);
-// These two leave out those who win together with the player. Pieces score when they are buildings or tokens.
+// Unlike AllEnemyWarriors(), these leave out partners that Spares() protects. Scoring pieces are buildings and
+// tokens.
 int AllEnemyPieces(const Entity& location, const KavonPlayerEntity& player);
 int AllEnemyScoringPieces(const Entity& location, const KavonPlayerEntity& player);
 
-// The other faction with the most warriors there. Of equal ones, also of those with none, it is the first by number.
 struct FactionCount {
   int count;
   Factions faction;
 };
+// Returns the other faction with the most warriors at the location. Ties go to the faction that comes first in
+// Factions, even if no faction has any warriors there.
 FactionCount HighestEnemyWarrior(const Entity& location, const KavonPlayerEntity& player);
 
-// ---- Of anybody
+// ---- Tokens of any faction
 
 bool SympatheticClearing(const Entity& location);
 bool TradePostClearing(const Entity& location);

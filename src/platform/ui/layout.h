@@ -8,33 +8,35 @@
 #include "platform/ui/alignment.h"
 #include "platform/ui/live.h"
 
-// Rectangles that arrange themselves: groups place their children, fitters follow what is inside.
+// Automatic layout: a LayoutGroup places the children of its object, and a SizeFitter makes its object as large as the
+// content.
 //
-// All of it happens in the frame's layout pass, first along the horizontal axis, then, when every width is known, along
-// the vertical one. Only what depends on something that changed is arranged anew.
+// This happens in the layout pass, once a frame between the late updates and drawing. It arranges the horizontal axis
+// first, since heights may depend on widths. Only layouts whose input has changed are arranged again.
 
 namespace platform {
 
-// What an object would like its rectangle to be along an axis. Below 0: no wish.
+// The sizes that an object asks for along one axis. A negative value asks for nothing.
 struct LayoutSizes {
   float min = -1;
   float preferred = -1;
-  float flexible = -1;  // its share of the room that is left over
+  float flexible = -1;  // its share of the space that is left over, relative to its siblings' shares
 };
 
-// A component that knows how large its object should be: a text, a group. It calls MarkLayout() when that changes. What
-// knows nothing of the kind keeps the size that it was given.
+// A component that knows how large its object should be. A LayoutGroup notices by itself when its sizes change; any
+// other source must call MarkLayout(). An object without a source keeps its size, unless a LayoutElement or its group
+// gives it another.
 class LayoutSource {
  public:
   virtual ~LayoutSource() = default;
-  // Along the vertical axis, for the width that the object has.
+  // Heights are those for the object's current width.
   virtual LayoutSizes SizesAlong(Axis axis) = 0;
 };
 
-// Says by hand what an object wants, in place of what its other components say. The fields may be set at any time.
+// Overrides the sizes that the other components of its object ask for. The fields may be changed at any time.
 class LayoutElement final : public Component {
  public:
-  bool ignoreLayout = false;  // the group above it leaves it alone
+  bool ignoreLayout = false;  // the parent's group doesn't place this object
   float minWidth = -1, minHeight = -1;
   float preferredWidth = -1, preferredHeight = -1;
   float flexibleWidth = -1, flexibleHeight = -1;
@@ -42,16 +44,17 @@ class LayoutElement final : public Component {
   RECORD(LayoutElement);
 };
 
+// The sizes that an object asks for, from all of its components.
 LayoutSizes SizesOf(const SceneObject& object, Axis axis);
 
-// Has the next layout pass arrange what depends on the size of this object.
+// Makes the next layout pass arrange again everything that depends on the size of this object.
 void MarkLayout(const SceneObject& object);
 inline void MarkLayout(const Component& component) { MarkLayout(component.Object()); }
 
-// Does now, for one object and the groups around it, what the next layout pass would do.
+// Arranges one object and the groups around it at once, without waiting for the layout pass.
 void RebuildLayout(const SceneObject& object);
 
-// Gathers the values that a layout depends on into one number.
+// A hash of the values that a layout depends on.
 class Fingerprint {
  public:
   template <class T>
@@ -74,7 +77,7 @@ class LayoutController : public Component {
   ~LayoutController() override;
 
  protected:
-  // Adds what the result depends on: where any of it is another than before, the layout is made anew.
+  // Adds everything that the result of arrange() depends on. When the hash changes, the object is arranged again.
   virtual void watch(Fingerprint& print);
   virtual void arrange(Axis axis) = 0;
 
@@ -87,7 +90,7 @@ class LayoutController : public Component {
   std::uint64_t arranged = 0;
 };
 
-// Places the children of its object. A subclass measures, then arranges, both first along the horizontal axis.
+// Places the children of its object. For each axis, the horizontal one first, measure() is called before arrange().
 class LayoutGroup : public LayoutController, public LayoutSource {
  public:
   Margin padding;
@@ -99,15 +102,15 @@ class LayoutGroup : public LayoutController, public LayoutSource {
 
  protected:
   void watch(Fingerprint& print) override;
-  // What the group would like to be, with its padding.
+  // Returns the sizes that the group asks for, including its padding.
   virtual LayoutSizes measure(Axis axis) = 0;
 
   // The active children that don't ignore layout, in order.
   const std::vector<SceneObject*>& children() const { return placed; }
   float paddingAlong(Axis axis) const;
-  // How far from the left or upper edge something of a size begins that is aligned as the children are.
+  // Returns the distance from the left or upper edge at which content of this size begins, by `childAlignment`.
   float startOffset(Axis axis, float size);
-  // Puts a child so far from the left or upper edge; without a size it keeps its own.
+  // Puts a child at this distance from the left or upper edge. Without `size`, the child keeps its own.
   void place(SceneObject& child, Axis axis, float offset, std::optional<float> size = {});
 
  private:
@@ -116,7 +119,7 @@ class LayoutGroup : public LayoutController, public LayoutSource {
   std::array<LayoutSizes, 2> sizes;
 };
 
-// Makes its rectangle as large as what the object's components prefer.
+// Gives its object the size that the object's components prefer.
 class SizeFitter final : public LayoutController {
  public:
   bool fitWidth = false;

@@ -29,7 +29,7 @@ void HostedMatchTest::LaunchAsAda() {
 }
 
 HostedGame& HostedMatchTest::Host(std::string matchType, standin::Texts options) {
-  // The scripted player takes its time.
+  // Five days for a turn, in seconds, so that the scripted player never runs out of time.
   options.try_emplace("Timers", "432000");
   HostedGame& game =
       service.games.Start({.players = {{&ada, {{"Faction", adasFaction}}}, {&bob, {{"Faction", "SkerraDynasties"}}}},
@@ -75,8 +75,8 @@ ScriptedPlayer::End HostedMatchTest::Play(HostedGame& game, const Match& plan) {
   standin::Network& network = service.network;
   network.Fail({.fault = Fault::Repeat, .line = Line::Match, .times = Failure::Always, .chance = plan.repeats});
   network.Fail({.fault = Fault::Reorder, .line = Line::Match, .times = Failure::Always, .chance = plan.reorders});
-  // Only some cuts fall among the frames. The service sends all that is unacknowledged in one go, so without a limit a
-  // long backlog would never get through.
+  // These cuts come in the middle of what the service sends. Their number is limited: the service resends everything
+  // unacknowledged at once, so with endless cuts a long backlog would never get through.
   network.Fail({.fault = Fault::HangUp, .line = Line::Match, .times = 30, .chance = 0.005});
   SeededRandom chance(1);
   const Subscription cutting = Loop::Main().OnInput.Listen([&] {

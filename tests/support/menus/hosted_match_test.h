@@ -9,36 +9,39 @@
 
 namespace client::menus {
 
-// Ada's client in a match that the stand-in hosts, where Bob and a computer sit as well.
+// For tests in which the client of a user called Ada plays a match that the stand-in hosts. A user called Bob and one
+// computer player have the other seats.
 class HostedMatchTest : public OnlineTest {
  protected:
   HostedMatchTest() { framesPerSecond = 20; }
-  // It ends on the landing menu.
+  // Starts the client, signs in, and returns on the landing menu.
   void LaunchAsAda();
 
-  // Bob's answers are given for him.
+  // Starts a match at the service, which answers for Bob. The client isn't in it until Enter().
   standin::HostedGame& Host(std::string matchType = "Live", standin::Texts options = {});
-  // These run to their end.
+  // Both run until the command has ended, and return its status.
   ErrorInfo Run(FailablePtr command);
   ErrorInfo Enter(const standin::HostedGame& game);
-  // An address that leads into the game of this session.
+  // Returns an address that opens the client in the match of this session, signed in with this account.
   static std::string LinkTo(const std::string& session, const standin::Account& account);
 
-  // Until a question stands on the screen, with the curtain gone.
+  // Runs until the match asks Ada something and no curtain hides the table. Returns false if that takes too long.
   bool RunToQuestion();
-  // Fails the test where the client's tree is not the service's. The rules must be waiting, and all be played.
+  // Expects the client's tree of entities to equal the service's. Call this only when the rules wait for an answer and
+  // the client has played all messages.
   void ExpectTreeOf(standin::HostedGame& game);
 
   struct Match {
+    // Play() stops after this many questions.
     int questions = 3000;
-    // On average.
+    // The connection breaks at random times, this far apart on average.
     double secondsBetweenCuts = 20;
-    // The chance of each fault, for each frame of the service.
+    // The chances that a frame from the service comes twice, or after the next one.
     double repeats = 0.05, reorders = 0.05;
-    // After each so many questions the connection is lost for good, so that the match is reloaded.
+    // Once in this many questions the connection is lost for good, and the client has to reload the match.
     int reloadEvery = 40;
   };
-  // The scripted player plays; at each question, and at the end, the trees are compared.
+  // Makes the scripted player play the match, and compares the trees at each question and at the end.
   match::ScriptedPlayer::End Play(standin::HostedGame& game, const Match& plan);
 
   standin::Account& ada = service.accounts.Add("Ada");

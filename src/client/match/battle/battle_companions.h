@@ -7,21 +7,21 @@
 #include "client/ui/views/observer.h"
 #include "platform/animation/animator.h"
 
-// What else on the screen goes by a battle.
+// Other components that react to a battle.
 
 namespace client::match {
 
-// Takes the hand away while the battle scene opens, which has its prompts where that is. The animator brings it back,
-// at the latest when a card in it is asked for.
+// Hides the hand when the battle scene opens, because the scene has its prompts in the same place. The animator brings
+// the hand back when the battle is over, and whenever the player is asked for a card in it.
 class HideHandDuringBattleIntro final : public Component {
  public:
   Ref<Animator> handAnimator;
 
   void HideHand();
-  // While the scene is put aside.
+  // Called when the battle scene is closed, or put aside.
   void ShowHand();
 
-  // For the one hand of the scene. Several are logged, and stay.
+  // Hides or shows the only hand of the match. If there are several, logs an error and changes none.
   static void HideTheHand(bool hide);
 
   RECORD(HideHandDuringBattleIntro);
@@ -46,7 +46,8 @@ class KavonBattleStateAnimator final : public Component {
   int cachedPhase = 0;
 };
 
-// In a view of the playmat: has objects active from the moment on when nobody can play an ambush any more.
+// Activates objects for the part of a battle in which nobody can play an ambush any more. Belongs in a view of the
+// playmat.
 class EnableAfterBattleAmbush final : public VersionedDataComponentObserver<CombatInfoData> {
  public:
   std::vector<Ref<SceneObject>> sceneObjectsToEnable;
@@ -57,7 +58,7 @@ class EnableAfterBattleAmbush final : public VersionedDataComponentObserver<Comb
   void versionChanged() override;
 };
 
-// On the battle scene's button for the quests: who prefers quick battles does without.
+// Hides its object, the quest button of the battle scene, if the player prefers quick battles.
 class QuestButtonBattleRenderer final : public Component {
  public:
   RECORD(QuestButtonBattleRenderer);

@@ -29,7 +29,7 @@
 namespace client::match {
 namespace {
 
-// In seconds, at the pace of the battle scene.
+// In seconds, before they are multiplied by the pace of the stage.
 constexpr double glance = 0.6;
 constexpr double sentence = 1.1;
 constexpr double tumble = 0.6;
@@ -60,13 +60,14 @@ Steps<Wait> BattleDirector::afterOpening(Steps<Wait> step) {
   co_yield Each(std::move(step));
 }
 
-// A host may begin or end a battle in the middle of another one, and what is still told of that needs the stage.
+// Steps may still be running, because a host may begin or end a battle in the middle of another one. They need the
+// stage, so they are stopped first.
 void BattleDirector::leaveStage() {
   for (const RoutineHandle& each : std::exchange(telling, {})) each.Stop();
   if (stage) std::exchange(stage, nullptr)->Close();
 }
 
-// The rules have forgotten the battle by now, so the form is not asked for: it closes what is open.
+// Closes the stage that is open, without asking UseQuickBattle(): the rules have forgotten the battle by now.
 RoutineHandle BattleDirector::HideBattle() {
   if (stage && closing.Ended()) closing = Start(closeStage());
   return closing;
@@ -82,11 +83,11 @@ Steps<Wait> BattleDirector::closeStage() {
 }
 
 void BattleDirector::onUpdate() {
-  // Who has entered the match in the middle of a battle is asked before anything of it has been told.
+  // A player who enters the match in the middle of a battle is asked a question before any sequence has shown it.
   if (!report && opening.Ended() && Selection::Get().CurrentOffer() && combatInfo().InBattle() &&
       std::exchange(resumed, combatInfo().Version()) != combatInfo().Version())
     ShowBattle();
-  // Who puts a prompt aside wants to see the board.
+  // A player who puts a prompt aside wants to see the board.
   const bool aside = stage && SelectionPromptBehaviour::Minimized();
   if (std::exchange(putAside, aside) == aside || !stage) return;
   if (stage == scene.Get()) HideHandDuringBattleIntro::HideTheHand(!aside);
@@ -106,7 +107,7 @@ Seconds BattleDirector::tell(std::string caption, double seconds) {
 RoutineHandle BattleDirector::ShowBattle() { return opening = Start(begin()); }
 
 Steps<Wait> BattleDirector::begin() {
-  // Whoever looks on may still be reading how the last one has ended.
+  // A player who only watches may still be reading the losses of the last battle.
   co_yield closing;
   const CombatInfoData& combat = combatInfo();
   leaveStage();
@@ -167,7 +168,7 @@ Steps<Wait> BattleDirector::rollDice() {
   PlayTableSound("Dice");
   for (const bool isAttacker : {true, false}) stage->Side(isAttacker).TumbleDie(rolling.duration);
   co_yield rolling;
-  co_yield NextFrame{};  // for the last turn of the dice
+  co_yield NextFrame{};  // by then the dice have stopped
 
   takeDice();
   publishTotals();
@@ -189,7 +190,7 @@ Steps<Wait> BattleDirector::readOut(bool onlyLimits) {
   while (reasonsTold < reasons.size() && (!onlyLimits || reasons[reasonsTold].flavor == CappedRoll)) {
     const HitReason reason = reasons[reasonsTold];
     count(reason);
-    // Who only looks on sees them all at once.
+    // A player who only watches sees all reasons at once.
     const bool isLast = reasonsTold == reasons.size() || (onlyLimits && reasons[reasonsTold].flavor != CappedRoll);
     if (!atEase && !isLast) continue;
     publishTotals();
@@ -232,7 +233,7 @@ Steps<Wait> BattleDirector::effect(std::string fxName, EntityID player, int hits
   if (fxName == "WardenProtector") {
     co_yield Each(admitWarden());
   } else if (fxName == FXNames::AmbushPrevented) {
-    // It only comes when the defender holds an ambush card, which nobody else may learn. On a shared device the
+    // This effect comes only if the defender holds an ambush card, which nobody else may learn. On a shared device, the
     // attacker is looking.
     const bool defenderLooks = MatchEntities().GetActiveLocalPlayer()->ID() == player;
     if (defenderLooks) co_yield tell(L::LT("battle.ambush.prevented", {report->attacker.Name()}), sentence);
@@ -265,13 +266,13 @@ Steps<Wait> BattleDirector::sumUp() {
   tellLater();
   if (!report->attacker.die) co_yield tell(L::LT("battle.nofight"), sentence);
   reading = Start(TimeToRead(tell(report->Losses(), sentence + (atEase ? glance : glance / 2)).duration));
-  // Meanwhile the board follows, if it can be seen.
+  // If the board can be seen, the game goes on there while the player reads.
   if (stage->HidesBoard()) co_yield reading;
 }
 
 void BattleDirector::tellLater() {
   const EntityComponent& holder = *MatchEntities().GetActiveLocalPlayer();
-  if (IsComputer(holder)) return;  // everybody looks on
+  if (IsComputer(holder)) return;  // a computer is playing, so everybody watches
   for (const BattleSide* side : {&report->attacker, &report->defender}) {
     if (side->player != holder.ID() && IsPlayedHere(MatchEntities()[side->player].OwningPlayerID()))
       untold[side->player].push_back(report->Story());

@@ -17,41 +17,42 @@
 
 namespace client::match {
 
-// The service that tells a battle, step by step as its sequences call for it. Each step is shown in the form that
-// UseQuickBattle() asks for at that moment.
+// Shows a battle step by step, as its sequences call for it. For each step, UseQuickBattle() decides again whether that
+// happens in the battle scene or in the window of the quick battle.
 //
-// The steps run by themselves and end with the scene at the latest; wait for what they answer. Between battles they do
-// nothing.
+// The steps run by themselves, and end with the match's scene at the latest. Yield the returned handle to wait for one.
+// While there is no battle, they do nothing.
 class BattleDirector final : public Component {
  public:
   static BattleDirector& Get();
 
   Ref<BattleStage> scene, quick;
 
-  // From ShowBattle() until HideBattle(); else none.
+  // Returns null before ShowBattle() and after HideBattle().
   const BattleReport* Report() const { return report ? &*report : nullptr; }
 
-  // Lines both sides up. A battle that is resumed is shown as far as it has come.
+  // Opens the stage with both sides lined up. A resumed battle is shown with its dice, hits and losses so far.
   RoutineHandle ShowBattle();
   RoutineHandle ShowAmbush();
   RoutineHandle ShowMarksman();
-  // The dice, and how much of them each side can deal.
+  // Shows the roll of the dice, and then how much of it each side can deal.
   RoutineHandle FightBattle();
-  // One by one, each reason for more or fewer hits that hasn't been told yet.
+  // Shows the reasons for more or fewer hits that haven't been shown yet, one by one.
   RoutineHandle UpdateCombatDamage();
-  // An effect of the rules at the side of this player. Most are so many hits that it takes.
+  // Shows an effect of the rules at the side of `player`. Most effects are `hits` hits that this side takes.
   RoutineHandle PlayEffect(std::string fxName, EntityID player, int hits);
-  // Lets fall what has been lost since the last time.
+  // Crosses out the pieces and items that were lost since the last time.
   RoutineHandle UpdateCasualtyStatus();
   RoutineHandle ShowCasualties();
   RoutineHandle HideBattle();
-  // Whether the board can't be seen until then.
+  // Returns whether the stage that is open hides the board.
   bool HidesBoard() const { return stage && stage->HidesBoard(); }
 
-  // The battles of somebody who shares this device, and didn't hold it then. Each is told once.
+  // Returns the stories of the battles that `player` fought while somebody else held the shared device. Each is
+  // returned only once.
   std::vector<std::string> TakeNewsFor(EntityID player);
 
-  // What a battle does to the board is shown when it is over. The tree must have the changes already.
+  // Keeps an animation of the board until the battle is over. The entity tree must have its changes already.
   void EnqueueDeferredBattleAnimation(CommandPtr animation) { deferred.push_back(std::move(animation)); }
   bool HasMoveFor(EntityID entity) const;
   // In the order in which they were enqueued.
@@ -88,19 +89,19 @@ class BattleDirector final : public Component {
   std::optional<BattleReport> report;
   // Marks the clearing on the board.
   Subscription place;
-  // The version of the record that was last shown without a word of it from the rules. An incomplete one fails, and is
-  // tried only once.
+  // The version of CombatInfoData for which onUpdate() last called ShowBattle(). That fails if the record is
+  // incomplete, and is tried only once for each version.
   std::uint64_t resumed = 0;
   std::size_t reasonsTold = 0;
-  // Held while somebody at the device fights.
+  // Set while somebody at the device fights: it keeps the game at its normal pace.
   Subscription atEase;
   RoutineHandle opening;
-  // Ends when the losses have stood long enough.
+  // Ends when the losses have been shown long enough to read them.
   RoutineHandle reading;
   RoutineHandle closing;
-  // All that is under way on the stage.
+  // The steps that are running on the stage.
   std::vector<RoutineHandle> telling;
-  // The one that is open.
+  // The stage that is open, or null.
   BattleStage* stage = nullptr;
   bool putAside = false;
   std::vector<CommandPtr> deferred;

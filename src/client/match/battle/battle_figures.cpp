@@ -17,7 +17,7 @@ namespace {
 
 constexpr double fallSeconds = 0.4;
 constexpr float fallenOpacity = 0.35f;
-// How far a charge goes, in heights.
+// How far a charge goes, in heights of a figure.
 constexpr float chargeReach = 0.45f;
 
 }  // namespace
@@ -25,7 +25,7 @@ constexpr float chargeReach = 0.45f;
 void BattleFigure::Bind(const Combatant& combatant, bool looksLeft) {
   piece = combatant.piece;
   EntityComponent* shown = MatchEntities().Find(piece);
-  // It is the player who knows which character a pawn is.
+  // Only the player's entity knows which character a pawn is.
   if (shown && combatant.kind == KavonEntityFlags::Pawn) {
     shown = MatchEntities().GetPlayerByAccount(shown->OwningPlayerID());
   }
@@ -63,7 +63,7 @@ BattleFigure& BattleRank::figureFor(const Combatant& combatant) {
     if (known->Piece() == combatant.piece) return *known;
   }
   BattleFigure& made = OrThrow(figure->Instantiate(&Object()).Find<BattleFigure>());
-  // Who stands further back is drawn first.
+  // Figures that stand further back are drawn first.
   made.Object().SetSiblingIndex(0);
   made.Bind(combatant, facesLeft);
   return made;

@@ -13,18 +13,18 @@ class Image;
 
 namespace client::match {
 
-// One combatant on a stage. An EntityView beside it gives it its picture.
+// One combatant on a stage. The EntityView on the same object sets its picture.
 class BattleFigure final : public Component {
  public:
   Ref<Image> picture;
   Ref<Image> puff;
-  // Active once it has fallen, and while it stands injured.
+  // `cross` is active once the combatant has fallen, and `plaster` while it is injured.
   Ref<SceneObject> cross, plaster;
 
   void Bind(const Combatant& combatant, bool looksLeft);
   EntityID Piece() const { return piece; }
   bool Fallen() const { return fallen; }
-  // It stays in its place, pale and crossed out, so that the losses can be counted.
+  // Makes the figure pale and crosses it out. It stays in its place, so that the losses can be counted.
   void Fall();
   void SetInjured(bool injured) { plaster->SetActive(injured); }
 
@@ -35,19 +35,20 @@ class BattleFigure final : public Component {
   bool fallen = false;
 };
 
-// Figures that are as high as its rectangle, from the edge that faces the enemy outwards. Many move closer together.
+// A row of figures that are as high as its rectangle. The first one stands at the edge that faces the enemy. If there
+// are many, they stand closer together.
 class BattleRank final : public Component {
  public:
   TemplatePtr figure;
-  // Warriors and pawns; or else all that can only be lost.
+  // If true, the row shows warriors and pawns, else everything that can be lost but doesn't fight.
   bool holdsFighters = true;
-  // From one figure to the next where there is room, in heights.
+  // The distance from one figure to the next where there is room, in heights of a figure.
   float spacing = 0.7f;
 
-  // Adds the figures that it lacks, and lets those fall that have fallen.
+  // Adds the missing figures, and shows which combatants have fallen or are injured.
   void Show(const std::vector<Combatant>& combatants, bool looksLeft);
   void Clear();
-  // All that stand rush at the enemy, and back.
+  // Makes all figures that haven't fallen rush at the enemy and back.
   void Charge(double seconds);
 
   RECORD(BattleRank);

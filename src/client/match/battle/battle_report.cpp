@@ -27,7 +27,7 @@ bool isDamaged(const EntityComponent& item) {
   return status && status->Is(Statuses::Damaged);
 }
 
-// Those that a battle has cost before it was left are among them.
+// Returns one side of the battle. If the battle is resumed, what it has cost so far is included.
 BattleSide lineUp(const EntityComponent& player, const EntityComponent* ally, const CombatInfoData& combat) {
   using enum KavonEntityFlags;
   const EntityComponent& clearing = OrThrow(combat.BattleClearing());

@@ -27,35 +27,37 @@ struct Combatant {
 struct BattleSide {
   EntityID player;
   Factions faction = Factions::Invalid;
-  // Pawns, warriors, buildings and the keep, other tokens, undamaged items. Allies and mercenaries are among them.
+  // In this order: pawns, warriors, buildings and the keep, other tokens, undamaged items. Allies and mercenaries are
+  // included.
   std::vector<Combatant> combatants;
-  // Once it has been played.
+  // Empty until the side has played one.
   EntityID ambushCard;
   std::optional<int> die;
   std::vector<HitReason> reasons;
 
   int Hits() const;
-  // As a person reads it.
+  // Returns the name of the faction in the user's language.
   std::string Name() const;
 };
 
-// What has been told of a battle so far. Both forms show this, so either can take over from the other.
+// What has been shown of a battle so far. The battle scene and the quick battle both show this report, so either can
+// take over from the other.
 struct BattleReport {
-  // Lines up what the battle began with. There must be one.
+  // Lines up the pieces and items that the battle began with. Throws if there is no battle.
   explicit BattleReport(const CombatInfoData& combat);
 
-  // Adds the pawn of whoever protects the defender, once. Answers whether it did.
+  // Adds the pawn of the player who protects the defender, unless it is there already. Returns whether it was added.
   bool MaybeAddWarden(const CombatInfoData& combat);
-  // Marks as fallen the items that are damaged by now, and the pieces that have left the clearing or of which
-  // `wasRemoved` says so. Answers whether there are new ones.
+  // Marks as fallen the items that are damaged by now, and the pieces that have left the clearing or for which
+  // `wasRemoved` returns true. Returns whether it has marked any.
   bool UpdateCasualtyStatus(const std::function<bool(EntityID)>& wasRemoved);
-  // After the dice: who fights on at a side with losses is injured.
+  // Marks all that still fight on a side with losses as injured. Only call this after the dice.
   void MarkInjured();
   // Who attacks whom, and where.
   std::string Opening() const;
   // What each side has rolled.
   std::string Dice() const;
-  // All of it in a few sentences, when it is over.
+  // Returns the whole battle in a few sentences. Call this when it is over.
   std::string Story() const;
   // What each side has lost, in sentences.
   std::string Losses() const;

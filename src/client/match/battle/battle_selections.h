@@ -2,7 +2,7 @@
 
 namespace client::match {
 
-// Gives the questions of a battle their commands: ambush and foiling it, the warden, crafted cards, losses.
+// Registers the commands for the questions of a battle: ambush and foiling it, the warden, crafted cards, losses.
 void RegisterBattleSelections();
 
 }  // namespace client::match

@@ -51,7 +51,8 @@ class BattleStartedSequence final : public KavonGenericSequence {
   using KavonGenericSequence::KavonGenericSequence;
 
  private:
-  // The signs of the attack are seen beside a window.
+  // The animations of the attack can be seen beside the window of the quick battle, but not behind the battle scene. So
+  // the window opens before them, and the scene after them.
   Steps<Wait> runAnimationCommands(std::vector<CommandPtr> commands) override {
     const bool isBeside = UseQuickBattle();
     RoutineHandle opening;
@@ -62,7 +63,8 @@ class BattleStartedSequence final : public KavonGenericSequence {
   }
 };
 
-// Tells on the board how many warriors leave a stack. None for a group that takes no warrior out of the battle.
+// Returns a command that shows on the board how many warriors leave a stack, or null if the group takes no warrior out
+// of the battle.
 CommandPtr casualtySign(const KavonMirrelGroupCommand& group, const BattleReport& battle) {
   EntityID warrior;
   for (const BattleSide* side : {&battle.attacker, &battle.defender}) {
@@ -83,8 +85,8 @@ CommandPtr casualtySign(const KavonMirrelGroupCommand& group, const BattleReport
   return std::make_shared<KavonPlayFXUnit>(effect);
 }
 
-// What belongs to the fight plays at once. What happens to the board changes the tree at once as well, so that later
-// moves find it as the rules have it, but is shown when the battle is over.
+// Plays the effects of the fight at once, but what happens on the board only when the battle is over. Moves still
+// change the entity tree at once, so that later moves find it as the rules have it.
 class DeferringSequence : public KavonGenericSequence {
  public:
   using KavonGenericSequence::KavonGenericSequence;
@@ -109,8 +111,8 @@ class DeferringSequence : public KavonGenericSequence {
   }
 
  private:
-  // The rules remove piece by piece, with effects in between. Those that go the same way are shown going together, when
-  // the effects at all of them have played.
+  // The rules remove one piece at a time, with effects in between. Pieces that move between the same two piles are
+  // shown moving together, after the effects of all of them.
   void holdBack(const CommandPtr& command) {
     if (auto* group = dynamic_cast<KavonMirrelGroupCommand*>(command.get())) {
       group->ApplyMoves();
@@ -129,7 +131,7 @@ class DeferringSequence : public KavonGenericSequence {
   void handOver(BattleDirector& director) {
     for (const CommandPtr& command : std::exchange(later, {})) {
       const auto* group = dynamic_cast<KavonMirrelGroupCommand*>(command.get());
-      const BattleReport* battle = director.Report();  // it may have ended meanwhile
+      const BattleReport* battle = director.Report();  // null if the battle has ended meanwhile
       if (CommandPtr sign = group && battle ? casualtySign(*group, *battle) : nullptr) {
         director.EnqueueDeferredBattleAnimation(std::move(sign));
       }
@@ -148,7 +150,7 @@ std::vector<CommandPtr> withoutHints(std::vector<CommandPtr> children) {
   return children;
 }
 
-// What is said about losses for the first time comes when they have been seen, the latest first.
+// Plays the hints about losses only after the losses have been shown, the last hint first.
 class BattleDamageSequence final : public DeferringSequence {
  public:
   BattleDamageSequence(SequenceID id, std::string name, const std::vector<CommandPtr>& children)
@@ -186,7 +188,7 @@ class MarksmanSequence final : public DeferringSequence {
   }
 };
 
-// All that moves in it are the cards. Their hits come in a sequence of their own.
+// Only the ambush cards move in this sequence. Their hits come in a sequence of their own.
 class PlayAmbushSequence final : public KavonGenericSequence {
  public:
   using KavonGenericSequence::KavonGenericSequence;
@@ -258,7 +260,7 @@ class BattleResolvedSequence final : public KavonGenericSequence {
     if (BattleDirector::Get().HidesBoard()) co_yield BattleDirector::Get().HideBattle();
     co_yield Each(BattleDirector::Get().PlayDeferredBattleAnimations());
     const RoutineHandle closing = BattleDirector::Get().HideBattle();
-    // Whoever only looks on reads the losses while the game goes on.
+    // A player who only watches reads the losses while the game continues.
     if (!LooksOn()) co_yield closing;
   }
 };

@@ -2,7 +2,7 @@
 
 namespace client::match {
 
-// Gives the sequences and effects of a battle their commands, which hand each step to the BattleDirector.
+// Registers the commands for the sequences and effects of a battle. They hand each step to the BattleDirector.
 void RegisterBattleSequences();
 
 }  // namespace client::match

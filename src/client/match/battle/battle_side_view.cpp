@@ -50,7 +50,7 @@ void BattleSideView::Show(const BattleSide& side) {
   fighters->Show(side.combatants, isDefender);
   holdings->Show(side.combatants, isDefender);
 
-  // The card lies where the die will fall.
+  // The ambush card lies where the die will fall, so it is hidden as soon as there is a die.
   EntityComponent* card = side.die ? nullptr : MatchEntities().Find(side.ambushCard);
   ambushCard->Object().SetActive(card);
   if (card) ambushCard->Init(card, nullptr);
@@ -97,7 +97,7 @@ void BattleSideView::TumbleDie(double seconds) {
     const float direction = isDefender ? 1 : -1;
     TransformOf(*die).SetLocalRotation(way < 1 ? Euler({0, 0, direction * 360 * way}) : NoRotation);
     TransformOf(*die).SetLocalScale(vec3(glm::mix(1.5f, 1.0f, way)));
-    // The face on which it comes to rest is for Show().
+    // Show() sets the face on which the die comes to rest.
     if (way < 1) showDie((static_cast<int>(way * facesInATumble) * 3 + isDefender) % dieFaces);
   }));
 }

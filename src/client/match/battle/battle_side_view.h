@@ -19,17 +19,17 @@ namespace client::match {
 // One half of a stage: who fights with what, the die, the hits and their reasons.
 class BattleSideView final : public Component, public IKavonTooltipSource {
  public:
-  // Its children are laid out for the attacker, on the left. The defender's change sides.
+  // The children are laid out for the attacker, on the left. For the defender, their positions are mirrored.
   bool isDefender = false;
   Ref<Image> plate, badge, die;
   Ref<Label> title, role, hits;
-  // Its parent is active while there are any.
+  // The parent of this label is active while there are reasons.
   Ref<Label> reasons;
   Ref<BattleRank> fighters, holdings;
   Ref<EntityView> ambushCard;
-  // Who leads the side: a view of the player, with an image. Pale while nobody fights for it.
+  // A view of the player who leads the side, with an Image. It is pale if the side has neither warriors nor a pawn.
   Ref<EntityView> avatar;
-  // Flashes up where the side is hit.
+  // Flashes up when the side is hit.
   Ref<CanvasGroup> blow;
   Ref<Label> blowText;
   // Between two reasons.
@@ -38,13 +38,13 @@ class BattleSideView final : public Component, public IKavonTooltipSource {
   void Show(const BattleSide& side);
   void Clear();
 
-  // These play by themselves.
+  // These start an animation and return at once.
   void TumbleDie(double seconds);
   void StressHits(double seconds);
   void Charge(double seconds) { fighters->Charge(seconds); }
   void TakeBlow(const std::string& text, double seconds);
 
-  // About the hits, which alone can be pointed at.
+  // Returns a text about the hits, the only part that reacts to a pointer.
   std::string GetLocalizedTooltip() override;
 
   RECORD(BattleSideView);

@@ -48,7 +48,7 @@ void BattleStage::Open(const BattleReport& report) {
   suit->SetShown(Content::Main().Load<Picture>("art/suits/" + EnumUtil::ToString(report.suit)));
   if (dodge) avoid(report.clearing);
   if (place) place->Show(report.clearing);
-  // What a resting pointer had told of would hide part of the battle.
+  // An open tooltip or enlarged card would hide part of the battle.
   if (auto* magnifier = Finder::TryFind<ZarqManager>()) magnifier->PutAway();
   Show(report);
 }

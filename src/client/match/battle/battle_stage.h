@@ -18,24 +18,24 @@ class BattlePlace final : public Component {
   RECORD(BattlePlace);
 };
 
-// Where a battle is shown. The battle scene and the window of the quick battle are two templates of this. Its object is
-// active while it is open, and has a CanvasGroup.
+// Shows a battle. The battle scene and the window of the quick battle are two templates with this component. Its object
+// is active while the stage is open, and must have a CanvasGroup.
 class BattleStage final : public Component {
  public:
   Ref<SceneObject> window;
   Ref<BattleSideView> attacker, defender;
   Ref<Image> suit;
   Ref<Label> caption;
-  // Where the stage hides the board. None: it doesn't.
+  // Shows where the battle takes place. Null on a stage that doesn't hide the board.
   Ref<BattlePlace> place;
-  // What all its times are multiplied by.
+  // The durations of all steps are multiplied by this.
   double pace = 1;
-  // How much lower the window stands where it would hide the clearing of the battle. None: it may hide it.
+  // How far the window moves down if it would hide the clearing of the battle. With nullopt, it may hide it.
   std::optional<float> dodge;
 
   void Open(const BattleReport& report);
   void Show(const BattleReport& report);
-  // It stays open, but takes no input while it is faded out.
+  // Fades the stage in or out. While it is faded out, it stays open but takes no input.
   Steps<Wait> Fade(bool visible);
   void Close();
 

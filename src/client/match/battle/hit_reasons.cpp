@@ -11,7 +11,7 @@ namespace {
 
 constexpr const char* battleTrack = "BattleTrack";
 
-// What comes with the roll. Cards follow as they are played, the attacker's first.
+// The reasons that come with the roll. Those of cards follow in the order of play, the attacker's first.
 constexpr std::string_view readOutOrder[] = {CappedRoll,   "WardenProtector", "Defenseless", "Vanguard",
                                              "AutoAmbush", "ElectricSkerra",  battleTrack};
 

@@ -24,7 +24,7 @@ struct BattleDice {
 BattleDice DiceOf(const CombatInfo& battle);
 
 struct HitReason {
-  // Whose hits it changes. A ward changes those of the enemy.
+  // Whether it changes the attacker's hits, or else the defender's. A card that wards off hits changes the enemy's.
   bool ofAttacker = false;
   std::string flavor;
   int amount = 0;
@@ -32,11 +32,11 @@ struct HitReason {
   friend bool operator==(const HitReason&, const HitReason&) = default;
 };
 
-// The flavour of what a side can't deal of its die.
+// The flavor of the reason that a side can't deal all hits of its die.
 inline constexpr const char* CappedRoll = "CappedDamageRoll";
 
-// All that lies between the dice and the hits, in the order in which it is told. What is played later in a battle only
-// adds to the end.
+// Returns all reasons why the hits differ from the dice, in the order in which they are shown. Cards that are played
+// later in the battle only add reasons at the end.
 std::vector<HitReason> HitReasons(const CombatInfo& battle);
 
 }  // namespace client::match

@@ -9,11 +9,11 @@ namespace client::ui {
 namespace {
 
 constexpr double secondsToSee = 0.7;
-// Nobody answers sooner to what they have waited for.
+// Nobody reacts faster than this, even to what they have been waiting for.
 constexpr double secondsToSeeNext = 0.25;
-// What comes later than that after a press wasn't waited for: by then people press again.
+// What appears later than this after a press doesn't count as its result: by then people press again.
 constexpr double secondsToLead = 0.7;
-// The person knows the control, and looks at it already.
+// This is shorter than secondsToSee, because the person knows the control and is looking at it.
 constexpr double secondsToSeeChange = 0.5;
 
 }  // namespace
@@ -30,7 +30,7 @@ void FirstLook::Follow() {
 void FirstLook::begin(double seconds) {
   isAwaited = false;
   cameAt = Clock::Main().UnscaledTime();
-  // It is seen only after the frame that draws it, which may be a slow one.
+  // The frame that first draws it may be slow, and AnimationTime() counts only a part of such a frame.
   seenAt = Clock::Main().AnimationTime() + seconds;
 }
 
@@ -42,23 +42,24 @@ void FirstLook::Change(const Selectable& control) {
 
 bool FirstLook::hasJustChanged(const Selectable* control) const {
   if (!control || control != changed.Get()) return false;
-  // However long that frame took, what was pressed in it comes with the next one.
+  // What was pressed during the frame of the change is handled in the next frame, however long the first one took.
   const bool isUnseen = Clock::Main().FrameCount() <= changedIn + 1;
   return isUnseen || platform::ActsSince() < changedAt + secondsToSeeChange;
 }
 
 bool FirstLook::Takes(const Selectable* control, double movedAt, bool losesNothing) {
   const double now = Clock::Main().UnscaledTime();
-  if (refusedAt == now) return false;  // several may ask for one press
+  if (refusedAt == now) return false;  // another caller asks about the same press
   const bool isUnseen = (Clock::Main().AnimationTime() < seenAt && movedAt <= cameAt) ||
                         (hasJustChanged(control) && movedAt <= changedAt);
-  // Of quick presses, as of a double click, only the first is meant for what has come since then.
+  // A second press this soon can only be meant for the same control as the first, unless the person has moved the
+  // selection in between.
   const bool isRepeated = now - pressedAt < doubleClickTime && control != pressed.Get() && movedAt < pressedAt;
   End();
   if (!isRepeated) pressedAt = now;
   if ((isUnseen && !losesNothing) || isRepeated) {
     refusedAt = now;
-    // In what somebody has waited for, the next press is meant, however soon it comes.
+    // The person was waiting for this control, so the next press of it counts even if it comes at once.
     if (isAwaited && !isRepeated) pressed = control;
     return false;
   }

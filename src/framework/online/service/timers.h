@@ -13,13 +13,13 @@
 #include "framework/online/line/messages.h"
 #include "runtime/event.h"
 
-// Clocks that the game server keeps. It tells how each one runs, and the client computes where it stands: so nothing is
-// sent while it ticks. A turn's time limit in a match is another thing: see foundation/messages/timers.h.
+// Timers that the game server keeps. The server sends how fast each one runs, and the client computes its value, so
+// nothing is sent while it runs. The time limit of a turn isn't such a timer: see foundation/messages/timers.h.
 namespace framework::online {
 
 class GameServer;
 
-// Times are in milliseconds, and rates are of those in a second: -1000 counts down, and 0 stands still.
+// Something that happens when a timer's value reaches `remainingTime`. All times here are in milliseconds.
 struct SerializableTimerEvent {
   std::int64_t remainingTime = 0;
   std::string name;
@@ -29,17 +29,17 @@ struct SerializableTimerEvent {
 
 struct SerializableTimer {
   TimerID ID;
+  // In milliseconds per second: -1000 counts down in real time, 0 is a stopped timer.
   std::int64_t ChangeRate = 0;
-  // Where it stood at the moment `LastModified`, which is in milliseconds since 1970 on the server's clock.
+  // The value at the moment `LastModified`, which is in milliseconds since 1970 by the server's clock.
   std::int64_t InitialDuration = 0;
   std::int64_t LastModified = 0;
-  // What happens when it stands at their times.
   std::vector<SerializableTimerEvent> Events;
 
   RECORD(SerializableTimer);
 };
 
-// What a timer is known by.
+// How the log names a timer.
 struct NamedTimer {
   TimerID ID;
   std::string Name;
@@ -47,9 +47,9 @@ struct NamedTimer {
   RECORD(NamedTimer);
 };
 
-// ---- What the server says
+// ---- Messages from the server
 
-// For one that is there already it is a reset.
+// If the client knows a timer with this ID already, this replaces it.
 struct CreateTimer final : NetworkMessageEvent {
   SerializableTimer newTimer;
 
@@ -78,7 +78,7 @@ struct AddDuration final : NetworkMessageEvent {
 struct SetRate final : NetworkMessageEvent {
   TimerID id;
   std::int64_t rate = 0;
-  // When it began to hold.
+  // Since when the rate holds, in milliseconds since 1970 by the server's clock.
   std::int64_t timestamp = 0;
 
   DESCRIBED(SetRate);
@@ -92,24 +92,23 @@ struct ChangeTimerEvent final : NetworkMessageEvent {
   DESCRIBED(ChangeTimerEvent);
 };
 
-// It has come to its end, which a client sees by itself.
+// A timer has ended. The client only logs this, since it computes the end itself.
 struct TimerStopped final : NetworkMessageEvent {
   TimerID id;
 
   DESCRIBED(TimerStopped);
 };
 
-// ---- What the client makes of it
+// ---- The client's timers
 
 class Timer {
  public:
-  // Of a server's endless list of events it takes the first ones.
+  // If the server sends too many events, the timer keeps only the first ones.
   explicit Timer(SerializableTimer record);
 
   bool Running() const { return record.ChangeRate != 0; }
-  // Where it stands at that moment.
   std::chrono::milliseconds ValueAt(DroskTime moment) const;
-  // How long it takes from that moment to an event; none when that is over, or the clock doesn't run towards it.
+  // Returns how long after `moment` the event happens, or nullopt if it is over or the timer doesn't run towards it.
   std::optional<std::chrono::milliseconds> TimeUntil(const SerializableTimerEvent& event, DroskTime moment) const;
   const std::vector<SerializableTimerEvent>& Events() const { return record.Events; }
 
@@ -126,11 +125,12 @@ struct TimerEvent {
   std::chrono::milliseconds RemainingTime{};
 };
 
-// The service that knows them, beside the hub of the game server. They end with its session.
+// Knows the timers of the current session with the game server, and forgets them when the session ends. It has to be on
+// the same object as the GameServer.
 class Timers final : public DataProvider {
  public:
   const OrderedMap<TimerID, Timer>& All() const { return timers; }
-  // The event that comes first, and how long that takes; none when no clock runs towards any.
+  // Returns the next event of all timers and the time until then, or nullopt if no timer runs towards one.
   std::optional<TimerEvent> Next() const;
 
   RECORD(Timers);

@@ -21,7 +21,7 @@
 namespace game {
 namespace {
 
-// The player must add the first, and may add the second.
+// The player must add one card to the decree, and may add a second.
 constexpr int additionsPerTurn = 2;
 constexpr std::size_t cardsOfGrandDecree = 12;
 
@@ -49,16 +49,17 @@ Steps<ActionPtr> SkerraDynastiesBirdsongAction::begin() {
   for (Entity* card : player.DecreeCards()) {
     co_yield ChangeAttribute(*card, KavonAttributes::StatusList, std::vector<Statuses>());
   }
-  // Without a card to draw the hand stays empty, and the log would tell of a draw each time the turn comes here.
+  // Without a card to draw, the hand would stay empty, and the log would report a draw each time an undo or a resumed
+  // match leads back here.
   const bool canDraw = !match.playmat->deck->Children().empty() || !match.playmat->discard->Children().empty();
   if (player.hand->Children().empty() && canDraw && player.NotDisabled("Draw")) {
     co_yield Make<Draw>(player);
     co_yield ClearUndoStack(match);  // the player has seen the card
     co_yield AddGameLog(KavonGameLog("Log.Special.Birdsong.Draw").WithFaction(player), match);
-    player.SaveGame({.clearDisplayActions = true});  // or a resumed match might draw another one
+    player.SaveGame({.clearDisplayActions = true});  // else a resumed match might draw another card
   }
   co_yield Make<BirdsongActivations>(player);
-  if (!isAt(Checkpoints::Birdsong)) co_return;  // An earlier step was taken back.
+  if (!isAt(Checkpoints::Birdsong)) co_return;  // The player has undone an earlier step.
 
   co_yield ChangeAttribute(player, KavonAttributes::RemainingActions, additionsPerTurn);
   co_yield ChangeAttribute(player, KavonAttributes::DecreesAssignedThisTurn, std::vector<EntityID>());
@@ -96,13 +97,15 @@ Steps<ActionPtr> SkerraDynastiesBirdsongAction::addToDecree() {
   }
 }
 
-// None when there is no card to add, and none to take back.
+// Returns the question of which card to add to the decree or to return to the hand; null if there is none for either.
+// `remaining` is how many may still be added.
 std::shared_ptr<SelectTargetsFrom> SkerraDynastiesBirdsongAction::decreeQuestion(int remaining) {
   const bool forced = remaining == additionsPerTurn;
   TargetMap offer = remaining > 0 ? player.GetDecreeAssignments(forced) : TargetMap();
   OrderedMap<EntityID, PhaseButtonTypes> buttons;
   for (const auto& [card, steps] : offer) buttons[card] = PhaseButtonTypes::Disabled;
-  // The computer takes nothing back. Where it answers at random it never passes, so it would do that for ever.
+  // Computer players can't return cards to the hand. One that answers at random never passes, so it would add and
+  // return cards forever.
   if (!player.IsAI()) {
     for (const auto& [card, steps] : player.GetDecreeCancellations()) offer.try_emplace(card, steps);
   }
@@ -123,7 +126,7 @@ std::shared_ptr<SelectTargetsFrom> SkerraDynastiesBirdsongAction::decreeQuestion
   return pick;
 }
 
-// Adds a card to a column, or takes it back to the hand.
+// Moves a card from the hand to a column of the decree, or back.
 Steps<ActionPtr> SkerraDynastiesBirdsongAction::placeCard(Entity* card, Entity* destination, Context answer) {
   const bool takesBack = destination == player.hand;
   co_yield Make<Move>(*card, *destination, match);
@@ -137,7 +140,7 @@ Steps<ActionPtr> SkerraDynastiesBirdsongAction::placeCard(Entity* card, Entity* 
   co_yield WithContext(FireEvent(takesBack ? "CanceledCardToDecree" : "AssignedCardToDecree", match), answer);
 }
 
-// Only now the others learn of the cards. All of them together are one step to take back.
+// Logs which cards were added in the end, and makes all of them a single step to undo.
 Steps<ActionPtr> SkerraDynastiesBirdsongAction::proclaimDecree() {
   const auto [undo, add] = match.CreateNewUndoEntry(player);
   co_yield add;
@@ -158,7 +161,7 @@ Steps<ActionPtr> SkerraDynastiesBirdsongAction::proclaimDecree() {
                                 player.GetAttributeValue(KavonAttributes::RemainingActions, 0));
   co_yield ChangeAttribute(player, KavonAttributes::RemainingActions, 0);
   co_yield ChangeAttribute(*match.playmat, KavonAttributes::SelectionPhase, 0);
-  // Without a card to add, nobody was asked: taking this back would lead straight here again.
+  // Without a card to add, the player wasn't asked anything, and undoing this step would lead straight back here.
   if (player.AssignedThisTurn().empty()) co_yield Make<Move>(undo, *match.GetRedoEntity(), match);
 }
 
