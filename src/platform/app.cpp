@@ -89,7 +89,7 @@ Options Options::FromCommandLine(int argc, const char* const* argv) {
     } else if (name == "--picture") {
       options.picture = value;
     } else if (std::ranges::count(options.secrets, i - 1) && !argument.starts_with('-')) {
-      throw std::invalid_argument("There is more behind a link or a token than its value");
+      throw std::invalid_argument("There is an unexpected argument after a link or a token");
     } else {
       options.arguments.emplace_back(argument);
     }

@@ -265,12 +265,12 @@ std::string JsonReader::Text() {
     case Kind::Bool:
       return take().truth ? "true" : "false";
     default:
-      Fail(fmt::format("Expected a text ({})", KindName(Next())));
+      Fail(fmt::format("Expected a string ({})", KindName(Next())));
   }
 }
 
 std::string_view JsonReader::PlainText() {
-  if (Next() != Kind::Text) Fail(fmt::format("Expected a text ({})", KindName(Next())));
+  if (Next() != Kind::Text) Fail(fmt::format("Expected a string ({})", KindName(Next())));
   return take().text;
 }
 

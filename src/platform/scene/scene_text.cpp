@@ -96,11 +96,11 @@ SceneObject* followPath(const JsonReader& reader, std::string_view path) {
       continue;
     }
     object = childNamed(*scope, object, name);
-    if (!object) reader.Fail(fmt::format("There is no object \"{}\" on this way", name));
+    if (!object) reader.Fail(fmt::format("There is no object \"{}\" on this path", name));
   }
-  if (!object) reader.Fail("This way leads to no object");
+  if (!object) reader.Fail("This path leads to no object");
   for (const SceneObject* above = object; scope->fence && above != scope->fence; above = above->Parent())
-    if (!above) reader.Fail("This way leads out of what is published");
+    if (!above) reader.Fail("This path leads out of what is published");
   return object;
 }
 

@@ -127,7 +127,7 @@ TEST_F(StartUp, TheConsoleTakesAllKeysAndOnlyADevelopersWordsChangeWhatIsThePlay
   Platform::Main().RunScript();
   Picture("console_help");
   EXPECT_THAT(log, testing::Contains(testing::StartsWith("The console doesn't know \"helo\"")));
-  EXPECT_THAT(log, testing::Contains(testing::HasSubstr("changes what is the player's")).Times(2));
+  EXPECT_THAT(log, testing::Contains(testing::HasSubstr("changes the player's own data")).Times(2));
   EXPECT_THAT(log.back(), testing::HasSubstr("\nping: "));
   EXPECT_THAT(log.back(), testing::Not(testing::HasSubstr("clear saves")));
 

@@ -73,7 +73,7 @@ void signInAsGuest(const std::string& address) {
 
 void signInByStore(const std::string& address) {
   Device::Main().bridge.gameService->SignIn([address](const std::optional<GameService::Player>& player) {
-    if (!player) return LogInfo("The store knows no player.");
+    if (!player) return LogInfo("The sign-in to the store has failed.");
     AccountProvider::Find().Out();
     PlatformProvider::Find().GetGooglePlayToken(address, *player, DeviceUniqueIdentifier::ID(), tellAnswer);
   });
@@ -231,7 +231,7 @@ class ConsoleWords final : public Component, public IConsoleWords {
     const auto word = std::ranges::find_if(words, [&](const ConsoleWord& each) { return fits(each, line); });
     if (word == words.end()) return change(line);
     if (!mayRun(*word))
-      return LogInfo("\"{}\" changes what is the player's. It works in a program that was started with --developer.",
+      return LogInfo("\"{}\" changes the player's own data. It works only in a program started with --developer.",
                      word->word);
     word->run(line.substr(std::min(line.size(), word->word.size() + 1)));
   }

@@ -202,7 +202,7 @@ void LiveConnection::watchNetwork(bool available) {
 void LiveConnection::watchGap() {
   if (!Joined()) gapSince = TickCount();
   if (outOfOrderMessages.empty() || TicksSince(gapSince) < GapTimeout || gameOver) return;
-  LogWarning("[VarneOnlineMatch] Message {} doesn't come", currentCounter);
+  LogWarning("[VarneOnlineMatch] Message {} hasn't arrived", currentCounter);
   AskForReload();
 }
 

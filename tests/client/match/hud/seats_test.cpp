@@ -128,7 +128,7 @@ TEST_F(HudSeats, ATeamKnowsWhoIsOnItsSide) {
     if (Tree()[offered].EntityName() == "BattleAbility") actions.Select(offered);
   Question()->Root().Advance();
   ASSERT_TRUE(Settle());
-  EXPECT_EQ(line(), "You can attack only who is on your side. Choose whom, or cancel.");
+  EXPECT_EQ(line(), "You can attack only players on your side. Choose one, or cancel.");
   EXPECT_EQ(EventSystem::Current()->Selected()->Name(), "PhaseButton") << "one press would attack them";
 
   // Everybody looks on while a computer has the device.
