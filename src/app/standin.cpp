@@ -71,7 +71,7 @@ Arguments readArguments(const std::vector<std::string_view>& words) {
 
 // Nothing else happens meanwhile, so a collector that is silent isn't awaited for long.
 void post(const std::string& address, const std::string& contentType, const std::string& body) {
-  const platform::HttpResponse response = platform::FetchNow(
+  const platform::HttpResponse response = platform::FetchBlocking(
       {.method = "POST", .address = address, .headers = {{"Content-Type", contentType}}, .body = body, .timeout = 2});
   if (!response.error.empty()) throw std::runtime_error(response.error);
 }

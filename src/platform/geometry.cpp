@@ -76,8 +76,8 @@ quat Slerp(const quat& from, const quat& to, float t) { return glm::slerp(from, 
 
 vec3 Lerp(vec3 from, vec3 to, float t) { return glm::mix(from, to, std::clamp(t, 0.0f, 1.0f)); }
 
-bool Same(vec3 one, vec3 other) { return glm::dot(one - other, one - other) < 1e-10f; }
+bool NearlyEqual(vec3 one, vec3 other) { return glm::dot(one - other, one - other) < 1e-10f; }
 
-bool Same(const quat& one, const quat& other) { return std::abs(glm::dot(one, other)) > 1 - 1e-6f; }
+bool NearlyEqual(const quat& one, const quat& other) { return std::abs(glm::dot(one, other)) > 1 - 1e-6f; }
 
 }  // namespace platform

@@ -92,7 +92,7 @@ quat Slerp(const quat& from, const quat& to, float t);
 vec3 Lerp(vec3 from, vec3 to, float t);
 
 // Whether two differ by no more than computing with them brings along. Two opposite quaternions are one rotation.
-bool Same(vec3 one, vec3 other);
-bool Same(const quat& one, const quat& other);
+bool NearlyEqual(vec3 one, vec3 other);
+bool NearlyEqual(const quat& one, const quat& other);
 
 }  // namespace platform

@@ -213,8 +213,8 @@ ActionPtr failing(ActionPtr first, int rules, Match& match) {
 }
 
 TEST_F(DefaultAnswers, TheGameGoesOnAfterARuleThatFailsAndIsGivenUpAfterMany) {
-  int timesLost = 0;
-  match->host.lostTrack = [&] { ++timesLost; };
+  int timesStuck = 0;
+  match->host.reportStuckMatch = [&] { ++timesStuck; };
   player.SetAttribute(TCAttributes::IsAIPlayer, true);
   for (const int failures : {1, 9}) {
     const auto pick = Make<SelectedFrom>(std::vector<Entity*>{&a, &b}, *match);
@@ -226,9 +226,9 @@ TEST_F(DefaultAnswers, TheGameGoesOnAfterARuleThatFailsAndIsGivenUpAfterMany) {
           notes.push_back("went on");
         },
         *match));
-    loop.RunUntil([&] { return !notes.empty() || timesLost > 0; }, 5);
+    loop.RunUntil([&] { return !notes.empty() || timesStuck > 0; }, 5);
     EXPECT_EQ(std::exchange(notes, {}).size(), failures == 1 ? 1u : 0u);
-    EXPECT_EQ(timesLost, failures == 1 ? 0 : 1);
+    EXPECT_EQ(timesStuck, failures == 1 ? 0 : 1);
   }
 }
 

@@ -406,7 +406,7 @@ class EveningWalk : public VisitTest, public testing::WithParamInterface<int> {
     Platform::Main().RunScript();
     if (hasQuit || FrontMost() != front || ui::InputIsBlocked()) return;
     const Selectable* selected = ui::SelectedControl();
-    EXPECT_TRUE(ui::BesideEventSystem<ui::InputContextManager>()->ActiveContext().Contains(selected))
+    EXPECT_TRUE(ui::FindOnEventSystem<ui::InputContextManager>()->ActiveContext().Contains(selected))
         << "Keys act on " << (selected ? WayTo(&selected->Object()) : "nothing") << where();
   }
 

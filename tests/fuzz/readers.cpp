@@ -77,7 +77,7 @@ void lookAt(const KVLPendingGameMetadata& record) {
       game.Vacancy(seat);
       game.ChangeFaction(seat, 1);
     }
-    game.FactionsGoRound();
+    game.EnoughFactionsLeft();
   }
 }
 

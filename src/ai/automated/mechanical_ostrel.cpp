@@ -38,7 +38,7 @@ KavonBoardNode& MechanicalOstrelSetup::keepSite() const {
 }
 
 Nodes MechanicalOstrelSetup::startingSites() const {
-  KavonBoardNode* home = player.KeepClearing();
+  KavonBoardNode* home = player.ClearingWithKeep();
   if (!home) return {};
   const auto isOwnBuilding = [&](const Entity* piece) {
     return PieceType(*piece) == PieceTypes::Building && Faction(*piece) == player.faction;

@@ -193,7 +193,7 @@ bool OstrelBryxAIProfile::chooseTargets(const SelectionWithTargetsRequired& ques
 // there.
 void OstrelBryxAIProfile::placeSawmill(const SelectionWithTargetsRequired& question) {
   const auto score = [&](Entity& clearing) {
-    if (&clearing != player.KeepClearing()) return canOverwork(player, clearing) ? 1 : 0;
+    if (&clearing != player.ClearingWithKeep()) return canOverwork(player, clearing) ? 1 : 0;
     return canOverwork(player, clearing) && !canCraft(player, clearing) ? 2 : -1;
   };
   SelectionWithTargetsFunctionSorted(question, score, Order::HighestFirst);
@@ -239,7 +239,7 @@ int OstrelBryxAIProfile::buildingToPlace(const ArchetypeCustomChoiceRequired& qu
 // A single warrior is only worth a card when the keep is short of guards.
 void OstrelBryxAIProfile::payFieldHospital(const SelectionWithTargetsRequired& question) {
   const std::optional<int> fallen = NumberIn(question, "[count]");
-  const KavonBoardNode* keep = player.KeepClearing();
+  const KavonBoardNode* keep = player.ClearingWithKeep();
   const auto isShort = [](Site& site) { return site.warriors < site.WarriorsNeededToProtect(); };
   if (!fallen || (*fallen < 2 && !(keep && isShort((*survey())[*keep])))) return AnswerNothing(question);
   SelectionWithTargetsFunctionSorted(question, [&](Entity& card) { return CardValue(card); }, Order::LowestFirst);

@@ -100,7 +100,7 @@ bool WendrikAIProfile::ShouldUseForestToRepairItems() const {
 
 bool WendrikAIProfile::EnoughHammersForFavorCard() const { return hammersOf(player) >= hammersForFavor; }
 
-bool WendrikAIProfile::DragsOn() const { return kavonPlaymat.OnTurn() >= turnsOfALongMatch; }
+bool WendrikAIProfile::IsLongMatch() const { return kavonPlaymat.OnTurn() >= turnsOfALongMatch; }
 
 const Entity* WendrikAIProfile::OnlyUsefulCard() const {
   const int exhausted = hammersOf(player) - player.FreshItems(Hammer);
@@ -186,7 +186,7 @@ int WendrikAIProfile::itemSpecificRefreshAmount(ItemTypes type) const {
 
 // With a favour in hand, it spares its hammers for that.
 int WendrikAIProfile::GetCraftScore(const Entity& card) {
-  if (DragsOn() && isFavor(card) && targetsForFavor(Suit(card), player) == 0) return 0;
+  if (IsLongMatch() && isFavor(card) && targetsForFavor(Suit(card), player) == 0) return 0;
   const int usual = AIProfile::GetCraftScore(card);
   if (!UsableFavorCardIn(*player.hand)) return usual;
   return isFavor(card) && targetsForFavor(Suit(card), player) > targetsOfGoodFavor ? scoreOfGoodFavor : 2 * usual / 3;

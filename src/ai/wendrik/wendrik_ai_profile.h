@@ -37,7 +37,7 @@ class WendrikAIProfile : public AIProfile, public IWendrikJudgement {
   bool ShouldUseForestToRepairItems() const;
   bool EnoughHammersForFavorCard() const;
   // By now a match would be over if the cards in hand were of any use.
-  bool DragsOn() const;
+  bool IsLongMatch() const;
   // The card in hand that the player could craft somewhere with all its hammers. None where there are several.
   const Entity* OnlyUsefulCard() const;
   // Whether the pile holds a favour that the hammers would do for; of that suit, if one is given.

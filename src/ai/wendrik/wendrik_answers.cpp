@@ -61,7 +61,7 @@ bool WendrikAIProfile::answerWithTargets(const Question& question, const KavonAI
   } else if (prompt == ItemToExhaust || prompt == DiscardItems || prompt == Damage) {
     const auto loss = [&](Entity& item) { return ScoreToDisableItem(ItemType(item)); };
     SelectionWithTargetsFunctionSorted(question, loss, Order::LowestFirst);
-  } else if (prompt == Prompts::Discard && (DragsOn() || hasOnlyWalked())) {
+  } else if (prompt == Prompts::Discard && (IsLongMatch() || hasOnlyWalked())) {
     const Entity* kept = OnlyUsefulCard();
     const auto value = [&](Entity& card) { return &card == kept ? valueOfKeptCard : AvoidHatedCardValue(card); };
     SelectionWithTargetsFunctionSorted(question, value, Order::LowestFirst);

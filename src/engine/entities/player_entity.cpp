@@ -107,7 +107,7 @@ Steps<Wait> PlayerEntity::answer(std::shared_ptr<SelectionMessage> question) {
     }
   }
   Debug::LogError(fmt::format("The rules can't go on: {}, {}", rules.DebugInfo(), rules.DumpPendingResponses()));
-  if (match.host.lostTrack) match.host.lostTrack();
+  if (match.host.reportStuckMatch) match.host.reportStuckMatch();
 }
 
 void PlayerEntity::SelectFrom(const std::shared_ptr<SelectionMessage>& question) { DefaultRandomChoice(*question); }

@@ -51,7 +51,7 @@ struct MatchHost {
   std::function<void(const std::string& text, const AccountID& account)> notifier;
   std::function<void(const AccountID& account)> removeIdlePlayer;
   // The rules have failed while the computer played, and can't go on.
-  std::function<void()> lostTrack;
+  std::function<void()> reportStuckMatch;
 };
 
 // One running game: its state, the rules that run on its threads, and the doors through which messages go in and out.

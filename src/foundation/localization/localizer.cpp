@@ -39,7 +39,7 @@ std::string keyEnding;
 
 }  // namespace
 
-std::string FillPlaces(std::string text, const TextArguments& arguments) {
+std::string FillPlaceholders(std::string text, const TextArguments& arguments) {
   if (arguments.empty()) return text;
   if (std::optional<std::string> filled = tryFill(text, arguments)) return *filled;
   LogError("The localized text \"{}\" doesn't fit its {} arguments", text, arguments.size());
@@ -49,7 +49,7 @@ std::string FillPlaces(std::string text, const TextArguments& arguments) {
 std::string LocalizationLookup::Localize(std::string_view key, const TextArguments& arguments) {
   if (disabled || key.empty()) return std::string(key);
   const std::string* text = lookup.Find(LowerCase(key));
-  return FillPlaces(text ? *text : std::string(key), arguments);
+  return FillPlaceholders(text ? *text : std::string(key), arguments);
 }
 
 bool LocalizationLookup::Has(std::string_view key) { return lookup.contains(LowerCase(key)); }

@@ -70,7 +70,7 @@ class LocalizationLookup : public ILocalizer {
 // Puts the arguments into the places {0}, {1} ... of a text; {{ and }} stand for single braces. A text that doesn't fit
 // its arguments is logged and answered as it is. Without arguments a text has no places: its braces are plain
 // characters.
-std::string FillPlaces(std::string text, const TextArguments& arguments);
+std::string FillPlaceholders(std::string text, const TextArguments& arguments);
 
 // The way from a key to its text, through the one localizer of the process. Main thread only.
 namespace L {

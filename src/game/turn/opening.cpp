@@ -19,7 +19,7 @@
 #include "game/attributes.h"
 #include "game/battle/battle_phases.h"
 #include "game/entities/kavon_playmat.h"
-#include "game/lessons/still_to_tell.h"
+#include "game/lessons/steps_still_to_show.h"
 #include "game/match/kavon_match.h"
 #include "game/match/presentation_names.h"
 #include "game/records/objective.h"
@@ -95,7 +95,7 @@ void dropWhatWasTold(std::vector<MessagePtr>& shown, const std::vector<std::stri
   std::vector<KavonTutorialAction> steps;
   for (const MessagePtr& message : shown)
     if (auto step = stepIn(message)) steps.push_back(*std::move(step));
-  const std::vector<bool> isLeft = StillToTell(steps, told);
+  const std::vector<bool> isLeft = StepsStillToShow(steps, told);
   std::size_t at = 0;
   std::erase_if(shown, [&](const MessagePtr& message) { return stepIn(message) && !isLeft[at++]; });
 }

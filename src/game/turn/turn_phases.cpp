@@ -105,7 +105,7 @@ Steps<ActionPtr> PlayerTurnPhase::birdsong() {
     co_yield player.TransitionCurrentTurnLocation(ServicesOffer, BirdsongCards);
   }
   if (at(BirdsongCards)) {
-    co_yield Each(cardWindow(CardTrait::BirdsongStart, "PreBirdSong"));
+    co_yield Each(offerCards(CardTrait::BirdsongStart, "PreBirdSong"));
     for (Entity* piece : exhaustedCraftingPieces(player)) {
       LogError("Refreshing a {} that shouldn't be exhausted anymore!", piece->ToString());
       co_yield Make<Unexhaust>(*piece);
@@ -119,7 +119,7 @@ Steps<ActionPtr> PlayerTurnPhase::birdsong() {
 Steps<ActionPtr> PlayerTurnPhase::daylight() {
   if (at(BirdsongDone)) {
     co_yield Each(enter(Phases::Daylight, "Log.Daylight"));
-    co_yield Each(cardWindow(CardTrait::DaylightStart, "PreDaylightEvent"));
+    co_yield Each(offerCards(CardTrait::DaylightStart, "PreDaylightEvent"));
     co_yield player.TransitionCurrentTurnLocation(BirdsongDone, Daylight);
   }
   co_yield player.GetDaylightActions();
@@ -129,7 +129,7 @@ Steps<ActionPtr> PlayerTurnPhase::daylight() {
 Steps<ActionPtr> PlayerTurnPhase::evening() {
   if (at(DaylightDone)) {
     co_yield Each(enter(Phases::Evening, "Log.Evening"));
-    co_yield Each(cardWindow(CardTrait::EveningStart, "PreEvening"));
+    co_yield Each(offerCards(CardTrait::EveningStart, "PreEvening"));
     co_yield player.TransitionCurrentTurnLocation(DaylightDone, Evening);
   }
   co_yield player.GetEveningActions();
@@ -151,7 +151,7 @@ bool PlayerTurnPhase::isIn(Phases phase) const {
   return match.playmat->GetAttributeValue(KavonAttributes::Phase) == phase;
 }
 
-Steps<ActionPtr> PlayerTurnPhase::cardWindow(CardTrait trait, std::string eventAfter) {
+Steps<ActionPtr> PlayerTurnPhase::offerCards(CardTrait trait, std::string eventAfter) {
   co_yield Make<ChooseInterruptCards>(player, trait, ChooseInterruptCards::Options{.clearDisplayActions = true});
   co_yield FireEvent(eventAfter, match);
 }

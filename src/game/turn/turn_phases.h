@@ -21,7 +21,7 @@ class PlayerTurnPhase : public KavonAction {
   Steps<ActionPtr> birdsong();
   Steps<ActionPtr> daylight();
   Steps<ActionPtr> evening();
-  Steps<ActionPtr> cardWindow(CardTrait trait, std::string eventAfter);
+  Steps<ActionPtr> offerCards(CardTrait trait, std::string eventAfter);
   Steps<ActionPtr> enter(Phases phase, std::string header);
   bool isIn(Phases phase) const;
   bool at(int checkpoint) const { return player.CurrentTurnLocation() == checkpoint; }

@@ -273,6 +273,6 @@ std::shared_ptr<Controller> ContentType<Controller>::Read(Content& content, cons
   return controller;
 }
 
-std::shared_ptr<Controller> ContentType<Controller>::StandIn() { return std::make_shared<Controller>(); }
+std::shared_ptr<Controller> ContentType<Controller>::Fallback() { return std::make_shared<Controller>(); }
 
 }  // namespace platform

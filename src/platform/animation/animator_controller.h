@@ -115,7 +115,7 @@ struct ContentType<AnimatorController> {
   static constexpr std::string_view name = "animation";
   static std::shared_ptr<AnimatorController> Read(Content& content, const std::string& path);
   // It has no states, so nobody waits for it.
-  static std::shared_ptr<AnimatorController> StandIn();
+  static std::shared_ptr<AnimatorController> Fallback();
 };
 
 }  // namespace platform

@@ -6,7 +6,7 @@
 
 namespace platform {
 
-int EvenSteps::Take() {
+int FixedTimestep::Take() {
   rest += Clock::Main().DeltaTime();
   const int due = static_cast<int>(rest / Seconds);
   rest -= due * Seconds;
@@ -15,9 +15,9 @@ int EvenSteps::Take() {
 
 void Body::onUpdate() {
   for (int due = steps.Take(); due > 0; --due) {
-    velocity += std::exchange(force, vec3(0)) / mass * EvenSteps::Seconds;
+    velocity += std::exchange(force, vec3(0)) / mass * FixedTimestep::Seconds;
     if (velocity != vec3(0))
-      TransformOf(*this).SetPosition(TransformOf(*this).Position() + velocity * EvenSteps::Seconds);
+      TransformOf(*this).SetPosition(TransformOf(*this).Position() + velocity * FixedTimestep::Seconds);
   }
 }
 

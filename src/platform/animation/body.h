@@ -8,7 +8,7 @@ namespace platform {
 
 // Game time in even steps, for what would come out differently with each frame rate. Whoever has one asks it once a
 // frame how many steps are due.
-class EvenSteps {
+class FixedTimestep {
  public:
   static constexpr float Seconds = 0.02f;
 
@@ -33,7 +33,7 @@ class Body final : public Component {
   void onUpdate() override;
 
   vec3 force{0};
-  EvenSteps steps;
+  FixedTimestep steps;
 };
 
 }  // namespace platform

@@ -65,11 +65,11 @@ Content::ResourcePtr Content::load(std::type_index type, std::string_view path, 
   } catch (const std::exception& error) {
     LogError("The {} \"{}\" can't be read: {}", reader.type, path, error.what());
   }
-  ResourcePtr standIn = reader.standIn();
-  standIn->path = key.path;
-  standIn->missing = true;
-  loaded.emplace(key, standIn);
-  return standIn;
+  ResourcePtr fallback = reader.fallback();
+  fallback->path = key.path;
+  fallback->missing = true;
+  loaded.emplace(key, fallback);
+  return fallback;
 }
 
 void Content::UnloadUnused() {

@@ -39,7 +39,7 @@ class Resource {
 //     static constexpr std::string_view name = "picture";                   // for messages
 //     static std::shared_ptr<Picture> Read(Content&, const std::string& path);  // none when there is no such thing;
 //                                                                               // throws what is wrong with it
-//     static std::shared_ptr<Picture> StandIn();
+//     static std::shared_ptr<Picture> Fallback();
 //   };
 template <class T>
 struct ContentType;
@@ -90,7 +90,7 @@ class Content {
   struct Reader {
     std::string_view type;
     ResourcePtr (*read)(Content&, const std::string& path);
-    ResourcePtr (*standIn)();
+    ResourcePtr (*fallback)();
   };
   struct Key {
     std::type_index type;
@@ -108,7 +108,7 @@ class Content {
     return {
         ContentType<T>::name,
         [](Content& content, const std::string& path) -> ResourcePtr { return ContentType<T>::Read(content, path); },
-        []() -> ResourcePtr { return ContentType<T>::StandIn(); }};
+        []() -> ResourcePtr { return ContentType<T>::Fallback(); }};
   }
   ResourcePtr load(std::type_index type, std::string_view path, const Reader& reader);
   ResourcePtr find(std::type_index type, std::string_view path, const Reader& reader);

@@ -193,7 +193,7 @@ std::shared_ptr<Font> ContentType<Font>::Read(Content& content, const std::strin
   return font;
 }
 
-std::shared_ptr<Font> ContentType<Font>::StandIn() {
+std::shared_ptr<Font> ContentType<Font>::Fallback() {
   auto font = std::make_shared<Font>();
   for (auto& face : font->faces->faces) face.file = anyFont();
   return font;

@@ -50,7 +50,7 @@ template <>
 struct ContentType<Font> {
   static constexpr std::string_view name = "font";
   static std::shared_ptr<Font> Read(Content& content, const std::string& path);
-  static std::shared_ptr<Font> StandIn();
+  static std::shared_ptr<Font> Fallback();
 };
 
 }  // namespace platform

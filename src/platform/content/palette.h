@@ -19,7 +19,7 @@ template <>
 struct ContentType<Palette> {
   static constexpr std::string_view name = "palette";
   static std::shared_ptr<Palette> Read(Content& content, const std::string& path);
-  static std::shared_ptr<Palette> StandIn() { return std::make_shared<Palette>(); }
+  static std::shared_ptr<Palette> Fallback() { return std::make_shared<Palette>(); }
 };
 
 // The colour that a text stands for: "#ff8800", "#ff880080", or a name of the palette. None for anything else.

@@ -46,7 +46,7 @@ struct ContentType<PictureFile> {
     read->source = std::make_shared<ImageSource>(Content::ReadFile(file), IsPublished(path));
     return read;
   }
-  static std::shared_ptr<PictureFile> StandIn() { return nullptr; }
+  static std::shared_ptr<PictureFile> Fallback() { return nullptr; }
 };
 
 template <>
@@ -58,7 +58,7 @@ struct ContentType<Sheet> {
     if (!file.empty()) sheet->entries = JSON::Parse<OrderedMap<std::string, SheetEntry>>(Content::ReadFile(file));
     return sheet;
   }
-  static std::shared_ptr<Sheet> StandIn() { return std::make_shared<Sheet>(); }
+  static std::shared_ptr<Sheet> Fallback() { return std::make_shared<Sheet>(); }
 };
 
 std::shared_ptr<Picture> ContentType<Picture>::Read(Content& content, const std::string& path) {
@@ -92,7 +92,7 @@ std::shared_ptr<Picture> ContentType<Picture>::Read(Content& content, const std:
   return picture;
 }
 
-std::shared_ptr<Picture> ContentType<Picture>::StandIn() {
+std::shared_ptr<Picture> ContentType<Picture>::Fallback() {
   // Loud enough to be seen, and with an edge that shows its size.
   static const auto source = std::make_shared<ImageSource>(
       R"(<svg width="64" height="64"><rect x="1" y="1" width="62" height="62" fill="#f0f" fill-opacity="0.35")"
@@ -134,6 +134,6 @@ std::shared_ptr<PictureSheet> ContentType<PictureSheet>::Read(Content& content, 
   return sheet->pictures.empty() ? nullptr : sheet;
 }
 
-std::shared_ptr<PictureSheet> ContentType<PictureSheet>::StandIn() { return std::make_shared<PictureSheet>(); }
+std::shared_ptr<PictureSheet> ContentType<PictureSheet>::Fallback() { return std::make_shared<PictureSheet>(); }
 
 }  // namespace platform

@@ -57,13 +57,13 @@ template <>
 struct ContentType<Picture> {
   static constexpr std::string_view name = "picture";
   static std::shared_ptr<Picture> Read(Content& content, const std::string& path);
-  static std::shared_ptr<Picture> StandIn();
+  static std::shared_ptr<Picture> Fallback();
 };
 template <>
 struct ContentType<PictureSheet> {
   static constexpr std::string_view name = "picture sheet";
   static std::shared_ptr<PictureSheet> Read(Content& content, const std::string& path);
-  static std::shared_ptr<PictureSheet> StandIn();
+  static std::shared_ptr<PictureSheet> Fallback();
 };
 
 }  // namespace platform

@@ -14,7 +14,7 @@ template <>
 struct ContentType<TextContent> {
   static constexpr std::string_view name = "text";
   static std::shared_ptr<TextContent> Read(Content& content, const std::string& path);
-  static std::shared_ptr<TextContent> StandIn() { return std::make_shared<TextContent>(); }
+  static std::shared_ptr<TextContent> Fallback() { return std::make_shared<TextContent>(); }
 };
 
 }  // namespace platform

@@ -31,7 +31,7 @@ using Halves = std::uint16_t __attribute__((vector_size(16)));
 inline Halves BlueAndRed(Pixels pixels) { return Halves(pixels) & 0xff; }
 inline Halves GreenAndOpacity(Pixels pixels) { return Halves(pixels) >> 8; }
 // One number for each pixel, for both of its values.
-inline Halves Twice(Pixels numbers) { return Halves(numbers | numbers << 16); }
+inline Halves InBothHalves(Pixels numbers) { return Halves(numbers | numbers << 16); }
 
 // `share` of the other, in 256ths.
 inline Pixels Mixed(Pixels one, Pixels other, Halves share) {
@@ -50,7 +50,7 @@ inline Pixels Scaled(Pixels pixels, Halves blueAndRed, Halves greenAndOpacity) {
 
 // Of colours that were multiplied by their opacity.
 inline Pixels Over(Pixels upper, Pixels lower) {
-  const Halves clear = Twice(~upper >> 24);
+  const Halves clear = InBothHalves(~upper >> 24);
   return upper + Scaled(lower, clear, clear);
 }
 

@@ -222,7 +222,7 @@ void MemoryOutput::Paint(std::span<const Layer> layers, std::span<const Rect> ch
       paint(area);
       continue;
     }
-    crew.Share(static_cast<int>(std::ceil(area.height / bandHeight)), [&](int band) {
+    threads.ParallelFor(static_cast<int>(std::ceil(area.height / bandHeight)), [&](int band) {
       paint(area.Intersection({area.x, area.y + static_cast<float>(band * bandHeight), area.width, bandHeight}));
     });
   }

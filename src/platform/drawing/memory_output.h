@@ -1,7 +1,7 @@
 #pragma once
 
-#include "platform/drawing/crew.h"
 #include "platform/drawing/output.h"
+#include "platform/drawing/thread_pool.h"
 
 struct SDL_Window;
 
@@ -25,7 +25,7 @@ class MemoryOutput final : public Output {
   SDL_Window* const window;
   SurfacePtr frame;
   std::vector<Rect> painted;
-  Crew crew;
+  ThreadPool threads;
 };
 
 }  // namespace platform

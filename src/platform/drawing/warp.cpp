@@ -99,10 +99,11 @@ Warp::Span Warp::Line(int y, Span wanted, Pixel* line) const {
         lower.right[i] = atEdge(left[i] + 1, top[i] + 1);
       }
     }
-    const four::Halves rightwards = four::Twice(four::Pixels(across & 0xff));
-    four::Store(four::Mixed(four::Mixed(upper.left, upper.right, rightwards),
-                            four::Mixed(lower.left, lower.right, rightwards), four::Twice(four::Pixels(down & 0xff))),
-                line + (x - wanted.from), span.to - x);
+    const four::Halves rightwards = four::InBothHalves(four::Pixels(across & 0xff));
+    four::Store(
+        four::Mixed(four::Mixed(upper.left, upper.right, rightwards), four::Mixed(lower.left, lower.right, rightwards),
+                    four::InBothHalves(four::Pixels(down & 0xff))),
+        line + (x - wanted.from), span.to - x);
   }
   return span;
 }

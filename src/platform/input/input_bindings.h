@@ -60,7 +60,7 @@ template <>
 struct ContentType<InputBindings> {
   static constexpr std::string_view name = "list of input bindings";
   static std::shared_ptr<InputBindings> Read(Content& content, const std::string& path);
-  static std::shared_ptr<InputBindings> StandIn() { return std::make_shared<InputBindings>(); }
+  static std::shared_ptr<InputBindings> Fallback() { return std::make_shared<InputBindings>(); }
 };
 
 }  // namespace platform

@@ -257,7 +257,7 @@ struct HttpTransfer::State {
     return true;
   }
 
-  bool trickles() const {
+  bool isTooSlow() const {
     return !request.onData &&
            now() - start >= request.timeout * timeoutsInAll + static_cast<double>(moved) / bytesForASecond;
   }
@@ -271,7 +271,7 @@ struct HttpTransfer::State {
       state.moved = down + up;
       state.lastMove = state.now();
     }
-    if (state.request.timeout > 0 && (state.now() - state.lastMove >= state.request.timeout || state.trickles())) {
+    if (state.request.timeout > 0 && (state.now() - state.lastMove >= state.request.timeout || state.isTooSlow())) {
       state.response.error = "The request timed out";
       return 1;
     }
@@ -419,7 +419,7 @@ float HttpTransfer::UploadProgress() const { return state->uploaded; }
 
 float HttpTransfer::DownloadProgress() const { return state->downloaded; }
 
-HttpResponse FetchNow(HttpRequest request) {
+HttpResponse FetchBlocking(HttpRequest request) {
   HttpTransfer::State state(std::move(request), &steadySeconds);
   state.finish(curl_easy_perform(state.handle));
   return std::move(state.response);

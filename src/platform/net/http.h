@@ -117,6 +117,6 @@ class HttpTransfer {
 
 // Sends a request and waits for its end within this call, while nothing else happens: for developers' programs and
 // tests.
-HttpResponse FetchNow(HttpRequest request);
+HttpResponse FetchBlocking(HttpRequest request);
 
 }  // namespace platform

@@ -29,6 +29,6 @@ std::shared_ptr<Template> ContentType<Template>::Read(Content& content, const st
   return read;
 }
 
-std::shared_ptr<Template> ContentType<Template>::StandIn() { return std::make_shared<Template>(); }
+std::shared_ptr<Template> ContentType<Template>::Fallback() { return std::make_shared<Template>(); }
 
 }  // namespace platform

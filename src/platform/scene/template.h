@@ -32,7 +32,7 @@ template <>
 struct ContentType<Template> {
   static constexpr std::string_view name = "template";
   static std::shared_ptr<Template> Read(Content& content, const std::string& path);
-  static std::shared_ptr<Template> StandIn();
+  static std::shared_ptr<Template> Fallback();
 };
 
 }  // namespace platform

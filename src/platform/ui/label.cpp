@@ -46,7 +46,7 @@ void Label::changed() {
   preferredSize.reset();
   heightFor = vec2(-1);
   Redraw();
-  MarkLayout(*this);
+  InvalidateLayout(*this);
 }
 
 void Label::SetText(std::string newText) {

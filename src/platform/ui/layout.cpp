@@ -111,7 +111,7 @@ LayoutController::~LayoutController() {
 
 void LayoutController::watch(Fingerprint& print) { print << RectOf(*this).Size(); }
 
-void MarkLayout(const SceneObject& object) {
+void InvalidateLayout(const SceneObject& object) {
   for (const SceneObject* above = &object; above; above = above->Parent()) {
     bool controlled = above == &object;
     for (const auto& component : above->Components())

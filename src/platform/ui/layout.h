@@ -24,8 +24,8 @@ struct LayoutSizes {
 };
 
 // A component that knows how large its object should be. A LayoutGroup notices by itself when its sizes change; any
-// other source must call MarkLayout(). An object without a source keeps its size, unless a LayoutElement or its group
-// gives it another.
+// other source must call InvalidateLayout(). An object without a source keeps its size, unless a LayoutElement or its
+// group gives it another.
 class LayoutSource {
  public:
   virtual ~LayoutSource() = default;
@@ -48,8 +48,8 @@ class LayoutElement final : public Component {
 LayoutSizes SizesOf(const SceneObject& object, Axis axis);
 
 // Makes the next layout pass arrange again everything that depends on the size of this object.
-void MarkLayout(const SceneObject& object);
-inline void MarkLayout(const Component& component) { MarkLayout(component.Object()); }
+void InvalidateLayout(const SceneObject& object);
+inline void InvalidateLayout(const Component& component) { InvalidateLayout(component.Object()); }
 
 // Arranges one object and the groups around it at once, without waiting for the layout pass.
 void RebuildLayout(const SceneObject& object);
@@ -82,7 +82,7 @@ class LayoutController : public Component {
   virtual void arrange(Axis axis) = 0;
 
  private:
-  friend void MarkLayout(const SceneObject& object);
+  friend void InvalidateLayout(const SceneObject& object);
   friend class LayoutPass;
 
   const Listed<LayoutController> listed{*this};

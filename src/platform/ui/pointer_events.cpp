@@ -27,7 +27,7 @@ void forgetPress(PointerData& pointer) {
 
 }  // namespace
 
-double ActsSince() { return pressBegan.value_or(runtime::Clock::Main().UnscaledTime()); }
+double PressStartTime() { return pressBegan.value_or(runtime::Clock::Main().UnscaledTime()); }
 
 PointerHit TopmostHit(const std::vector<PointerHit>& hits) {
   const auto found = std::ranges::find_if(

@@ -29,7 +29,7 @@ constexpr double doubleClickTime = 0.3;
 constexpr double slowestDoubleClick = 0.5;
 
 // Since when the person does what is handled now: a click is meant for what was there as the button went down.
-double ActsSince();
+double PressStartTime();
 
 // The topmost hit that a pointer means. Objects on the layer that pointers pass through don't count.
 PointerHit TopmostHit(const std::vector<PointerHit>& hits);

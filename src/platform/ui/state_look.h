@@ -33,7 +33,7 @@ template <>
 struct ContentType<ControlStyle> {
   static constexpr std::string_view name = "control style";
   static std::shared_ptr<ControlStyle> Read(Content& content, const std::string& path);
-  static std::shared_ptr<ControlStyle> StandIn() { return std::make_shared<ControlStyle>(); }
+  static std::shared_ptr<ControlStyle> Fallback() { return std::make_shared<ControlStyle>(); }
 };
 
 // Has the graphic on its object follow the state of the control that it is part of: the nearest one above, or on the

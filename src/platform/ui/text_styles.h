@@ -47,7 +47,7 @@ template <>
 struct ContentType<TextStyles> {
   static constexpr std::string_view name = "list of text styles";
   static std::shared_ptr<TextStyles> Read(Content& content, const std::string& path);
-  static std::shared_ptr<TextStyles> StandIn() { return std::make_shared<TextStyles>(); }
+  static std::shared_ptr<TextStyles> Fallback() { return std::make_shared<TextStyles>(); }
 };
 
 }  // namespace platform

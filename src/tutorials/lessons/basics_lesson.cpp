@@ -56,7 +56,7 @@ Lesson BasicsLesson() {
 
   return {
     .wonBy = {DestroyRoost},
-    .filters = SteeredBy<BasicsFilters>,
+    .filters = MakeFilters<BasicsFilters>,
     .opening = {
       Disable(Playmat, {"Tooltips"}),
       Set(Playmat, KavonAttributes::StartingCameraAnchor, "Tutorial1GameStart"),

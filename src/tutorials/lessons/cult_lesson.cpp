@@ -130,7 +130,7 @@ Lesson CultLesson() {
 
   return {
     .wonBy = {Points},
-    .filters = SteeredBy<CultFilters>,
+    .filters = MakeFilters<CultFilters>,
     .opening = {
       Disable(Playmat, {"Tooltips"}),
       Offer({CultRecruitAbility}),

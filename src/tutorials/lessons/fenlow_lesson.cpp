@@ -116,7 +116,7 @@ Lesson FenlowLesson() {
 
   return {
     .wonBy = {ScorePoints},
-    .filters = SteeredBy<FenlowFilters>,
+    .filters = MakeFilters<FenlowFilters>,
     .opening = {
       Disable(Playmat, {"Tooltips"}),
       HideVisualElements(Learner, {Bases, Officers}),

@@ -111,7 +111,7 @@ Lesson OstrelLesson() {
 
   return {
     .wonBy = {ScorePoints, BuildTwice},
-    .filters = SteeredBy<OstrelLessonFilters>,
+    .filters = MakeFilters<OstrelLessonFilters>,
     .opening = {
       Disable(Playmat, {"Tooltips"}),
       Offer({abilities::MarchAbility, abilities::BuildAbility, abilities::RecruitAbility, abilities::BattleAbility}),

@@ -151,7 +151,7 @@ Lesson SkerraLesson() {
 
   Lesson lesson{
     .wonBy = {ScorePoints},
-    .filters = SteeredBy<SkerraLessonFilters>,
+    .filters = MakeFilters<SkerraLessonFilters>,
     .opening = {Disable(Playmat, {"Tooltips"})},
     .cues = {
       // ---- Behind the scenes

@@ -183,7 +183,7 @@ Lesson TradingLesson() {
 
   return {
     .wonBy = {Points, AnotherPost},
-    .filters = SteeredBy<TradingFilters>,
+    .filters = MakeFilters<TradingFilters>,
     .opening = {
       Disable(Playmat, {"Tooltips"}),
       HideVisualElements(Learner, {TradePostsInHud, PaymentsFundsAndCommitments}),

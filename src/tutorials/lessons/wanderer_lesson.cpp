@@ -151,7 +151,7 @@ Lesson WandererLesson() {
 
   return {
     .wonBy = {Explore, CompleteQuest, ScorePoints},
-    .filters = SteeredBy<WandererFilters>,
+    .filters = MakeFilters<WandererFilters>,
     .opening = {
       Disable(Playmat, {"Tooltips"}),
       Offer({abilities::WendrikMoveAbility, abilities::WendrikBattleAbility, abilities::WendrikExploreAbility}),

@@ -9,7 +9,7 @@
 #include "engine/tutorial/tutorial_script.h"
 #include "foundation/attributes/core_attributes.h"
 #include "game/entities/kavon_playmat.h"
-#include "game/lessons/still_to_tell.h"
+#include "game/lessons/steps_still_to_show.h"
 #include "game/match/kavon_match.h"
 #include "game/match/scenario_scripts.h"
 #include "game/scenarios/win_condition.h"
@@ -55,7 +55,7 @@ std::vector<Beat> stillToTell(const std::vector<Beat>& beats, const std::vector<
     if (steps.empty()) single.push_back(beat);
     single.insert(single.end(), steps.begin(), steps.end());
   }
-  const std::vector<bool> isLeft = StillToTell(records, told);
+  const std::vector<bool> isLeft = StepsStillToShow(records, told);
   std::size_t at = 0;
   std::erase_if(single, [&](const Beat& beat) { return beat.target<Step>() && !isLeft[at++]; });
   return single;

@@ -38,7 +38,7 @@ Cue EveryTime(int number, Trigger trigger, std::vector<Beat> beats);
 Cue Always(Trigger trigger, std::vector<Beat> beats);
 
 template <std::derived_from<KavonPlayerSelectionFiltering> Filters>
-std::unique_ptr<PlayerSelectionFiltering> SteeredBy(KavonMatch& match) {
+std::unique_ptr<PlayerSelectionFiltering> MakeFilters(KavonMatch& match) {
   return std::make_unique<Filters>(match);
 }
 
@@ -48,7 +48,7 @@ struct Lesson {
   // The objectives that win it together. Without any, the game is won as usual.
   std::vector<int> wonBy;
   // What leads the learner and the computer to the situations that the texts speak of.
-  std::unique_ptr<PlayerSelectionFiltering> (*filters)(KavonMatch&) = SteeredBy<KavonPlayerSelectionFiltering>;
+  std::unique_ptr<PlayerSelectionFiltering> (*filters)(KavonMatch&) = MakeFilters<KavonPlayerSelectionFiltering>;
   // Before anything else, and in a new match only: a resumed one has their effects, or has rightly lost them since.
   std::vector<Beat> opening;
   // Of those that an event triggers, the upper one runs first.

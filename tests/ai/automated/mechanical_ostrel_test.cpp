@@ -21,7 +21,7 @@ class MechanicalOstrelScript : public ScriptTest<MechanicalOstrelPlayer, Faction
 
 TEST_F(MechanicalOstrelScript, SetsUpAroundItsKeep) {
   SitDown({});
-  KavonBoardNode& keep = *Bot().KeepClearing();
+  KavonBoardNode& keep = *Bot().ClearingWithKeep();
   EXPECT_TRUE(keep.IsStartingLocation());
   EXPECT_EQ(Warriors(MechanicalOstrel, keep), 2);
   EXPECT_EQ(Army().size(), 11u);

@@ -135,7 +135,7 @@ TEST_F(CameraTest, TheWheelZoomsAboutThePointerAndThePiecesStayUpright) {
   EXPECT_LT(glm::distance(OnScreen(5), pointer), 1);
   const quat turn = TransformOf(*Camera::Main()).Rotation();
   EXPECT_NEAR(EulerDegrees(turn).x, Control().minCameraAngle, 0.01);
-  EXPECT_TRUE(Same(TransformOf(View(5)).Rotation(), turn));
+  EXPECT_TRUE(NearlyEqual(TransformOf(View(5)).Rotation(), turn));
   EXPECT_NEAR(TransformOf(*FindChild(View(5), "Ground")).Forward().y, -1, 1e-4);
 
   View(0).Add<CameraScrollDisabler>().Event_UpdateScrollEnabled(false);
@@ -260,7 +260,7 @@ TEST_F(CameraTest, ItFliesOnlyToWhatCannotBeSeenWell) {
   ZoomInOn(0);
   const CameraPose left = Control().Pose();
   EXPECT_EQ(Fly(Locations().GoToLocationCommand(Node(8).ID(), "Nowhere")), 0);
-  EXPECT_EQ(Fly(Locations().GoToSee({Tree().Playmat()->ID()})), 0);
+  EXPECT_EQ(Fly(Locations().EnsureVisible({Tree().Playmat()->ID()})), 0);
   EXPECT_NEAR(Fly(Locations().GoToLocationCommand(Node(8).ID(), "Dialog")), 0.45, 0.1);
   EXPECT_TRUE(SeesWell(8));
   EXPECT_FALSE(SeesWell(0));

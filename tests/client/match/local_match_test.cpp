@@ -266,8 +266,8 @@ TEST_F(LocalMatch, AMatchThatHasLostTrackGoesOnFromItsSaveUnlessThatDoesNotHelp)
     return shown(KavonModalScope::Application)->PromptData->GetOne<DescriptionLookup>().Description();
   };
 
-  ReportLostTrack();
-  ReportLostTrack();
+  ReportStuckMatch();
+  ReportStuckMatch();
   ASSERT_TRUE(RunUntil([] { return shown(KavonModalScope::Application); }));
   EXPECT_THAT(told(), HasSubstr("goes on from where it was last saved"));
   shown(KavonModalScope::Application)->Dismiss();
@@ -276,7 +276,7 @@ TEST_F(LocalMatch, AMatchThatHasLostTrackGoesOnFromItsSaveUnlessThatDoesNotHelp)
   ASSERT_TRUE(RunToQuestion());
   EXPECT_EQ(Question()->Root().Prompt()->id, asked);
 
-  ReportLostTrack();
+  ReportStuckMatch();
   ASSERT_TRUE(RunUntil([] { return shown(KavonModalScope::Application); }));
   EXPECT_THAT(told(), HasSubstr("Try to continue it from the menu"));
   shown(KavonModalScope::Application)->Dismiss();
@@ -328,7 +328,7 @@ TEST_F(LocalMatch, OneThatLosesTrackWhileTheCurtainRisesIsNotLeftStanding) {
   Execute(start);
   ASSERT_TRUE(RunUntil([] { return TryMatchEntities(); }));
   ASSERT_EQ(Whereabouts::Now(), Place::EnteringMatch);
-  ReportLostTrack();
+  ReportStuckMatch();
   ASSERT_TRUE(RunUntil([] { return shown(KavonModalScope::Application); }));
   shown(KavonModalScope::Application)->Dismiss();
   ASSERT_TRUE(RunUntil([] { return !TryMatchEntities(); }));

@@ -368,7 +368,7 @@ TEST_F(Login, ATokenThatExpiresIsRenewedAndOneThatIsTakenBackEndsTheSignIn) {
   ada.signature = "signed-again";
   ada.password = "Changed3lsewhere";
   ASSERT_TRUE(RunUntil([] { return !AccountProvider::Token(); }, 100));
-  EXPECT_FALSE(AccountProvider::Find().Remembers());
+  EXPECT_FALSE(AccountProvider::Find().CanResumeSignIn());
   Settle();
   EXPECT_EQ(Text("User"), L::LT("login.lost"));
   TakeComplaints();
@@ -400,7 +400,7 @@ TEST_F(Login, ThePasswordIsUsedAgainOnlyWhenTheTokenOfLastTimeIsRefused) {
   ada.password = "Changed3lsewhere";
   LaunchToLanding();
   EXPECT_TRUE(RunUntil([] { return AccountProvider::Find().State() == SignInState::Out; }));
-  EXPECT_FALSE(AccountProvider::Find().Remembers());
+  EXPECT_FALSE(AccountProvider::Find().CanResumeSignIn());
   EXPECT_EQ(LoginPrefs().RememberedUser.Get(), ada.email);
   TakeComplaints();
 }

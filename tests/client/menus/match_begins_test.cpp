@@ -249,7 +249,7 @@ TEST_F(MatchBegins, NothingOfTheMenusStandsOverTheTableAndNobodyLosesTheirSeat) 
     ASSERT_TRUE(RunToQuestion());
     EXPECT_THAT(OverTheTable(), testing::IsEmpty());
     EXPECT_EQ(AccountProvider::LocalAccountID(), ada.id);
-    EXPECT_TRUE(AccountProvider::Find().Remembers());
+    EXPECT_TRUE(AccountProvider::Find().CanResumeSignIn());
     EXPECT_TRUE(game.Seats(ada) && game.IsPresent(ada));
 
     Execute(KavonExitMatch(/*resign=*/true));
@@ -275,7 +275,7 @@ TEST_F(MatchBegins, WhoSignsOutWhileTheirPasswordChangesIsNotRemembered) {
   AccountProvider::Find().Out();
   AccountProvider::Find().Forget();
   RunUntil([] { return false; }, 30);
-  EXPECT_FALSE(AccountProvider::Find().Remembers());
+  EXPECT_FALSE(AccountProvider::Find().CanResumeSignIn());
   TakeComplaints();
 }
 

@@ -5,7 +5,7 @@
 #include "client/match/online/own_matches.h"
 #include "client/shell/prompts/prompter.h"
 #include "client/shell/scenes/change_scene.h"
-#include "client/shell/service/interruptions.h"
+#include "client/shell/service/rate_limit.h"
 #include "foundation/commands/command_util.h"
 #include "support/menus/hosted_match_test.h"
 
@@ -44,7 +44,7 @@ TEST_F(WayOn, HoweverMuchAServiceTellsTheScreenIsSoonFree) {
   for (int number = 0; number < 30; ++number)
     service.notifications.Add(
         ada, fmt::format(R"({{"name":"PBMGameResigned","value":{{"gameID":"{}","playerSlots":[]}}}})", gameID(number)));
-  EXPECT_EQ(dialogsOver("Landing"), Interruptions::Most);
+  EXPECT_EQ(dialogsOver("Landing"), RateLimit::Most);
   service.notifications.AcknowledgeAll(ada);
 
   Click("Buttons/Online");
@@ -54,14 +54,14 @@ TEST_F(WayOn, HoweverMuchAServiceTellsTheScreenIsSoonFree) {
     games.push_back(service.lobby.Create(
         {.plan = {.players = {{&bob}, {&ada}}, .computers = 1, .matchType = "Casual"}, .humanSeats = 3}));
   for (const std::string& game : games) service.lobby.Leave(game, bob);
-  EXPECT_EQ(dialogsOver("Online Games"), Interruptions::Most);
+  EXPECT_EQ(dialogsOver("Online Games"), RateLimit::Most);
 
   for (int number = 0; number < 30; ++number)
     service.network.Inject(
         Line::Lobby,
         fmt::format(R"({{"name":"LobbyGameStarted","value":{{"gameSession":{{"GameSessionId":"a/{}"}}}}}})",
                     gameID(number)));
-  EXPECT_EQ(dialogsOver("Online Games"), Interruptions::Most);
+  EXPECT_EQ(dialogsOver("Online Games"), RateLimit::Most);
 }
 
 TEST_F(WayOn, WhereNothingIsLeftOnTheScreenTheFirstOneComes) {

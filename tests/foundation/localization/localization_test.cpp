@@ -64,7 +64,7 @@ TEST_F(LocalizationTest, ATextThatDoesNotFitItsArgumentsIsShownAsItIs) {
   EXPECT_EQ(L::LT("hostile", {"5"}), "{0:%n} {9} %s%n");
   EXPECT_EQ(errors, 2);
   for (const char* text : {"{", "}", "{}", "{0", "{-1}", "{ 0}", "a}b", "{99999999999999999999999}"}) {
-    EXPECT_EQ(FillPlaces(text, {"x"}), text);
+    EXPECT_EQ(FillPlaceholders(text, {"x"}), text);
   }
   EXPECT_EQ(errors, 10);
   SetLogToStderr(true);

@@ -63,8 +63,8 @@ class Guide : public MenusTest {
     Platform::Main().RunScript();
   }
   void Drag(std::string_view piece, std::string_view goal) {
-    const vec2 from = match::SeenAt(match::ViewAt(piece)->Object(), {0, 30, 0});
-    const vec2 to = match::SeenAt(match::ViewAt(goal)->Object());
+    const vec2 from = match::ScreenPositionOf(match::ViewAt(piece)->Object(), {0, 30, 0});
+    const vec2 to = match::ScreenPositionOf(match::ViewAt(goal)->Object());
     Platform::Main().Script().Move(from);
     Hold(true);
     Platform::Main().Script().Move((from + to) / 2.0f).Move(to).Wait(20);
@@ -83,7 +83,7 @@ class Guide : public MenusTest {
     };
     if (press([](const Sighted& each) { return each.Says("continue continue"); })) return "popup";
     if (const auto* piece = Scenes::Main().Find<match::ShowCutSceneOnClick>()) {
-      Platform::Main().Script().Click(match::SeenAt(piece->Object()));
+      Platform::Main().Script().Click(match::ScreenPositionOf(piece->Object()));
       return "piece";
     }
     if (press([](const Sighted& each) { return each.glows; })) return "choice";
@@ -189,7 +189,7 @@ TEST_F(Guide, ATourTellsMoreOfWhatIsHeldAndCanBeSkipped) {
   RunUntil([] { return false; }, 1.5);
   const auto* sign = match::ViewAt("BoardNode_8/Warrior")->Object().FindBelow<match::ShowInfoViewOnTapAndHold>();
   ASSERT_TRUE(sign);
-  Platform::Main().Script().Move(match::SeenAt(sign->Object(), {0, -20, 0}));
+  Platform::Main().Script().Move(match::ScreenPositionOf(sign->Object(), {0, -20, 0}));
   Hold(true);
   EXPECT_TRUE(RunUntil([] { return Scenes::Main().Find<match::InfoView>() != nullptr; }, 1));
   RunUntil([] { return false; }, 0.3);

@@ -68,7 +68,7 @@ TEST_F(HostileServer, AnAnswerThatBreaksTheRulesOrHasNoEndFailsAndTheNextOneCome
 TEST_F(HostileServer, AnAnswerThatOnlyTricklesTimesOut) {
   TestHttpServer server;
   server.Answer("/", {.body = std::string(1000, 'x'), .pause = 0.01, .pieceSize = 1});
-  EXPECT_EQ(FetchNow({.address = server.Address(), .timeout = 0.3}).error, "The request timed out");
+  EXPECT_EQ(FetchBlocking({.address = server.Address(), .timeout = 0.3}).error, "The request timed out");
 }
 
 TEST_F(HostileServer, AFloodOfFramesLeavesTheLoopItsTurn) {

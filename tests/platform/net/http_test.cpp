@@ -259,9 +259,9 @@ TEST_F(HttpTest, ManyRequestsTakeFewConnectionsAtATime) {
 
 TEST_F(HttpTest, FetchNowWaitsWithinTheCall) {
   server.Answer("/data", {.body = "bytes", .delay = 0.05});
-  EXPECT_EQ(FetchNow({.address = server.Address("/data"), .timeout = 10}).body, "bytes");
+  EXPECT_EQ(FetchBlocking({.address = server.Address("/data"), .timeout = 10}).body, "bytes");
   server.Answer("/silent", {.delay = 3600});
-  EXPECT_EQ(FetchNow({.address = server.Address("/silent"), .timeout = 0.1}).error, "The request timed out");
+  EXPECT_EQ(FetchBlocking({.address = server.Address("/silent"), .timeout = 0.1}).error, "The request timed out");
 }
 
 TEST_F(HttpTest, HeadersCannotSmuggleOthers) {

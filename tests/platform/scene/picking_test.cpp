@@ -129,9 +129,9 @@ TEST_F(PickingTest, ACameraKnowsWhichBoxesItSees) {
   box.center = {0, 0, 1};
   box.size = {2, 4, 6};
   TransformOf(box).SetRotation(Euler({0, 90, 0}));
-  EXPECT_TRUE(Same(box.WorldBounds().center, vec3(2, 0, 0)));
-  EXPECT_TRUE(Same(box.WorldBounds().extents, vec3(3, 2, 1)));
-  EXPECT_FALSE(Same(box.WorldBounds().extents, vec3(3, 2, 1.001f)));
+  EXPECT_TRUE(NearlyEqual(box.WorldBounds().center, vec3(2, 0, 0)));
+  EXPECT_TRUE(NearlyEqual(box.WorldBounds().extents, vec3(3, 2, 1)));
+  EXPECT_FALSE(NearlyEqual(box.WorldBounds().extents, vec3(3, 2, 1.001f)));
 }
 
 }  // namespace

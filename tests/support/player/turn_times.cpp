@@ -17,7 +17,7 @@ void TurnTimes::Watch() {
   const double passed = (now - std::exchange(watchedAt, now)) / Clock::Main().Pace();
   const EntityComponent& playmat = *MatchEntities().Playmat();
   const EntityComponent* player = playmat.GetOne<ActivePlayerData>().CurrentTurnPlayer();
-  if (!player || !IsComputer(*player) || !LooksOn()) return;
+  if (!player || !IsComputer(*player) || !PlayerOnlyWatches()) return;
   if (playmat.GetOne<TurnPhaseData>().Phase() == Phases::Setup) return;
   const int number = playmat.GetAttributeValue(TCAttributes::OnTurn, 0);
   const std::string seat(EnumUtil::ToString(player->GetAttributeValue(KavonAttributes::Faction, Factions::Invalid)));

@@ -51,9 +51,9 @@ void TextDiagnosticDisplay::onAwake() {
   if (panel) panel->SetActive(visible);
   if (!systemInfoText) return;
   const GraphicsFacts card = Window::Main().Graphics();
-  systemInfoText->SetText(
-      FillPlaces(SystemInfoFormat, {card.name, std::to_string(card.memoryMB), card.multiThreaded ? "Multi" : "Single",
-                                    std::to_string(card.shaderLevel), std::to_string(card.tier)}));
+  systemInfoText->SetText(FillPlaceholders(
+      SystemInfoFormat, {card.name, std::to_string(card.memoryMB), card.multiThreaded ? "Multi" : "Single",
+                         std::to_string(card.shaderLevel), std::to_string(card.tier)}));
 }
 
 void TextDiagnosticDisplay::SetVisible(bool on) {
@@ -82,17 +82,17 @@ void TextDiagnosticDisplay::updateData() {
   maxMemory = std::max(maxMemory, memory.used);
 
   if (fpsText)
-    fpsText->SetText(FillPlaces(
+    fpsText->SetText(FillPlaceholders(
         FpsFormat, {shortNumber(frames.CurrentFps), shortNumber(frames.MinFps), shortNumber(frames.MaxFps)}));
   if (memoryText)
     memoryText->SetText(memory.used == 0
                             ? "Memory: Not enabled on platform"
-                            : FillPlaces(MemoryFormat, {shortMebibytes(memory.used), shortMebibytes(minMemory),
-                                                        shortMebibytes(maxMemory), shortMebibytes(memory.free)}));
+                            : FillPlaceholders(MemoryFormat, {shortMebibytes(memory.used), shortMebibytes(minMemory),
+                                                              shortMebibytes(maxMemory), shortMebibytes(memory.free)}));
   if (pingText) {
     const auto* network = Finder::TryFind<INetworkLatency>();
     const int latency = network ? network->LatencyAverage() : -1;
-    pingText->SetText(latency < 0 ? "" : FillPlaces(PingFormat, {std::to_string(latency)}));
+    pingText->SetText(latency < 0 ? "" : FillPlaceholders(PingFormat, {std::to_string(latency)}));
   }
 }
 

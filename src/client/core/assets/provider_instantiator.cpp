@@ -46,7 +46,7 @@ void ProviderInstantiator::dirtyUpdate() {
 // A row that was pressed before is still the one that was meant.
 bool ProviderInstantiator::HaveJustChanged(const DataComposition* pressed) const {
   constexpr double secondsToSee = 0.3;
-  const double since = platform::ActsSince();
+  const double since = platform::PressStartTime();
   const auto row = rows.find(pressed);
   const double at = row == rows.end() ? changedAt : row->second.movedAt;
   return at <= since && since < at + secondsToSee;

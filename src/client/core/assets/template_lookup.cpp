@@ -82,6 +82,6 @@ std::shared_ptr<FlavorLookup> ContentType<FlavorLookup>::Read(Content& content, 
   return std::make_shared<FlavorLookup>(std::move(entries));
 }
 
-std::shared_ptr<FlavorLookup> ContentType<FlavorLookup>::StandIn() { return std::make_shared<FlavorLookup>(); }
+std::shared_ptr<FlavorLookup> ContentType<FlavorLookup>::Fallback() { return std::make_shared<FlavorLookup>(); }
 
 }  // namespace platform

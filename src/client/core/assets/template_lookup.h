@@ -66,5 +66,5 @@ template <>
 struct platform::ContentType<client::core::TemplateByFlavorLookup> {
   static constexpr std::string_view name = "template lookup";
   static std::shared_ptr<client::core::TemplateByFlavorLookup> Read(Content& content, const std::string& path);
-  static std::shared_ptr<client::core::TemplateByFlavorLookup> StandIn();
+  static std::shared_ptr<client::core::TemplateByFlavorLookup> Fallback();
 };

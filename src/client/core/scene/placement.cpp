@@ -25,7 +25,8 @@ Place placeBetween(const Place& start, const Place& end, float t) {
 
 template <class Place>
 bool samePlace(const Place& one, const Place& other) {
-  return Same(one.position, other.position) && Same(one.scale, other.scale) && Same(one.rotation, other.rotation);
+  return NearlyEqual(one.position, other.position) && NearlyEqual(one.scale, other.scale) &&
+         NearlyEqual(one.rotation, other.rotation);
 }
 
 template <class Place>

@@ -12,7 +12,7 @@
 namespace client::core {
 
 // Whether two differ by less than a millionth of the larger one, in each component. Next to zero that is hardly
-// anything: Same() has a fixed tolerance.
+// anything: NearlyEqual() has a fixed tolerance.
 bool Approximately(float one, float other);
 bool Approximately(vec2 one, vec2 other);
 bool Approximately(vec3 one, vec3 other);

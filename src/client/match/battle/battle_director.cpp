@@ -76,7 +76,7 @@ RoutineHandle BattleDirector::HideBattle() {
 Steps<Wait> BattleDirector::closeStage() {
   co_yield reading;
   co_yield Each(stage->Fade(false));
-  place = atEase = nullptr;
+  place = normalPace = nullptr;
   HideHandDuringBattleIntro::HideTheHand(false);
   leaveStage();
   report.reset();
@@ -113,7 +113,7 @@ Steps<Wait> BattleDirector::begin() {
   leaveStage();
   report.emplace(combat);
   reasonsTold = 0;
-  atEase = FightsHere() ? TurnPace::Get().AtEase() : nullptr;
+  normalPace = FightsHere() ? TurnPace::Get().HoldNormalPace() : nullptr;
   report->MaybeAddWarden(combat);
   if (auto* hints = Finder::TryFind<KavonHintManager>()) place = hints->Hold(report->clearing, Hints::Meant);
   report->caption = report->Opening();
@@ -192,7 +192,7 @@ Steps<Wait> BattleDirector::readOut(bool onlyLimits) {
     count(reason);
     // A player who only watches sees all reasons at once.
     const bool isLast = reasonsTold == reasons.size() || (onlyLimits && reasons[reasonsTold].flavor != CappedRoll);
-    if (!atEase && !isLast) continue;
+    if (!normalPace && !isLast) continue;
     publishTotals();
     PlayTableSound("Select");
     stage->Side(reason.ofAttacker).StressHits(beat(charge).duration);
@@ -265,7 +265,7 @@ Steps<Wait> BattleDirector::sumUp() {
   co_yield Each(letFall());
   tellLater();
   if (!report->attacker.die) co_yield tell(L::LT("battle.nofight"), sentence);
-  reading = Start(TimeToRead(tell(report->Losses(), sentence + (atEase ? glance : glance / 2)).duration));
+  reading = Start(TimeToRead(tell(report->Losses(), sentence + (normalPace ? glance : glance / 2)).duration));
   // If the board can be seen, the game goes on there while the player reads.
   if (stage->HidesBoard()) co_yield reading;
 }

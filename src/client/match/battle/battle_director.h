@@ -94,7 +94,7 @@ class BattleDirector final : public Component {
   std::uint64_t resumed = 0;
   std::size_t reasonsTold = 0;
   // Set while somebody at the device fights: it keeps the game at its normal pace.
-  Subscription atEase;
+  Subscription normalPace;
   RoutineHandle opening;
   // Ends when the losses have been shown long enough to read them.
   RoutineHandle reading;

@@ -261,7 +261,7 @@ class BattleResolvedSequence final : public KavonGenericSequence {
     co_yield Each(BattleDirector::Get().PlayDeferredBattleAnimations());
     const RoutineHandle closing = BattleDirector::Get().HideBattle();
     // A player who only watches reads the losses while the game continues.
-    if (!LooksOn()) co_yield closing;
+    if (!PlayerOnlyWatches()) co_yield closing;
   }
 };
 

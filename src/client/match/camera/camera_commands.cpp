@@ -41,8 +41,8 @@ Steps<Wait> CameraMovedCommand::execute() {
   const Ref<CameraLocationManager> locations = &CameraLocationManager::Get();
   const std::string flavor = message->flavor.empty() ? "Default" : message->flavor;
   const std::vector<EntityID> way = endsOfWay(flavor);
-  co_yield Each(
-      PlayToEnd(way.empty() ? locations->GoToLocationCommand(message->locationID, flavor) : locations->GoToSee(way)));
+  co_yield Each(PlayToEnd(way.empty() ? locations->GoToLocationCommand(message->locationID, flavor)
+                                      : locations->EnsureVisible(way)));
   if (locations && message->recordPosition) locations->RecordPlayerLocation();
 }
 

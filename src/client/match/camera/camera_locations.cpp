@@ -161,7 +161,7 @@ CommandPtr CameraLocationManager::GoToFullBoardCommand(const std::string& flavor
   return board ? std::make_shared<RunCameraFendril>(board->Pose(), true, false) : stay();
 }
 
-CommandPtr CameraLocationManager::GoToSee(const std::vector<EntityID>& entities) {
+CommandPtr CameraLocationManager::EnsureVisible(const std::vector<EntityID>& entities) {
   const auto isOutOfSight = [&](EntityID id) {
     const EntityCameraLocation* location = findAround(id);
     return location && !SeesWell(TransformOf(*location).Position());
@@ -181,7 +181,7 @@ CommandPtr CameraLocationManager::FlightBack(AccountID player) {
   const auto* list = question ? question->As<IEntityListSelection>() : nullptr;
   const std::vector<EntityID> offered = list ? list->AvailableSelections() : std::vector<EntityID>();
   const bool onBoard = std::ranges::any_of(offered, [&](EntityID id) { return findAround(id); });
-  return onBoard ? GoToSee(offered) : GoToRecordedPlayerLocation(player);
+  return onBoard ? EnsureVisible(offered) : GoToRecordedPlayerLocation(player);
 }
 
 CommandPtr CameraLocationManager::GoToPlayerChangedLocation(AccountID newPlayer) {

@@ -62,9 +62,9 @@ class EntityCameraLocation final : public Observer {
 
 // The service that knows where the camera can go, beside the camera control.
 //
-// The caller runs the commands that it makes: `co_yield locations.GoToSee(clearings);`. None of them fails: where there
-// is no such place, or no need to fly, the command ends at once. A flight that begins ends the one before it, and so
-// does the player by moving the camera.
+// The caller runs the commands that it makes: `co_yield locations.EnsureVisible(clearings);`. None of them fails: where
+// there is no such place, or no need to fly, the command ends at once. A flight that begins ends the one before it, and
+// so does the player by moving the camera.
 class CameraLocationManager final : public Component, public ISelectionCamera {
  public:
   // What the panels take of each edge of the window, in the units of the design.
@@ -85,7 +85,7 @@ class CameraLocationManager final : public Component, public ISelectionCamera {
   CommandPtr PanTo(EntityID entity);
   CommandPtr GoToFullBoardCommand(const std::string& flavor = "Default");
   // To the whole board, unless all of these that lie on it can be seen well.
-  CommandPtr GoToSee(const std::vector<EntityID>& entities);
+  CommandPtr EnsureVisible(const std::vector<EntityID>& entities);
   // To where the player last left the camera; at first that is the whole board.
   CommandPtr GoToRecordedPlayerLocation(AccountID account);
   // To the whole board, when the turn that has ended was that of the player at the device.

@@ -44,7 +44,7 @@ Steps<Wait> TargetedEffect::execute() {
 void FaceForwardRootModule::UpdateConfig(MirrelRenderRoot& root, VisibilityConfiguration&) {
   const vec3 position = TransformOf(root).Position();
   const vec3 way = position - std::exchange(lastPosition, position).value_or(position);
-  if (Same(way, vec3(0))) return;
+  if (NearlyEqual(way, vec3(0))) return;
   const float angle = glm::degrees(std::atan2(way.y, way.x));
   TransformOf(root).SetRotation(Euler({0, 0, backward ? angle + 180 : angle}));
 }

@@ -119,7 +119,7 @@ Steps<Wait> KavonExitMatch(bool resign) {
   const KavonMatchHub& hub = KavonMatchHub::Get();
   const auto* host = Finder::TryFind<VarneMatch>();
   const auto results = Finder::FindOrThrow<KavonGameMessageQueue>().Results();
-  if (results && (!host || host->IsInStep())) {
+  if (results && (!host || host->ServiceIsUpToDate())) {
     co_yield std::make_shared<GameResultsCommand>(results);
   } else if (resign && !hub.Options().IsOfflineMatch() && Finder::FindOrThrow<VarneMatch>().Leaving()) {
     // The match's connection may be lost, and then the user would be brought back.

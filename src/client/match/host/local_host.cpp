@@ -78,7 +78,7 @@ void KavonVarneMatch::Configure(std::shared_ptr<KavonMatchInitData> settings) {
     saveIsStale = true;
     if (writeToDisk) SaveGame();
   };
-  rules->host.lostTrack = [this] { LostTrack(); };
+  rules->host.reportStuckMatch = [this] { HandleStuckMatch(); };
   rules->Configure(std::move(settings));
   rules->Start();
 }
@@ -102,13 +102,13 @@ void KavonVarneMatch::WriteAnswer(Value message) {
   try {
     rules->Write(std::move(answer));
   } catch (...) {
-    LostTrack();  // a rule has failed, and no question would come any more
+    HandleStuckMatch();  // a rule has failed, and no question would come any more
     throw;
   }
   goesOnFromSave = false;
 }
 
-void KavonVarneMatch::HasTold(const std::string& note) {
+void KavonVarneMatch::MarkStepDone(const std::string& note) {
   PlayerSaveData* view = rules->saveData ? rules->saveData->playerStates.Find(localAccountID) : nullptr;
   if (view && view->told) view->told->push_back(note);
 }
@@ -124,12 +124,12 @@ void KavonVarneMatch::HandleApplicationQuit() {
   savedGames().SaveGame(*rules->saveData, rules->matchInitData->options);
 }
 
-void KavonVarneMatch::LostTrack() {
-  hasLostTrack = true;
+void KavonVarneMatch::HandleStuckMatch() {
+  isStuck = true;
   rules->matchDisposed = true;
 }
 
-void KavonVarneMatch::partFromLost() {
+void KavonVarneMatch::leaveOrReload() {
   std::shared_ptr<SaveData> save;
   CatchAndLog([&] {
     if (const auto entry = savedGames().GetSaveForGame(rules->gameID)) save = savedGames().LoadDataFromMeta(*entry);

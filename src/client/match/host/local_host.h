@@ -29,7 +29,7 @@ class KavonVarneMatch : public VarneMatch, public IApplicationQuitHandler {
   // The rules get what its JSON text says, as they would from afar, and share no object with the client.
   void WriteAnswer(Value message) override;
 
-  void HasTold(const std::string& note) override;
+  void MarkStepDone(const std::string& note) override;
 
   // Also deletes the save.
   Steps<Wait> Resign() override;
@@ -41,8 +41,8 @@ class KavonVarneMatch : public VarneMatch, public IApplicationQuitHandler {
   void DeleteSaveGame() override;
   // Tells the player, and goes on from the save: the rules make one before each question. Where that has been tried and
   // nothing was answered since, the match is left.
-  void LostTrack() override;
-  bool HasGivenUp() const override { return hasLostTrack; }
+  void HandleStuckMatch() override;
+  bool IsStuck() const override { return isStuck; }
   // Saves how far the player has come since the last question.
   void HandleApplicationQuit() override;
   // Whether the file holds all that the rules have handed over.
@@ -55,14 +55,14 @@ class KavonVarneMatch : public VarneMatch, public IApplicationQuitHandler {
  private:
   void onUpdate() override;
   void onDestroy() override;
-  void partFromLost() override;
+  void leaveOrReload() override;
   void noteWhatWasSeen();
 
   std::unique_ptr<KavonMatch> rules;
   AccountID localAccountID;  // none where the device shows every seat
   bool keepsSave = false;
   bool saveIsStale = true;
-  bool hasLostTrack = false;
+  bool isStuck = false;
   bool goesOnFromSave = false;  // and nothing has been answered yet
   RoutineHandle saveIcon;
   std::shared_ptr<const void> claim;  // so that no other window saves this match

@@ -118,7 +118,7 @@ Steps<Wait> PlayMatchCommand::enterMatch() {
 Steps<Wait> PlayMatchCommand::awaitFirstState() {
   const auto hasCome = [] {
     const auto* host = Finder::TryFind<VarneMatch>();
-    return TryMatchEntities() || (host && host->HasGivenUp());
+    return TryMatchEntities() || (host && host->IsStuck());
   };
   const double deadline = Clock::Main().RealTime() + 45;
   if (!hasCome()) co_yield Until{[=] { return hasCome() || Clock::Main().RealTime() >= deadline; }};

@@ -46,14 +46,14 @@ void VarneMatch::WriteSimpleMessage(std::string name) {
 EventHandlers& VarneMatch::Listeners() { return SessionProvider::Find().Listeners(); }
 
 void VarneMatch::onUpdate() {
-  if (User() && IsInStep() && !Leaving())
+  if (User() && ServiceIsUpToDate() && !Leaving())
     if (const auto results = Finder::FindOrThrow<KavonGameMessageQueue>().Results())
-      EndedMatches::Find().EndAtTable(*results);
-  if (HasGivenUp() && !Leaving() && Whereabouts::Now() != Place::EnteringMatch) partFromLost();
+      EndedMatches::Find().RecordEndAtTable(*results);
+  if (IsStuck() && !Leaving() && Whereabouts::Now() != Place::EnteringMatch) leaveOrReload();
 }
 
-void ReportLostTrack() {
-  if (auto* host = Finder::TryFind<VarneMatch>()) host->LostTrack();
+void ReportStuckMatch() {
+  if (auto* host = Finder::TryFind<VarneMatch>()) host->HandleStuckMatch();
 }
 
 }  // namespace client::match

@@ -29,18 +29,18 @@ class VarneMatch : public Component, public ISessionWriter, public IAnswerWriter
   // The match is over, and can't be continued.
   virtual void DeleteSaveGame() {}
   // The client has been told something that it can't follow, so that the match would stand still.
-  virtual void LostTrack() = 0;
+  virtual void HandleStuckMatch() = 0;
   // Whether the match can't go on as it is. Whoever is still entering it sees to that; later, the host does.
-  virtual bool HasGivenUp() const = 0;
+  virtual bool IsStuck() const = 0;
   // Whether somebody leaves: see LeaveMatch().
   bool Leaving() const { return !departure.expired(); }
 
   // Whether the game service knows as much as this device. Only then the match counts as over.
-  virtual bool IsInStep() const { return true; }
+  virtual bool ServiceIsUpToDate() const { return true; }
   // Whose seat it is in a match at the game service. None in one of this device, where whoever is there plays.
   virtual AccountID User() const { return {}; }
   // The player has been through that step of a lesson, and isn't told it again when the match is continued.
-  virtual void HasTold(const std::string& /*note*/) {}
+  virtual void MarkStepDone(const std::string& /*note*/) {}
   // Whether all players are there at once, and nobody is waited for.
   virtual bool IsLive() const { return false; }
   // The service has notified the user that they are asked in a game, or that it is over. Answers false where that has
@@ -50,7 +50,7 @@ class VarneMatch : public Component, public ISessionWriter, public IAnswerWriter
  protected:
   void onUpdate() override;
   // Leaves the match that has been given up, or loads it anew.
-  virtual void partFromLost() = 0;
+  virtual void leaveOrReload() = 0;
 
  private:
   friend RoutineHandle LeaveMatch(Steps<Wait> way);
@@ -60,6 +60,6 @@ class VarneMatch : public Component, public ISessionWriter, public IAnswerWriter
 };
 
 // Tells the host so, if there is one.
-void ReportLostTrack();
+void ReportStuckMatch();
 
 }  // namespace client::match

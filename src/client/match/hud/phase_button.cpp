@@ -39,7 +39,7 @@
 namespace client::match {
 namespace {
 
-FirstLook& looks() { return OrThrow(BesideEventSystem<InputContextManager>()).Look; }
+EarlyPressGuard& pressGuard() { return OrThrow(FindOnEventSystem<InputContextManager>()).PressGuard; }
 
 std::string portraitOf(const EntityComponent& player) {
   EntityValues values;
@@ -150,7 +150,7 @@ void PhaseButton::dirtyUpdate() {
   if (!std::exchange(warned, warns) && warns) shown = PhaseButtonTypes::Disabled;
   // Whoever sees a new word on the button may have begun to press it for the old one.
   if (type != PhaseButtonTypes::Disabled && std::exchange(shown, type) != type)
-    looks().Change(OrThrow(Object().Find<Button>()));
+    pressGuard().Change(OrThrow(Object().Find<Button>()));
   // Who skips what has happened doesn't mean the question that it leads to, which may have the same word.
   if (TurnPace::Get().IsRecap()) shown = PhaseButtonTypes::Disabled;
 }
@@ -174,14 +174,14 @@ bool PhaseButton::LosesNothing() const {
   if (offer() == PhaseButtonTypes::Cancel) return true;
   // What the first press of two has led to may still be taken back, and the second one would lose that. By keys, the
   // first may have been on something else.
-  if (ActsSince() - std::max(pressedAt, looks().TakenAt()) < slowestDoubleClick) return false;
+  if (PressStartTime() - std::max(pressedAt, pressGuard().TakenAt()) < slowestDoubleClick) return false;
   const SelectionNode* step = Selection::Get().CurrentChoice();
-  return !step || (OnlyGoesOn(*step) && !announcesTurmoil(*step));
+  return !step || (HasNothingToChoose(*step) && !announcesTurmoil(*step));
 }
 
 void PhaseButton::Event_NextPhase() {
   if (!Model() || offer() == PhaseButtonTypes::Disabled || !confirming.Ended()) return;
-  if (!LosesNothing() && !looks().TakesChanged(OrThrow(Object().Find<Button>()))) return;
+  if (!LosesNothing() && !pressGuard().HasSettled(OrThrow(Object().Find<Button>()))) return;
   pressedAt = Clock::Main().UnscaledTime();
   shown = PhaseButtonTypes::Disabled;  // what comes next may have the same word
   if (TurnPace::Get().IsRecap()) {
@@ -197,7 +197,7 @@ void PhaseButton::Event_NextPhase() {
 
 std::string PhaseButton::doubt() const {
   const SelectionNode* step = Selection::Get().CurrentChoice();
-  if (!step || OnlyGoesOn(*step) || Model()->FiltersActive()) return {};
+  if (!step || HasNothingToChoose(*step) || Model()->FiltersActive()) return {};
   const EntityComponent& player = OrThrow(MatchEntities().GetActiveLocalPlayer());
   const auto faction = player.GetOne<FactionData>().Faction();
   const bool endsDaylight = offer() == PhaseButtonTypes::MoveToEvening;

@@ -79,7 +79,7 @@ std::string whatIsLeft(const SelectionNode& step) {
     while (card && !Is(*card, KavonEntityFlags::Card)) card = card->Parent();
     return card && !(card->Parent() && card->Parent()->EntityName() == EntityNames::ActiveCardArea);
   };
-  return OnlyGoesOn(step) ? ".nothing" : asksFor(step, std::not_fn(isOfACard)) ? ".more" : ".cards";
+  return HasNothingToChoose(step) ? ".nothing" : asksFor(step, std::not_fn(isOfACard)) ? ".more" : ".cards";
 }
 
 bool isAway(const EntityComponent& player) {
@@ -97,7 +97,7 @@ bool isSecondOfTwo(EntityID pressed) {
 // Empty where the line itself says how to go on.
 std::string whyNot(const SelectionNode& step, const EntityComponent& pressed) {
   if (KavonSelectionResponder::Get().AsksInPrompt()) return L::LT("prompts.refused.prompt");
-  if (OnlyGoesOn(step)) return {};
+  if (HasNothingToChoose(step)) return {};
   const bool asksOnBoard = asksFor(step, [](EntityID offered) { return placeOf(MatchEntities().Find(offered)); });
   if (isInHand(&pressed)) {
     const bool asksForCard = asksFor(step, [](EntityID offered) { return isInHand(MatchEntities().Find(offered)); });

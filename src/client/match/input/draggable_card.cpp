@@ -35,7 +35,7 @@ bool DraggableCard::AllowSelectOnClick(const PointerData& pointer) const {
   return !liesInHand() || (selectOnClick && pointer.pointerID == PointerData::LeftButton);
 }
 
-void DraggableCard::ClickedInVain() {
+void DraggableCard::HandleIgnoredClick() {
   KavonSelectionResponder& responder = KavonSelectionResponder::Get();
   // Refused, which tells why.
   if (!responder.EntityIsSelectable(*Data())) return void(responder.AttemptSubmitSelection(Data()->ID()));

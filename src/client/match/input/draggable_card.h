@@ -25,7 +25,7 @@ class DraggableCard final : public Observer, public IDraggableObject {
   static DraggableCard* CurrentlyDraggedCard() { return dragged.Get(); }
 
   bool AllowSelectOnClick(const PointerData& pointer) const override;
-  void ClickedInVain() override;
+  void HandleIgnoredClick() override;
   bool StartDrag(const PointerData& pointer) override;
   void UpdateDrag(const PointerData& pointer) override;
   void StopDrag(const PointerData& pointer) override;

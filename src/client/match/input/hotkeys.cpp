@@ -6,12 +6,12 @@
 namespace client::match {
 
 bool HotkeysReachTable() {
-  const auto* contexts = BesideEventSystem<InputContextManager>();
+  const auto* contexts = FindOnEventSystem<InputContextManager>();
   return !IsTyping() && !(contexts && contexts->ActiveContext().SuppressGlobalInput);
 }
 
 bool HotkeyWasPressed(const std::string& inputId) {
-  const auto* detector = BesideEventSystem<InputDetector>();
+  const auto* detector = FindOnEventSystem<InputDetector>();
   return detector && detector->ButtonWasPressed(inputId) && HotkeysReachTable();
 }
 

@@ -68,7 +68,7 @@ void InputContextAutoSelection::dirtyUpdate() {
 
 Steps<Wait> InputContextAutoSelection::selectAnew() {
   const auto& table = OrThrow(Object().Find<CreateInputContext>());
-  auto& contexts = OrThrow(BesideEventSystem<InputContextManager>());
+  auto& contexts = OrThrow(FindOnEventSystem<InputContextManager>());
   const auto isShown = [&] { return Model()->AsksInPrompt() ? Model()->HasOpenPrompt() : table.IsActive(); };
   bool wasElsewhere = false;
   for (; !Model()->TakesInput() || !isShown(); co_yield NextFrame{}) wasElsewhere = wasElsewhere || !table.IsActive();
@@ -76,7 +76,7 @@ Steps<Wait> InputContextAutoSelection::selectAnew() {
   co_yield NextFrame{};
   const double waited = std::exchange(pause, 0);
   const bool hasTakenBack = bool(undo);
-  if (keepsUndo()) co_return contexts.Look.End();
+  if (keepsUndo()) co_return contexts.PressGuard.End();
   const Selectable* const before = SelectedControl();
   // Of a question in a prompt, the table has only the way back to one that was put aside.
   if (!Model()->AsksInPrompt()) {
@@ -89,17 +89,17 @@ Steps<Wait> InputContextAutoSelection::selectAnew() {
   const bool surprises =
       hasTakenBack || (!Model()->AsksInPrompt() && (waited > justNow || (waited > 0 && !IsOwnTurn())));
   if (waited == 0) {
-    contexts.Look.End();
+    contexts.PressGuard.End();
   } else if (surprises) {
-    contexts.Look.Begin();
+    contexts.PressGuard.Begin();
   } else if (SelectedControl() != before) {
-    contexts.Look.Follow();
+    contexts.PressGuard.Follow();
   }
 }
 
 // While points fly, for example: those keys must not be lost. What they did in a prompt was no choice on the table.
 bool InputContextAutoSelection::personHasJustMoved() const {
-  const auto& [movedAt, movedTo] = OrThrow(BesideEventSystem<AxialSelectionNavigator>()).LastMove();
+  const auto& [movedAt, movedTo] = OrThrow(FindOnEventSystem<AxialSelectionNavigator>()).LastMove();
   return IsUsable(SelectedControl()) && movedTo.Get() == SelectedControl() && movedAt > leftAt &&
          Clock::Main().UnscaledTime() - movedAt < justNow;
 }
@@ -109,7 +109,7 @@ bool InputContextAutoSelection::personHasJustMoved() const {
 bool InputContextAutoSelection::keepsUndo() {
   const Ref<Selectable> pressed = std::exchange(undo, nullptr);
   return IsUsable(pressed.Get()) && pressed->Object().Find<UndoButton>() &&
-         OrThrow(BesideEventSystem<AxialSelectionNavigator>()).LastMove().at < leftAt && SelectIfAllowed(pressed.Get());
+         OrThrow(FindOnEventSystem<AxialSelectionNavigator>()).LastMove().at < leftAt && SelectIfAllowed(pressed.Get());
 }
 
 int InitialSelectionFilteredPriority::getPriority() const {

@@ -61,7 +61,7 @@ void PlaymatPhysicsInput::Clicked(PointerData& pointer) {
   if (isBlocked(*pressed) || (board && board->disableSelections)) return;
   auto* draggable = pressed->FindAbove<IDraggableObject>();
   const bool counts = !draggable || draggable->AllowSelectOnClick(pointer);
-  if (!counts) draggable->ClickedInVain();
+  if (!counts) draggable->HandleIgnoredClick();
   const Ref<const ClickFXAnimator> effects = pressed->FindAbove<ClickFXAnimator>();
   const Ref<const ClickAndDragInputHandler> handler = handlerOf(*pressed);
   const auto* view = pressed->FindAbove<EntityView>();

@@ -20,7 +20,7 @@ class IDraggableObject {
   // Whether a click on it counts as a tap on its entity.
   virtual bool AllowSelectOnClick(const PointerData& /*pointer*/) const { return true; }
   // A click on it has not counted.
-  virtual void ClickedInVain() {}
+  virtual void HandleIgnoredClick() {}
   // Answers whether it lets itself be dragged.
   virtual bool StartDrag(const PointerData& pointer) = 0;
   virtual void UpdateDrag(const PointerData& pointer) = 0;

@@ -47,18 +47,18 @@ TutorialMark::Targets partOfPlayer(const std::string& anchor, EntityID player) {
 bool showsCards(const IPrompt& prompt) { return std::ranges::count(prompt.TemplateLookupTags, "RevealHand") > 0; }
 
 // By keys nothing else can be done now. A press that is under way isn't meant for it.
-Subscription leadTo(TutorialEffects* effects, TutorialMark::Targets button) {
+Subscription selectAndPointAt(TutorialEffects* effects, TutorialMark::Targets button) {
   const std::vector<SceneObject*> places = button();
   auto* const control = places.empty() ? nullptr : places.front()->FindAbove<Selectable>();
-  if (control && SelectIfAllowed(control)) OrThrow(BesideEventSystem<InputContextManager>()).Look.Begin();
+  if (control && SelectIfAllowed(control)) OrThrow(FindOnEventSystem<InputContextManager>()).PressGuard.Begin();
   return effects->PointAt(std::move(button));
 }
 
 enum class Closing { Free, OnlyWhenAsked };
 
-Steps<Wait> haveOpened(TutorialEffects* effects, int id, TutorialMark::Targets button, PromptTest isWanted,
-                       Closing closing) {
-  const Subscription pointer = leadTo(effects, std::move(button));
+Steps<Wait> waitUntilOpened(TutorialEffects* effects, int id, TutorialMark::Targets button, PromptTest isWanted,
+                            Closing closing) {
+  const Subscription pointer = selectAndPointAt(effects, std::move(button));
   Panel* panel = nullptr;
   while (!(panel = FindOpenPanel(isWanted))) co_yield NextFrame{};
   effects->Adopt(id, *panel, closing == Closing::OnlyWhenAsked ? KeepOpen(*panel) : nullptr);
@@ -70,17 +70,18 @@ Steps<Wait> openInfoPanel(TutorialEffects* effects, Step step) {
     const auto* page = dynamic_cast<const PlayerInformationPrompt*>(&prompt);
     return page && page->Faction == faction;
   };
-  return haveOpened(effects, step.id.value(), partOfPlayer(step.name, playerOf(step)), isPage, Closing::OnlyWhenAsked);
+  return waitUntilOpened(effects, step.id.value(), partOfPlayer(step.name, playerOf(step)), isPage,
+                         Closing::OnlyWhenAsked);
 }
 
 Steps<Wait> openStore(TutorialEffects* effects, Step step) {
-  return haveOpened(effects, step.id.value(), partOfPlayer(step.name, playerOf(step)), IsPromptOf<ShopPrompt>,
-                    Closing::Free);
+  return waitUntilOpened(effects, step.id.value(), partOfPlayer(step.name, playerOf(step)), IsPromptOf<ShopPrompt>,
+                         Closing::Free);
 }
 
 Steps<Wait> openLostSouls(TutorialEffects* effects, Step step) {
-  return haveOpened(effects, step.id.value(), partOfPlayer(stemOf(step.name), playerOf(step)), showsCards,
-                    Closing::OnlyWhenAsked);
+  return waitUntilOpened(effects, step.id.value(), partOfPlayer(stemOf(step.name), playerOf(step)), showsCards,
+                         Closing::OnlyWhenAsked);
 }
 
 // The name ends with the faction whose hand it is.
@@ -93,7 +94,8 @@ Steps<Wait> openOutrageHand(TutorialEffects* effects, Step step) {
   if (!drawer ||
       std::ranges::none_of(TutorialAnchors::Get().Find(anchor, drawer->Object()), &SceneObject::ActiveInHierarchy))
     co_return logMissingCall(step);
-  co_yield Each(haveOpened(effects, step.id.value(), partOfPlayer(anchor, cause->ID()), showsCards, Closing::Free));
+  co_yield Each(
+      waitUntilOpened(effects, step.id.value(), partOfPlayer(anchor, cause->ID()), showsCards, Closing::Free));
 }
 
 Steps<Wait> findBuildDialog(TutorialEffects* effects, Step step) {
@@ -106,14 +108,14 @@ Steps<Wait> findBuildDialog(TutorialEffects* effects, Step step) {
 Steps<Wait> resolveDialog(TutorialEffects* effects, Step step) {
   const Ref<Panel> panel = effects->ReleasePanel();
   if (!IsOpen(panel)) co_return;
-  const Subscription pointer = leadTo(effects, [panel, anchor = step.name] {
+  const Subscription pointer = selectAndPointAt(effects, [panel, anchor = step.name] {
     return panel ? TutorialAnchors::Get().Find(anchor, panel->Object()) : std::vector<SceneObject*>();
   });
   while (panel) co_yield NextFrame{};
   // Else the next press would open it again. Nor is it meant for what is selected instead.
-  auto& contexts = OrThrow(BesideEventSystem<InputContextManager>());
+  auto& contexts = OrThrow(FindOnEventSystem<InputContextManager>());
   contexts.RefreshSelection();
-  contexts.Look.Begin();
+  contexts.PressGuard.Begin();
 }
 
 // A card on a page is not its registered view.

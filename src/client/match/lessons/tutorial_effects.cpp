@@ -25,7 +25,7 @@
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "foundation/localization/localizable_text.h"
-#include "game/lessons/still_to_tell.h"
+#include "game/lessons/steps_still_to_show.h"
 #include "game/lessons/tutorial_constants.h"
 #include "game/match/presentation_names.h"
 #include "platform/scene/scene_json.h"
@@ -60,8 +60,8 @@ EntityID shownEntityNamed(const std::string& name) {
   return {};
 }
 
-void hasTold(const std::string& note) {
-  if (auto* host = Finder::TryFind<VarneMatch>()) host->HasTold(note);
+void markStepDone(const std::string& note) {
+  if (auto* host = Finder::TryFind<VarneMatch>()) host->MarkStepDone(note);
 }
 
 // Beside the card, as if the pointer rested on it.
@@ -146,7 +146,7 @@ Steps<Wait> TutorialEffects::run(KavonTutorialAction step) {
       if (!dialogWith(step.id.value()))
         LogError("Tried to wait for continue on an existing prompt but couldn't find it: TutorialID {}", *step.id);
       co_yield Each(WaitForContinue(dialogWith(*step.id)));
-      if (const auto dialog = dialogWith(*step.id); dialog && dialog->Text) hasTold(dialog->Text->id);
+      if (const auto dialog = dialogWith(*step.id); dialog && dialog->Text) markStepDone(dialog->Text->id);
       break;
     case Kind::VisualHighlight:
       showHighlight(step);
@@ -164,7 +164,7 @@ Steps<Wait> TutorialEffects::run(KavonTutorialAction step) {
     case Kind::CallToAction: {
       const Subscription waiting = calling;
       co_yield Each(RunCallToAction(this, step));
-      hasTold(NoteOf(step));
+      markStepDone(NoteOf(step));
       break;
     }
     case Kind::DisableClientAction:
@@ -195,7 +195,7 @@ Steps<Wait> TutorialEffects::showDialog(KavonTutorialAction step) {
   if (!stays && !step.blocking)
     dialogs.back().outdated = Selection::Get().SelectionBegan.Listen([prompt](RootSelection&) { prompt->Dismiss(); });
   while (step.blocking && !display.Ended() && !(stays && prompt->TheySeenMe)) co_yield NextFrame{};
-  if (!stays) hasTold(NoteOf(step));
+  if (!stays) markStepDone(NoteOf(step));
 }
 
 std::shared_ptr<TutorialPrompt> TutorialEffects::dialogWith(int id) const {

@@ -48,7 +48,7 @@ bool continueKeyWasPressed() {
   if (events && events->Selected()) return false;
   const auto& keys = Platform::Main().Input().keys;
   const bool pressed = keys.Pressed(Key::Return) || keys.Pressed(Key::KeypadEnter) || keys.Pressed(Key::Space);
-  auto* contexts = BesideEventSystem<InputContextManager>();
+  auto* contexts = FindOnEventSystem<InputContextManager>();
   return pressed && (!contexts || contexts->TakesPress(nullptr));
 }
 
@@ -99,7 +99,7 @@ void TutorialPromptBehaviour::draw() {
   if (std::exchange(drawnWords, words) == words && !isNew) return;
   text->SetText(drawn ? drawn->DisplayText() : "");
   if (!isNew) return;
-  if (auto* contexts = BesideEventSystem<InputContextManager>()) contexts->Look.Begin();
+  if (auto* contexts = FindOnEventSystem<InputContextManager>()) contexts->PressGuard.Begin();
 }
 
 void TutorialPromptBehaviour::Event_Continue() {

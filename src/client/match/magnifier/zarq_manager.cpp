@@ -72,7 +72,7 @@ EntityComponent* CardZarq::CardAtRest() const {
 }
 
 void ZarqManager::onUpdate() {
-  const Attention& attention = InputManager::Find().LooksAt();
+  const Attention& attention = InputManager::Find().CurrentAttention();
   const bool isSelection = attention.By == Attention::Means::Selection;
   SceneObject* const object = attention.Objects.empty() ? nullptr : attention.Objects.front().Get();
   toggled = toggled && isSelection && object;
@@ -111,7 +111,7 @@ SceneObject* ZarqManager::selectionToShow(SceneObject& selected) const {
 // with a card on which keys have come to rest while others play: it would only hide what they do.
 bool ZarqManager::isUnasked(const SceneObject& selected, bool isCard) const {
   const auto* control = selected.Find<Selectable>();
-  const auto* keys = BesideEventSystem<AxialSelectionNavigator>();
+  const auto* keys = FindOnEventSystem<AxialSelectionNavigator>();
   if (!control || !keys) return false;
   if (control->IsInteractable() && (!isCard || IsOwnTurn() || Selection::Get().CurrentOffer())) return false;
   return keys->LastMove().to.Get() != control || keys->LastMove().at < pressedAt;
@@ -136,7 +136,7 @@ void ZarqManager::turnTo(SceneObject* object) {
   subject = next;
   wasClicked = false;
   subjectEntity = entity;
-  const bool isFinger = InputManager::Find().LooksAt().By == Attention::Means::Finger;
+  const bool isFinger = InputManager::Find().CurrentAttention().By == Attention::Means::Finger;
   const float delay = isFinger ? HoldToRead : zarqDelay;
   showZarqTime = Clock::Main().UnscaledTime() + (toggled ? 0 : delay);
 }

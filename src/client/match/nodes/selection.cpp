@@ -50,7 +50,7 @@ Steps<Wait> SelectionOffer(std::shared_ptr<const SelectionMessage> request) {
   try {
     if (selection) selection->BeginOffer(request);
   } catch (...) {
-    ReportLostTrack();
+    ReportStuckMatch();
     throw;
   }
 }

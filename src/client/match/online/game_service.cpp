@@ -92,7 +92,7 @@ Steps<Wait> ResignCasualGame::execute() {
   hadSeat = YesOrNo(request->Response());
   if (hadSeat) co_return;
   error = request->Status();
-  const bool mayBeDone = request->Response().MayHaveCounted();
+  const bool mayBeDone = request->Response().IsOutcomeUnknown();
   if (notifyOnFailure) co_yield ShowMessage(mayBeDone ? "online.nobodyknows" : "dialogmessages.resignfromgame.failure");
 }
 

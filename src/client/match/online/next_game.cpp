@@ -41,7 +41,7 @@ std::string othersIn(const SaveMetaData& game, AccountID local) {
   for (const AccountIDUsernameMetadata& seat : game.names) {
     // Computers are named by a key.
     const std::optional<std::string> localized = seat.accountID ? std::nullopt : L::TryLocalize(seat.username);
-    if (seat.accountID != local) names.push_back(NameInSentence(localized.value_or(seat.username)));
+    if (seat.accountID != local) names.push_back(EscapedName(localized.value_or(seat.username)));
   }
   return fmt::to_string(fmt::join(names, ", "));
 }

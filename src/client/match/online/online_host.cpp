@@ -90,7 +90,7 @@ void VarneOnlineMatch::WriteAnswer(Value message) { connection->Write(message); 
 // Who leaves from a dialog is told in the menus.
 bool VarneOnlineMatch::Notified(GameID) { return live || !DialogIsOpen(); }
 
-void VarneOnlineMatch::LostTrack() { connection->AskForReload(); }
+void VarneOnlineMatch::HandleStuckMatch() { connection->AskForReload(); }
 
 // The message isn't acknowledged, and is lost with a connection that only seems to stand.
 Steps<Wait> VarneOnlineMatch::Resign() {
@@ -105,7 +105,7 @@ Steps<Wait> VarneOnlineMatch::LeavePlaymatWithoutResigning() {
     co_return;
   }
   const Ref<VarneOnlineMatch> self = this;
-  const auto settled = [self] { return !self || self->connection->AllArrived() || self->HasGivenUp(); };
+  const auto settled = [self] { return !self || self->connection->AllArrived() || self->IsStuck(); };
   if (!settled()) co_yield AsCommand(Until{settled}) | InterruptAfter(patienceForAnswers) | WithServerSpinner();
   if (!self) co_return;
   const bool arrived = connection->AllArrived();
@@ -136,7 +136,7 @@ bool VarneOnlineMatch::Interrupted() const {
 
 bool VarneOnlineMatch::AwaitsService() const { return !Leaving() && !connection->AllArrived(); }
 
-bool VarneOnlineMatch::HasGivenUp() const {
+bool VarneOnlineMatch::IsStuck() const {
   return connection->Behaviour() != ReconnectBehaviour::None && !connection->gameOver;
 }
 
@@ -164,14 +164,14 @@ void VarneOnlineMatch::hear(const ObjectPtr& message) {
   if (told ? told->Game() != game : !isOfTable(*message))
     return LogWarning("[VarneOnlineMatch] Ignoring a {} that is not of this match", message->Class().name);
   const GameMessagePtr carried = Unwrapped(told);
-  if ((entities += entitiesAddedBy(carried.get())) > MostEntities) return LostTrack();
+  if ((entities += entitiesAddedBy(carried.get())) > MostEntities) return HandleStuckMatch();
   // A resignation comes alone, or in the match's stream, which nobody plays any more.
   const auto* lost = dynamic_cast<const ResignedFromGame*>(carried.get());
   if (lost && !std::exchange(rated, true)) tellOfRating(*lost);
   SessionProvider::Find().DispatchOfflineMessage(message);
 }
 
-void VarneOnlineMatch::partFromLost() {
+void VarneOnlineMatch::leaveOrReload() {
   // Whoever writes in a dialog ends that first. What they type on would answer the questions of the table.
   if (DialogIsOpen() && IsTyping()) return;
   if (connection->Behaviour() == ReconnectBehaviour::ReloadPlaymat && networkAvailable)
@@ -194,7 +194,7 @@ Steps<Wait> VarneOnlineMatch::returnWhereSeated() {
 void VarneOnlineMatch::reload() {
   if (TicksSince(joinedAt) >= standsAfter) reloadsInARow = 0;
   if (reloadsInARow == mostReloadsInARow)
-    return LeaveMatchDueToError(connection->HasLostTrack() ? "Reloaded in vain" : "");
+    return LeaveMatchDueToError(connection->HasAskedForReload() ? "Reloaded in vain" : "");
   LeaveMatch(ChangeToOnlineMatch(game, reloadsInARow + 1));
 }
 

@@ -30,8 +30,8 @@ class VarneOnlineMatch final : public VarneMatch, public INetworkLatency {
   bool Notified(GameID about) override;
 
   void WriteAnswer(Value message) override;
-  void LostTrack() override;
-  bool HasGivenUp() const override;
+  void HandleStuckMatch() override;
+  bool IsStuck() const override;
   // Both wait until the service knows, while a broken connection is still repaired, and tell the player if it doesn't.
   // A live match doesn't wait for anybody: to leave it is to resign.
   Steps<Wait> Resign() override;
@@ -54,7 +54,7 @@ class VarneOnlineMatch final : public VarneMatch, public INetworkLatency {
   void onDestroy() override;
   void hear(const ObjectPtr& message);
   void lookForNetwork();
-  void partFromLost() override;
+  void leaveOrReload() override;
   Steps<Wait> returnWhereSeated();
   void reload();
 

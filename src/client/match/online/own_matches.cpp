@@ -293,7 +293,7 @@ Steps<Wait> OwnMatches::tellOfLoss(GameID game) {
     co_yield AsCommand(Until{[game] { return isToldByNotice(game); }}) | InterruptAfter(patienceForNotices);
   LogInfo("The user has lost the seat in the match {}", game.ToString());
   if (!isToldByNotice(game)) {
-    co_yield Until{[this] { return Whereabouts::InMenus() && losses.MayCome(); }};
+    co_yield Until{[this] { return Whereabouts::InMenus() && losses.TryAcquire(); }};
     Execute(ShowMessage(matches.at(game).whyGone));
   }
   Forget(game);

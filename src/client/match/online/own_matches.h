@@ -9,7 +9,7 @@
 #include "client/core/events/endorsement.h"
 #include "client/match/match.h"
 #include "client/match/online/own_match.h"
-#include "client/shell/service/interruptions.h"
+#include "client/shell/service/rate_limit.h"
 #include "foundation/commands/error_info.h"
 #include "foundation/ids/typed_id.h"
 #include "foundation/json/class_info.h"
@@ -115,7 +115,7 @@ class OwnMatches final : public Component {
   AccountID user, owner;  // who is signed in, and whose matches these are
   bool isDue = false;     // a search for a live match
   RoutineHandle seeking;
-  Interruptions losses;  // of which the user is told
+  RateLimit losses;  // of which the user is told
 };
 
 }  // namespace client::match

@@ -96,7 +96,7 @@ Steps<Wait> sendTurn(AccountID user, ActiveGameState game, Ref<PBMMatch> table) 
   }
   DeleteDraft(user, game.gameID);
   if (mayHaveArrived) {
-    if (table) table->HasArrived();
+    if (table) table->MarkTurnDelivered();
     co_return;
   }
   co_yield ShowMessage("match.turn.late", "match.turn.failure.title", KavonModalScope::Application);

@@ -59,8 +59,8 @@ class PBMMatch final : public KavonVarneMatch {
   void Configure(ActiveGameState opened, bool isDraft, std::shared_ptr<KavonMatchInitData> settings);
 
   // The service may refuse the last turn, for the game has gone on elsewhere.
-  bool IsInStep() const override { return !hasAnswered && !isOnItsWay; }
-  void HasArrived() { isOnItsWay = false; }
+  bool ServiceIsUpToDate() const override { return !hasAnswered && !isOnItsWay; }
+  void MarkTurnDelivered() { isOnItsWay = false; }
   AccountID User() const override { return user; }
   void WriteAnswer(Value message) override;
   // Fetches the game anew.

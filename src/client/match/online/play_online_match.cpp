@@ -181,7 +181,7 @@ Steps<Wait> PlayVarneOnlineMatch::setupSessionRelay() {
 
 Steps<Wait> PlayVarneOnlineMatch::awaitFirstState() {
   const auto settled = [host = host, deadline = Clock::Main().RealTime() + firstStatePatience] {
-    return TryMatchEntities() || !host || host->HasGivenUp() || Clock::Main().RealTime() >= deadline;
+    return TryMatchEntities() || !host || host->IsStuck() || Clock::Main().RealTime() >= deadline;
   };
   if (!settled()) {
     const RoutineHandle checking = Execute(whileActiveInGame(seat.gameSession.Game()));
@@ -189,7 +189,7 @@ Steps<Wait> PlayVarneOnlineMatch::awaitFirstState() {
     co_yield Until{[=] { return settled() || checking.Ended(); }};
   }
   // Where the very first messages are too much for the connection, entering again would never end.
-  if (TryMatchEntities() && host && !host->HasGivenUp()) co_return;
+  if (TryMatchEntities() && host && !host->IsStuck()) co_return;
 
   const GameID game = seat.gameSession.Game();
   OwnMatches& own = OwnMatches::Find();
@@ -246,7 +246,7 @@ Steps<Wait> KavonPlayTurnCommand::ask() {
 
   const WebResponseData& answer = request->Response();
   status = FailureOf(*request);
-  mayHaveCounted = answer.Success() || answer.MayHaveCounted();
+  mayHaveTakenEffect = answer.Success() || answer.IsOutcomeUnknown();
   // Who is still signed in gets another token in a while.
   if (answer.RefusesToken() && AccountProvider::Token()) status.Code = KvlWebRequestCommand::NetworkError;
   if (YesOrNo(answer) == false || answer.Code == notImplemented) status.Code = GameEnded;

@@ -58,7 +58,7 @@ class KavonPlayTurnCommand : public IFailable {
   explicit KavonPlayTurnCommand(GameID game, int reloads = 0);
   ErrorInfo Status() const final { return status; }
   // Whether the service may have done what it was asked, though no answer told so.
-  bool MayHaveCounted() const { return mayHaveCounted; }
+  bool MayHaveTakenEffect() const { return mayHaveTakenEffect; }
 
  protected:
   // For a question that also has the service do something.
@@ -73,7 +73,7 @@ class KavonPlayTurnCommand : public IFailable {
   KVLGameSession session;
   int reloads = 0;
   ErrorInfo status;
-  bool mayHaveCounted = true;
+  bool mayHaveTakenEffect = true;
 };
 
 // Has the service start a game with these friends, whom it asks to join, and enters that.

@@ -117,7 +117,7 @@ void MultiEntitySelectPromptBehaviour::onUpdate() {
   // By keys, the next press would take the last pick back. Whoever only taps on doesn't confirm a loss with it.
   if (hasPicked && isFull && asked().Resolvable() && SelectedControl() && mayConfirmNext() &&
       SelectIfAllowed(button.Get()))
-    OrThrow(BesideEventSystem<InputContextManager>()).Look.Change(*button);
+    OrThrow(FindOnEventSystem<InputContextManager>()).PressGuard.Change(*button);
   auto* lessons = Finder::TryFind<ISelectionLessons>();
   const bool isNext =
       lessons && KavonSelectionResponder::Get().FiltersActive() && asked().Resolvable() && !drawn->empty();
@@ -129,7 +129,7 @@ void MultiEntitySelectPromptBehaviour::onUpdate() {
 
 // The question can be left, a lesson keeps it open, or the person has moved the selection in it.
 bool MultiEntitySelectPromptBehaviour::mayConfirmNext() const {
-  const auto* navigator = BesideEventSystem<AxialSelectionNavigator>();
+  const auto* navigator = FindOnEventSystem<AxialSelectionNavigator>();
   const Selectable* reached = navigator ? navigator->LastMove().to.Get() : nullptr;
   return asked().MayDismiss() || KavonSelectionResponder::Get().FiltersActive() ||
          (reached && reached->Object().IsBelow(Object()));

@@ -61,7 +61,7 @@ void KavonMatchHub::onStart() {
     try {
       initialize(*state);
     } catch (...) {
-      ReportLostTrack();
+      ReportStuckMatch();
       throw;
     }
   });

@@ -90,7 +90,7 @@ void KavonMatchMessageConsumer::feedSequence(const GameMessagePtr& message) {
   if (const auto* wrapped = dynamic_cast<const SequenceMessage*>(message.get())) {
     // The end of another sequence than the open one: that will never be played, nor any after it.
     const bool isEnd = dynamic_cast<const StopSequence*>(wrapped->msg.get());
-    if (parser.Enqueue(*wrapped).Failed() && isEnd && parser.InSequence()) ReportLostTrack();
+    if (parser.Enqueue(*wrapped).Failed() && isEnd && parser.InSequence()) ReportStuckMatch();
   } else if (dynamic_cast<const SerializedGameState*>(message.get()) ||
              dynamic_cast<const IdleResignFromGame*>(message.get())) {
     parser.Enqueue(SequenceMessage(SequenceID::Empty, message));

@@ -37,7 +37,7 @@ int extraDraws(const EntityComponent& entity, EntityValues& values) {
   const auto* track = entity.TryGetOne<TrackInfoData>();
   int extra = track && track->MaxCount() >= 0 ? track->TotalDrawRate() - 1 : 0;
   for (const EntityComponent* pile : entity.Children())
-    if (pile->TryGetOne<TrackInfoData>()) extra += extraDraws(*values.Consult(pile), values);
+    if (pile->TryGetOne<TrackInfoData>()) extra += extraDraws(*values.DependOn(pile), values);
   return extra;
 }
 
@@ -67,7 +67,7 @@ std::string placed(const EntityComponent& entity, EntityValues&) {
 // The selection phases from 2 on are the columns in their order. Cards stay exhausted until the next birdsong, which
 // would tell nothing to those who play in between.
 std::string decreeState(const EntityComponent& entity, EntityValues& values) {
-  const int phase = values.Consult(MatchEntities().Playmat())->GetAttributeValue(KavonAttributes::SelectionPhase, 0);
+  const int phase = values.DependOn(MatchEntities().Playmat())->GetAttributeValue(KavonAttributes::SelectionPhase, 0);
   if (phase < 2) return {};
   if (Is(entity, KavonEntityFlags::Card))
     return std::ranges::count(OrEmpty(entity.GetAttributeValue(KavonAttributes::StatusList)), Statuses::Exhausted)
@@ -80,7 +80,7 @@ std::string decreeState(const EntityComponent& entity, EntityValues& values) {
 std::ptrdiff_t tokensOnBoard(TokenTypes type, EntityValues& values) {
   std::ptrdiff_t tokens = 0;
   for (const EntityComponent* clearing : MatchEntities().Clearings()) {
-    tokens += std::ranges::count_if(values.Consult(clearing)->Children(), [type](const EntityComponent* piece) {
+    tokens += std::ranges::count_if(values.DependOn(clearing)->Children(), [type](const EntityComponent* piece) {
       return piece->GetAttributeValue(KavonAttributes::TokenType) == type;
     });
   }
@@ -101,7 +101,7 @@ std::string means(const EntityComponent& player, EntityValues& values) {
 // Whoever is buying something from the traders, or none.
 const EntityComponent* buyer(EntityValues& values) {
   const auto purchase =
-      values.Consult(MatchEntities().Playmat())->GetAttributeValue(KavonAttributes::EbblingServiceInformation);
+      values.DependOn(MatchEntities().Playmat())->GetAttributeValue(KavonAttributes::EbblingServiceInformation);
   return purchase ? MatchEntities().GetPlayerByAccount(purchase->playerBuyingService) : nullptr;
 }
 
@@ -122,7 +122,7 @@ std::string cardText(const EntityComponent& card, EntityValues& values) {
   const std::string scores = viewer ? values.Fill(*viewer, ".scores.{MayScore}") : "";
   if (const std::string key = description->GetKeyForFaction(Factions::Invalid) + scores; !scores.empty() && L::Has(key))
     return L::LT(key);
-  values.Consult(entities.GetPlayerPile(Factions::SkerraDynasties, EntityNames::ActiveLeader));
+  values.DependOn(entities.GetPlayerPile(Factions::SkerraDynasties, EntityNames::ActiveLeader));
   return description->GetDescriptionForFaction(
       viewer ? viewer->GetAttributeValue(KavonAttributes::Faction, Factions::Invalid) : Factions::Invalid);
 }
@@ -130,7 +130,7 @@ std::string cardText(const EntityComponent& card, EntityValues& values) {
 // Whether an item that the card gives has left the supply.
 std::string isSoldOut(const EntityComponent& card, EntityValues& values) {
   const auto* crafting = card.TryGetOne<CraftingData>();
-  const EntityComponent* supply = values.Consult(MatchEntities().GetPlaymatPile(EntityNames::ItemArea));
+  const EntityComponent* supply = values.DependOn(MatchEntities().GetPlaymatPile(EntityNames::ItemArea));
   if (!crafting || !supply) return {};
   const bool lacksOne = std::ranges::any_of(crafting->Items(), [&](ItemTypes type) {
     return std::ranges::none_of(supply->Children(), [type](const EntityComponent* item) {
@@ -150,7 +150,7 @@ std::string cardKind(const EntityComponent& card, EntityValues&) {
 }
 
 std::string hasTurn(const EntityComponent& player, EntityValues& values) {
-  const auto& active = values.Consult(MatchEntities().Playmat())->GetOne<ActivePlayerData>();
+  const auto& active = values.DependOn(MatchEntities().Playmat())->GetOne<ActivePlayerData>();
   return active.CurrentTurnPlayer() == &player ? "true" : "false";
 }
 
@@ -172,7 +172,7 @@ std::string seatName(const EntityComponent& player, EntityValues& values) {
 }
 
 std::string side(const EntityComponent& player, EntityValues& values) {
-  values.Consult(MatchEntities().GetActiveLocalPlayer());
+  values.DependOn(MatchEntities().GetActiveLocalPlayer());
   return IsPartner(player) ? "Partner" : "";
 }
 
@@ -181,17 +181,17 @@ std::string opponent(const EntityComponent& player, EntityValues& values) {
 }
 
 std::string turnPhase(const EntityComponent&, EntityValues& values) {
-  const auto& turn = values.Consult(MatchEntities().Playmat())->GetOne<TurnPhaseData>();
+  const auto& turn = values.DependOn(MatchEntities().Playmat())->GetOne<TurnPhaseData>();
   return std::string(EnumUtil::ToString(turn.Phase().value_or(Phases::Setup)));
 }
 
 std::string isEscalated(const EntityComponent&, EntityValues& values) {
-  return values.Consult(MatchEntities().Playmat())->GetOne<TurnPhaseData>().IsEscalatedDaylight() ? "true" : "false";
+  return values.DependOn(MatchEntities().Playmat())->GetOne<TurnPhaseData>().IsEscalatedDaylight() ? "true" : "false";
 }
 
 // Of interest only until all have set up.
 std::string playsFirst(const EntityComponent& player, EntityValues& values) {
-  const EntityComponent& playmat = *values.Consult(MatchEntities().Playmat());
+  const EntityComponent& playmat = *values.DependOn(MatchEntities().Playmat());
   const bool settingUp =
       playmat.GetAttributeValue(KavonAttributes::PlayerTurnLocation, 0) < game::SetupCheckpoints::Complete;
   return settingUp && MatchEntities().AllPlayers().front() == &player ? "true" : "false";
@@ -210,7 +210,7 @@ std::string mayScore(const EntityComponent& piece, EntityValues& values) {
   while (player && !Is(*player, KavonEntityFlags::Player)) player = player->Parent();
   if (!player) return "true";
   const Suits dominance =
-      values.Consult(player)->GetAttributeValue(KavonAttributes::ActivatedDominance, Suits::Invalid);
+      values.DependOn(player)->GetAttributeValue(KavonAttributes::ActivatedDominance, Suits::Invalid);
   return dominance == Suits::Invalid ? "true" : "false";
 }
 
@@ -328,15 +328,15 @@ std::string EntityValues::Fill(const EntityComponent& entity, std::string_view p
   return filled += pattern;
 }
 
-const EntityComponent* EntityValues::Consult(const EntityComponent* entity) {
-  if (entity && !std::ranges::count(consulted, entity)) consulted.push_back(entity);
+const EntityComponent* EntityValues::DependOn(const EntityComponent* entity) {
+  if (entity && !std::ranges::count(dependencies, entity)) dependencies.push_back(entity);
   return entity;
 }
 
 std::string EntityValues::valueOf(const EntityComponent& entity, std::string_view name) {
   if (const std::size_t slash = name.find('/'); slash != name.npos) {
     const EntityComponent* pile = pileOf(entity, name.substr(0, slash));
-    return pile && !pile->Children().empty() ? valueOf(*Consult(pile->Children()[0]), name.substr(slash + 1)) : "";
+    return pile && !pile->Children().empty() ? valueOf(*DependOn(pile->Children()[0]), name.substr(slash + 1)) : "";
   }
   if (name.starts_with('#')) return countOf(entity, name.substr(1));
   for (const auto& [known, workOut] : workedOut)
@@ -357,7 +357,7 @@ std::string EntityValues::countOf(const EntityComponent& entity, std::string_vie
 const EntityComponent* EntityValues::pileOf(const EntityComponent& entity, std::string_view name) {
   if (name.empty()) return &entity;
   const auto* piles = entity.TryGetOne<NamedPilesData>();
-  return Consult(piles ? piles->Find(name) : nullptr);
+  return DependOn(piles ? piles->Find(name) : nullptr);
 }
 
 }  // namespace client::match

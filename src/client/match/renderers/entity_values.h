@@ -25,15 +25,15 @@ class EntityValues {
   std::string Fill(const EntityComponent& entity, std::string_view pattern);
 
   // The other entities on which the answers so far depend.
-  const std::vector<const EntityComponent*>& Consulted() const { return consulted; }
-  const EntityComponent* Consult(const EntityComponent* entity);
+  const std::vector<const EntityComponent*>& Dependencies() const { return dependencies; }
+  const EntityComponent* DependOn(const EntityComponent* entity);
 
  private:
   std::string valueOf(const EntityComponent& entity, std::string_view name);
   std::string countOf(const EntityComponent& entity, std::string_view pileAndFlavor);
   const EntityComponent* pileOf(const EntityComponent& entity, std::string_view name);
 
-  std::vector<const EntityComponent*> consulted;
+  std::vector<const EntityComponent*> dependencies;
 };
 
 }  // namespace client::match

@@ -18,7 +18,7 @@ namespace client::match {
 void ValueRenderer::DirtyUpdate() {
   values = {};
   if (Data()) draw();
-  watch(values.Consulted());
+  watch(values.Dependencies());
 }
 
 void ValueRenderer::watch(const std::vector<const EntityComponent*>& entities) {

@@ -53,14 +53,14 @@ void EndedMatches::onUpdate() {
     if (!match.hasCounted) Start(countInTheMenus(match.game, nullptr));
 }
 
-void EndedMatches::EndAtTable(const GameResults& results) {
+void EndedMatches::RecordEndAtTable(const GameResults& results) {
   const KavonMatchHub& hub = KavonMatchHub::Get();
   if (std::ranges::count(hub.LocalPersons(), owner) == 0 || IsKnown(results.gameID)) return;
   count(add(results, hub.Options().Options));
 }
 
-void EndedMatches::EndElsewhere(const GameResults& results, OrderedMap<std::string, std::string> options,
-                                std::shared_ptr<const ResignCasualGame> dismissing) {
+void EndedMatches::RecordEndElsewhere(const GameResults& results, OrderedMap<std::string, std::string> options,
+                                      std::shared_ptr<const ResignCasualGame> dismissing) {
   if (AccountProvider::ID() != owner || IsKnown(results.gameID)) return;
   add(results, std::move(options));
   store();
@@ -92,17 +92,17 @@ EndedMatch& EndedMatches::add(const GameResults& results, OrderedMap<std::string
       EndedMatch{.game = results.gameID, .results = textOf(results), .options = std::move(options)});
 }
 
-void EndedMatches::WasTold(GameID game) {
+void EndedMatches::MarkAcknowledged(GameID game) {
   EndedMatch* match = find(game);
-  if (!match || std::exchange(match->wasTold, true)) return;
+  if (!match || std::exchange(match->isAcknowledged, true)) return;
   store();
 }
 
-void EndedMatches::TellAgain(const GameResults& results) {
+void EndedMatches::MarkUnacknowledged(const GameResults& results) {
   EndedMatch* match = find(results.gameID);
   if (!match) return;
   match->results = textOf(results);
-  match->wasTold = false;
+  match->isAcknowledged = false;
   store();
 }
 
@@ -111,9 +111,9 @@ EndedMatch* EndedMatches::find(GameID game) {
   return found == matches.end() ? nullptr : &*found;
 }
 
-const EndedMatch* EndedMatches::NextToTell() const {
+const EndedMatch* EndedMatches::NextUnacknowledged() const {
   if (AccountProvider::ID() != owner) return nullptr;  // somebody else has just signed in
-  const auto found = std::ranges::find(matches, false, &EndedMatch::wasTold);
+  const auto found = std::ranges::find(matches, false, &EndedMatch::isAcknowledged);
   return found == matches.end() ? nullptr : &*found;
 }
 
@@ -121,9 +121,9 @@ bool EndedMatches::IsKnown(GameID game) const {
   return std::ranges::count(matches, game, &EndedMatch::game) > 0 || (AccountProvider::ID() && WereResultsShown(game));
 }
 
-bool EndedMatches::HasToldOf(GameID game) const {
+bool EndedMatches::IsAcknowledged(GameID game) const {
   const auto found = std::ranges::find(matches, game, &EndedMatch::game);
-  return found == matches.end() ? IsKnown(game) : found->wasTold;
+  return found == matches.end() ? IsKnown(game) : found->isAcknowledged;
 }
 
 std::vector<std::string> EndedMatches::AchievementsOf(GameID game) const {
@@ -134,7 +134,7 @@ std::vector<std::string> EndedMatches::AchievementsOf(GameID game) const {
 void EndedMatches::store() {
   // The service may yet tell of a match with which all is done.
   for (EndedMatch& match : matches)
-    if (match.hasCounted && match.wasTold) match.results.clear();
+    if (match.hasCounted && match.isAcknowledged) match.results.clear();
   if (AccountProvider::ID() == owner) keptMatches().Set(JSON::ToJSON(matches));
 }
 
@@ -144,7 +144,7 @@ DESCRIBE_RECORD(EndedMatch, void,
                 MEMBER(results, "results"),
                 MEMBER(options, "options"),
                 MEMBER(hasCounted, "hasCounted"),
-                MEMBER(wasTold, "wasTold"),
+                MEMBER(isAcknowledged, "wasTold"),
                 MEMBER(achievements, "achievements"))
 // clang-format on
 DESCRIBE_RECORD(EndedMatches, void)

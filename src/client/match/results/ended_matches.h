@@ -23,7 +23,7 @@ struct EndedMatch {
   GameID game;
   std::string results;  // the message as JSON text, until both are done
   OrderedMap<std::string, std::string> options;
-  bool hasCounted = false, wasTold = false;
+  bool hasCounted = false, isAcknowledged = false;
   std::vector<std::string> achievements;  // the names of those that it has completed
 
   RECORD(EndedMatch);
@@ -36,21 +36,21 @@ class EndedMatches final : public Component {
   static EndedMatches& Find();
 
   // The match on the playmat is over, though its last moves may yet be shown for a while. It counts at once.
-  void EndAtTable(const GameResults& results);
+  void RecordEndAtTable(const GameResults& results);
   // The user was away when the match ended. It counts when it is off their list, unless another device has done that
   // before.
-  void EndElsewhere(const GameResults& results, OrderedMap<std::string, std::string> options,
-                    std::shared_ptr<const ResignCasualGame> dismissing);
+  void RecordEndElsewhere(const GameResults& results, OrderedMap<std::string, std::string> options,
+                          std::shared_ptr<const ResignCasualGame> dismissing);
 
   // The user has seen how it ended, or doesn't want to.
-  void WasTold(GameID game);
+  void MarkAcknowledged(GameID game);
   // Another match has taken them away from how this one ended.
-  void TellAgain(const GameResults& results);
+  void MarkUnacknowledged(const GameResults& results);
   // A match of which the user has yet to be told; or none.
-  const EndedMatch* NextToTell() const;
+  const EndedMatch* NextUnacknowledged() const;
   // Whether the match is seen to. And whether all is done, as far as the user is concerned.
   bool IsKnown(GameID game) const;
-  bool HasToldOf(GameID game) const;
+  bool IsAcknowledged(GameID game) const;
   // The names of those that a match has completed, as soon as it has counted.
   std::vector<std::string> AchievementsOf(GameID game) const;
 

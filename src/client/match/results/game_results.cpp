@@ -122,12 +122,12 @@ Steps<Wait> showResults(std::shared_ptr<GameResultsPrompt> results, std::shared_
     co_yield KavonChangeScene(KavonSceneNames::Menus, /*forced=*/true);
     display = Execute(DisplayKavonPrompt(KavonModalScope::Menus, results));
     while (!results->TheySeenMe && !display.Ended()) co_yield NextFrame{};
-    if (ended && results->TheySeenMe) ended->WasTold(game);
+    if (ended && results->TheySeenMe) ended->MarkAcknowledged(game);
   };
   co_yield changeToResults() | WithSpinner(KavonModalScope::Curtain, std::make_shared<FlavoredSpinner>("PlaymatOutro"),
                                            /*waitForDisplayed=*/true);
   // Another may have won while the person was tapping, and nothing brings the results back.
-  co_yield WithstandTapping() | WithInterruptOnAction([display] { return display.Ended(); });
+  co_yield BlockAccidentalTaps() | WithInterruptOnAction([display] { return display.Ended(); });
   while (!display.Ended()) {
     if (ended && results->Achievements.empty()) results->Achievements = ended->AchievementsOf(game);
     co_yield NextFrame{};
@@ -135,7 +135,7 @@ Steps<Wait> showResults(std::shared_ptr<GameResultsPrompt> results, std::shared_
 
   // The screen of results may also have gone because another match has begun.
   const bool isCalledAway = Finder::TryFind<KavonMatchHub>();
-  if (ended && isCalledAway) ended->TellAgain(*message);
+  if (ended && isCalledAway) ended->MarkUnacknowledged(*message);
   auto* menus = Finder::TryFind<IMenuFlows>();
   if (menus && !isCalledAway) co_yield menus->RunPostMatchFlow(results->GameOptions);
 }
@@ -199,7 +199,8 @@ GameResultsPrompt::GameResultsPrompt(const GameResults& results, std::shared_ptr
 Steps<Wait> GameResultsCommand::execute() {
   if (const Ref<VarneMatch> host = storedOptions ? nullptr : Finder::TryFind<VarneMatch>()) {
     // The game service may yet refuse what has led to the end.
-    if (!host->IsInStep()) co_yield Until{[host] { return !host || host->IsInStep() || host->Leaving(); }};
+    if (!host->ServiceIsUpToDate())
+      co_yield Until{[host] { return !host || host->ServiceIsUpToDate() || host->Leaving(); }};
     if (!host || host->Leaving()) co_return;
     host->DeleteSaveGame();
   }

@@ -81,7 +81,7 @@ bool OffersUndo(const SelectionNode& node) {
   return UndoButtonOf(node) || Offers(node, UndoAbilityID());
 }
 
-bool OnlyGoesOn(const SelectionNode& node) {
+bool HasNothingToChoose(const SelectionNode& node) {
   const auto* list = node.As<IEntityListSelection>();
   return list && std::ranges::all_of(list->AvailableSelections(), [](EntityID id) { return id == UndoAbilityID(); });
 }

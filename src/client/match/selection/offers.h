@@ -32,8 +32,8 @@ std::string WordsForPartners(const SelectionNode& node);
 // The index of the button that takes the last step back.
 std::optional<int> UndoButtonOf(const SelectionNode& node);
 bool OffersUndo(const SelectionNode& node);
-// Whether there is nothing else to choose.
-bool OnlyGoesOn(const SelectionNode& node);
+// Whether there is nothing to choose but the undo.
+bool HasNothingToChoose(const SelectionNode& node);
 // Answers a step that offers it with the undo, whatever was chosen so far.
 void AnswerWithUndo(SelectionNode& node);
 

@@ -56,7 +56,7 @@ void KavonSelectionResponder::present(SelectionNode& node) {
     Start(command);
   } else {
     LogError("No matching selection command found for {} with Kind {}", TypeName(typeid(node)), node.Kind());
-    ReportLostTrack();
+    ReportStuckMatch();
   }
 }
 
@@ -87,7 +87,7 @@ bool KavonSelectionResponder::AttemptSubmitSelection(EntityID entity) {
 
 bool KavonSelectionResponder::HasJustChosen(EntityID entity) const {
   // Whoever changes their mind takes longer.
-  return chosen == entity && platform::ActsSince() - chosenAt < platform::slowestDoubleClick;
+  return chosen == entity && platform::PressStartTime() - chosenAt < platform::slowestDoubleClick;
 }
 
 // A cancel that only clears the step's choice leaves the step current, which is then presented anew.

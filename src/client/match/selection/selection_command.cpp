@@ -52,7 +52,7 @@ Steps<Wait> KavonSelectionCommand::execute() try {
   leave();
 } catch (...) {
   // The question would stand there with nothing to answer it by.
-  ReportLostTrack();
+  ReportStuckMatch();
   throw;
 }
 
@@ -71,7 +71,7 @@ void KavonSelectionCommand::leave() {
 }
 
 bool KavonSelectionCommand::TakesInput() const {
-  return selectionAllowed && platform::ActsSince() >= allowedSince && !Completed() && !node->Root().Closed() &&
+  return selectionAllowed && platform::PressStartTime() >= allowedSince && !Completed() && !node->Root().Closed() &&
          &node->Root().Current() == node.get() && !DialogIsOpen();
 }
 
@@ -183,7 +183,7 @@ void KavonSelectionCommand::decline() const {
   if (MayLeave(*node)) return node->Root().Cancel();
   if (node->MayAdvance()) return node->Root().Advance();
   LogError("The prompt of a question of the kind \"{}\" has ended without the answer that it needs.", node->Kind());
-  ReportLostTrack();
+  ReportStuckMatch();
 }
 
 bool KavonSelectionCommand::takeOnlyChoice() const {

@@ -89,7 +89,7 @@ class KavonSelectionCommand : public Command {
 
   void answer(EntityID entity) const;
   void answer(int number) const;
-  // Goes back, or else on without a choice. Where the rules allow neither, the match has lost track.
+  // Goes back, or else on without a choice. Where the rules allow neither, the match is stuck.
   void decline() const;
   // For autoAdvance(): answers a step that can't be cancelled and offers one entity.
   bool takeOnlyChoice() const;

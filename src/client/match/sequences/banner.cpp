@@ -62,7 +62,7 @@ Steps<Wait> Banner::UntilSeen() const {
 }
 
 Steps<Wait> Banner::Close() const {
-  if (LooksOn()) {
+  if (PlayerOnlyWatches()) {
     while (isWaiting()) co_yield NextFrame{};
     leftStanding = true;
     Execute(AsCommand(closeWhenSeen(prompt, display)));

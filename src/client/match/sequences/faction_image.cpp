@@ -23,7 +23,7 @@ void PromptFactionImage::dirtyUpdate() {
   std::string flavor = look && !look->Flavors().empty() ? *look->Flavors().begin() : "";
   if (flavor.empty() && HasCosmeticLook(Model()->Faction().value_or(Factions::Invalid))) flavor = "Cosmetic";
   for (const std::string& path : paths) {
-    if (PicturePtr picture = Content::Main().Find<Picture>(FillPlaces(path, {faction, flavor}))) {
+    if (PicturePtr picture = Content::Main().Find<Picture>(FillPlaceholders(path, {faction, flavor}))) {
       return image.SetShown(std::move(picture));
     }
   }

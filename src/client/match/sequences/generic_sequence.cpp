@@ -70,7 +70,7 @@ Steps<Wait> KavonGenericSequence::PlayAnimations() {
 Steps<Wait> KavonGenericSequence::executeSequence() {
   co_yield Each(fold());
   if (!RunAnimations) co_return;
-  const Subscription atEase = concernsPlayer() ? TurnPace::Get().AtEase() : nullptr;
+  const Subscription normalPace = concernsPlayer() ? TurnPace::Get().HoldNormalPace() : nullptr;
   const bool speaks = std::ranges::any_of(animations, isToBeRead);
   co_yield Each(PlayAnimations());
   if (speaks && !IsOwnTurn()) co_yield Seconds{secondsToRead};

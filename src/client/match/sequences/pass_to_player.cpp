@@ -57,14 +57,14 @@ void putPagesAway() {
 
 // Over all that a match shows, and under the settings. It stays when the match is left from there.
 Steps<Wait> untilCurtainIsDismissed(DataCompositionPtr data) {
-  const Subscription atEase = TurnPace::Get().AtEase();
+  const Subscription normalPace = TurnPace::Get().HoldNormalPace();
   const auto curtain = std::make_shared<FlavoredDismissablePrompt>(data, std::vector<std::string>{"PassAndPlay"});
   const RoutineHandle display = Execute(DisplayKavonPrompt(KavonModalScope::MenusModals, curtain));
   while (!curtain->TheySeenMe && !display.Ended()) co_yield NextFrame{};
   putPagesAway();
   // Whoever hands the device on may still be tapping, and would open another's hand.
   const auto hasGone = [=] { return curtain->Resolved() || display.Ended(); };
-  co_yield WithstandTapping() | WithInterruptOnAction(hasGone);
+  co_yield BlockAccidentalTaps() | WithInterruptOnAction(hasGone);
   co_yield Until{hasGone};
 }
 

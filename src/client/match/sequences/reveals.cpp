@@ -40,7 +40,7 @@ Steps<Wait> RevealCommand::show(std::vector<EntityComponent*> cards, const Entit
     if (title.empty()) title = L::LT("playerhand.title", {AsPlainText(owner->GetOne<NameLookup>().Name())});
     prompt->PromptData = Compose(BasicName(title), FactionData(owner->GetOne<FactionData>()));
   }
-  const Subscription atEase = TurnPace::Get().AtEase();
+  const Subscription normalPace = TurnPace::Get().HoldNormalPace();
   co_yield DisplayKavonPrompt(revealScope(), prompt);
 }
 

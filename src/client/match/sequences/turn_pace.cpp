@@ -35,7 +35,7 @@ bool isTurnByTurn() {
 
 TurnPace& TurnPace::Get() { return Finder::FindOrThrow<TurnPace>(); }
 
-bool TurnPace::LooksOn() const {
+bool TurnPace::PlayerOnlyWatches() const {
   return ease.use_count() == 1 && !IsOwnTurn() && !Selection::Get().CurrentOffer() &&
          !KavonMatchHub::Get().Options().IsTutorial();
 }
@@ -46,7 +46,7 @@ void TurnPace::onUpdate() {
   const double passed = clock.DeltaTime() / clock.Pace();
   const int now = MatchEntities().Playmat()->GetAttributeValue(TCAttributes::OnTurn, 0);
   if (std::exchange(turn, now) != now) watched = 0;
-  const bool looksOn = LooksOn();
+  const bool looksOn = PlayerOnlyWatches();
   const auto& pump = Finder::FindOrThrow<KavonMatchMessageConsumer>();
   if (pump.Idle() || pump.HoldsBack())
     watched = std::max(0.0, watched - passed);
@@ -67,9 +67,9 @@ void TurnPace::GiveTimeToRead(std::size_t cards) {
 
 void TurnPace::onDestroy() { Clock::Main().SetPace(1); }
 
-bool LooksOn() {
+bool PlayerOnlyWatches() {
   const auto* pace = TryMatchEntities() ? Finder::TryFind<TurnPace>() : nullptr;
-  return pace && pace->LooksOn();
+  return pace && pace->PlayerOnlyWatches();
 }
 
 Steps<Wait> TimeToRead(double seconds) {

@@ -21,9 +21,9 @@ class TurnPace final : public Component {
   static TurnPace& Get();
 
   // Whether the player does nothing but look on.
-  bool LooksOn() const;
+  bool PlayerOnlyWatches() const;
   // For what concerns the player, or waits for the player: the normal pace for as long as the answer is held.
-  [[nodiscard]] Subscription AtEase() const { return ease; }
+  [[nodiscard]] Subscription HoldNormalPace() const { return ease; }
 
   // What has just come into the player's hand is to be read before the device changes hands.
   void GiveTimeToRead(std::size_t cards);
@@ -52,7 +52,7 @@ class TurnPace final : public Component {
 };
 
 // The same, where a match is on.
-bool LooksOn();
+bool PlayerOnlyWatches();
 
 // What is to be read stands so many seconds, however quick the game goes on meanwhile.
 Steps<Wait> TimeToRead(double seconds);

@@ -99,7 +99,7 @@ Steps<Wait> PlayerTurnSequence::executeSequence() {
   }
 
   // Who looks on may still be reading how the last turn has ended, and finds the name in the prompt line, too.
-  if (LooksOn() && Banner::IsUp()) co_return;
+  if (PlayerOnlyWatches() && Banner::IsUp()) co_return;
 
   if (IsOwnTurn()) PlayTableSound("YourTurn");
   const std::string title = IsOwnTurn() ? L::LT("prompts.playerturn.yourturn")
@@ -212,7 +212,7 @@ Steps<Wait> OneTimeTutorialActionSequence::executeSequence() {
     co_yield std::make_shared<NoopSequence>(id, name, sequence);
     co_return;
   }
-  const Subscription atEase = TurnPace::Get().AtEase();
+  const Subscription normalPace = TurnPace::Get().HoldNormalPace();
   co_yield Each(KavonGenericSequence::executeSequence());
   // Who leaves before it has been told in full is told on coming back. A host may send any name, and this list stays.
   if (std::ranges::count(FirstTimeHintKeys, key) > 0) seen.Set(seen.Get() + entry);

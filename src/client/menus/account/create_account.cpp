@@ -24,7 +24,7 @@ constexpr char thanksForRegistering[] = "dialogmessages.registration.thanksnewac
 std::string reasonOfRefusal(const std::string& locKey) {
   const std::string reason = ReadErrorMessage(locKey).value_or(Without(locKey, "\""));
   if (reason.empty()) return L::LT("dialogmessages.registration.noreason");
-  return L::TryLocalize(reason).value_or(ServicesOwnWords(reason));
+  return L::TryLocalize(reason).value_or(EscapedServiceText(reason));
 }
 
 LocalizedString whyRefused(const RegistrationResponseError& details) {

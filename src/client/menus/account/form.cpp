@@ -90,7 +90,7 @@ void FormBehaviour::onUpdate() {
   }
   SelectIfAllowed(next);
   // Whoever presses Tab knows where it leads.
-  if (auto* contexts = BesideEventSystem<InputContextManager>()) contexts->Look.End();
+  if (auto* contexts = FindOnEventSystem<InputContextManager>()) contexts->PressGuard.End();
 }
 
 void FormBehaviour::typingEnded(std::size_t index) {

@@ -141,8 +141,8 @@ Steps<Wait> LoginIfNeeded::execute() {
     co_yield Each(runLogin(way));
   else if (typed)
     co_yield Each(runLogin(accounts.In(*typed)));
-  else if (state() != SignInState::In && accounts.Remembers())
-    co_yield Each(runLogin(accounts.InAgain()));
+  else if (state() != SignInState::In && accounts.CanResumeSignIn())
+    co_yield Each(runLogin(accounts.ResumeSignIn()));
   if (IsAuto) co_return;
 
   if (error.Succeeded() && state() != SignInState::In) co_yield Each(ask());

@@ -17,7 +17,7 @@ namespace {
 Steps<Wait> confirmLogout(std::shared_ptr<LogoutRequest> request) {
   const auto question = std::make_shared<ConfirmOrDenyPrompt>(
       LocalizedString(WaitsForLiveMatch() ? "account.logout.whilewaiting" : "account.logout.confirm",
-                      {NameInSentence(AccountProvider::Username())}),
+                      {EscapedName(AccountProvider::Username())}),
       "account.logout");
   if (WaitsForLiveMatch()) question->WithFlavor("Loss");
   co_yield DisplayKavonPrompt(KavonModalScope::Application, question);

@@ -20,7 +20,7 @@ void ContinueGameVisibility::onUpdate() {
   PrefDefinition<bool>& hadGames = Prefs().LastLoginHadGamesToContinue;
   if (games.HasAnswered() && hadGames.Get() == games.Data.Games().empty()) hadGames.Set(!hadGames.Get());
   // A remembered account signs in by itself.
-  continueButton->SetActive(hadGames.Get() && (AccountProvider::Token() || AccountProvider::Find().Remembers()));
+  continueButton->SetActive(hadGames.Get() && (AccountProvider::Token() || AccountProvider::Find().CanResumeSignIn()));
 }
 
 DESCRIBE_RECORD(ContinueGameVisibility, void, MEMBER(continueButton, "continueButton"))

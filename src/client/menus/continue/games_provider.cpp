@@ -67,7 +67,7 @@ void ReconnectableGamesProvider::dismissWhatWasTold() {
   std::vector<GameID> told;
   for (const DataCompositionPtr& row : Data.Games()) {
     const ReconnectableGame& game = row->GetOne<ReconnectableGameData>().Game;
-    if (game.IsComplete() && EndedMatches::Find().HasToldOf(game.ID)) told.push_back(game.ID);
+    if (game.IsComplete() && EndedMatches::Find().IsAcknowledged(game.ID)) told.push_back(game.ID);
   }
   for (const GameID& game : told) {
     Data.Remove(game);
@@ -79,15 +79,15 @@ void ShowResultsAndDismiss(GameID game, std::shared_ptr<const GameResults> resul
   const auto dismissing = std::make_shared<ResignCasualGame>(game, /*notifyOnFailure=*/false);
   Execute(dismissing);
   const OrderedMap<std::string, std::string> options = optionsOf(game);
-  EndedMatches::Find().EndElsewhere(*results, options, dismissing);
+  EndedMatches::Find().RecordEndElsewhere(*results, options, dismissing);
   Execute(std::make_shared<GameResultsCommand>(std::move(results), options));
   ReconnectableGamesProvider::Find().Data.Remove(game);
 }
 
 Steps<Wait> DismissUnseen(GameID game, std::shared_ptr<const GameResults> results, bool notifyOnFailure) {
   const auto dismissing = std::make_shared<ResignCasualGame>(game, notifyOnFailure);
-  if (results) EndedMatches::Find().EndElsewhere(*results, optionsOf(game), dismissing);
-  EndedMatches::Find().WasTold(game);
+  if (results) EndedMatches::Find().RecordEndElsewhere(*results, optionsOf(game), dismissing);
+  EndedMatches::Find().MarkAcknowledged(game);
   co_yield dismissing;
   if (dismissing->Status().Succeeded()) ReconnectableGamesProvider::Find().Data.Remove(game);
 }

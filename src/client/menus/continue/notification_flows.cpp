@@ -119,14 +119,14 @@ Steps<Wait> RunGameCompleteNotificationFlow(NotificationPtr notification) {
 
 Steps<Wait> TellOfEndedMatch(EndedMatch match) {
   const auto results = JSON::Deserialize<GameResults>(match.results);
-  if (!results) co_return EndedMatches::Find().WasTold(match.game);
+  if (!results) co_return EndedMatches::Find().MarkAcknowledged(match.game);
   const auto question = endOf(*results, /*staysListed=*/false);
   co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, question) |
       WithInterruptOnAction([] { return !OnlineUser() || Whereabouts::Now() == Place::EnteringMatch; });
   if (question->Result)
     Execute(std::make_shared<GameResultsCommand>(results, match.options));
   else if (question->Resolved())
-    EndedMatches::Find().WasTold(match.game);
+    EndedMatches::Find().MarkAcknowledged(match.game);
 }
 
 Steps<Wait> ShowGameResigned(NotificationPtr notification) {

@@ -84,7 +84,7 @@ bool MayPresent(const Notification& notification) {
 
 void KavonNotifications::onUpdate() {
   if (!OnlineUser() || !flow.Ended()) return;
-  if (const EndedMatch* ended = isFree() ? EndedMatches::Find().NextToTell() : nullptr) {
+  if (const EndedMatch* ended = isFree() ? EndedMatches::Find().NextUnacknowledged() : nullptr) {
     flow = Execute(TellOfEndedMatch(*ended));
     return;
   }
@@ -112,7 +112,7 @@ void KavonNotifications::onUpdate() {
     if (needsNoWords(*notification)) {
       notifications.Acknowledge(notification);
     } else if (const NotificationFlow present = flowFor(*notification);
-               present && MayPresent(*notification) && !interruptionsBy(*notification).AreMany()) {
+               present && MayPresent(*notification) && !limitFor(*notification).IsReached()) {
       // One that breaks its flow would else do so again in each frame.
       const auto giveUp = [notification](const ErrorInfo&) { Notifications::Find().Acknowledge(notification); };
       notification->State = NoticeState::Shown;
@@ -123,7 +123,7 @@ void KavonNotifications::onUpdate() {
   }
 }
 
-Interruptions& KavonNotifications::interruptionsBy(const Notification& notification) {
+RateLimit& KavonNotifications::limitFor(const Notification& notification) {
   const std::optional<Call> call = callIn(notification);
   return call && call->isLive ? calls : news;
 }

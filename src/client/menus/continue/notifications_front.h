@@ -2,7 +2,7 @@
 
 #include "client/menus/menus.h"
 #include "client/online/web/notification.h"
-#include "client/shell/service/interruptions.h"
+#include "client/shell/service/rate_limit.h"
 #include "foundation/json/class_info.h"
 #include "runtime/component.h"
 
@@ -18,16 +18,16 @@ bool MayPresent(const Notification& notification);
 class KavonNotifications final : public Component {
  public:
   // One of them stands on the screen.
-  void Count(const Notification& notification) { interruptionsBy(notification).Count(); }
+  void Count(const Notification& notification) { limitFor(notification).Count(); }
 
   RECORD(KavonNotifications);
 
  private:
   void onUpdate() override;
-  Interruptions& interruptionsBy(const Notification& notification);
+  RateLimit& limitFor(const Notification& notification);
 
   RoutineHandle flow;
-  Interruptions calls, news;  // to live games, and all else
+  RateLimit calls, news;  // to live games, and all else
 };
 
 }  // namespace client::menus

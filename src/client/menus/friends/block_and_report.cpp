@@ -92,7 +92,7 @@ Steps<Wait> sendReport(std::shared_ptr<SendFeedback> sending) {
 
 Steps<Wait> RunBlockAccountFlow(std::string name, AccountID account) {
   const auto block =
-      std::make_shared<ConfirmOrDenyPrompt>(LocalizedString("multiplayer.blockplayer", {NameInSentence(name)}));
+      std::make_shared<ConfirmOrDenyPrompt>(LocalizedString("multiplayer.blockplayer", {EscapedName(name)}));
   block->WithFlavor("BlockPlayerPrompt");
   co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, block);
   if (!block->Result) co_return;
@@ -102,7 +102,7 @@ Steps<Wait> RunBlockAccountFlow(std::string name, AccountID account) {
   if (auto* chat = Finder::TryFind<ChatProvider>()) chat->IncrementVersion();
 
   const auto report =
-      std::make_shared<ConfirmOrDenyPrompt>(LocalizedString("multiplayer.reportplayer", {NameInSentence(name)}));
+      std::make_shared<ConfirmOrDenyPrompt>(LocalizedString("multiplayer.reportplayer", {EscapedName(name)}));
   co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, report);
   if (report->Result) co_yield Each(RunReportPlayerFlow(name, account));
 }
@@ -154,7 +154,7 @@ void ChatSocialPromptBehaviour::goOnWith(Steps<Wait> flow) {
 
 ReportPlayerPrompt::ReportPlayerPrompt(const std::string& name) {
   PromptData = Titled("multiplayer.reportplayer.title");
-  PromptData->Add<BasicDescription>(L::LT("multiplayer.reportplayer.describe", {NameInSentence(name)}));
+  PromptData->Add<BasicDescription>(L::LT("multiplayer.reportplayer.describe", {EscapedName(name)}));
 }
 
 void ReportPlayerPromptBehaviour::fillIn() {

@@ -68,7 +68,7 @@ LocalizedString whyNoMailWasSent(const ErrorInfo& status) {
   if (status.Code == 400 || status.Code == 403) {
     OrderedMap<std::string, std::string> body;
     JSON::TryDeserialize(status.Message, body);
-    if (const std::string* reason = body.Find("error"); reason && !reason->empty()) return ServicesOwnWords(*reason);
+    if (const std::string* reason = body.Find("error"); reason && !reason->empty()) return EscapedServiceText(*reason);
   } else {
     LogError("Got error from SendInvitationEndpoint: {} : {}", status.Code, status.ToString());
   }
@@ -101,8 +101,8 @@ Steps<Wait> RunAddFriendFlow(AccountID account) {
 Steps<Wait> RunRemoveFriendFlow(std::string account) {
   const RosterEntryPtr friendship = PlatformProvider::Find().Friends.GetEntryByID(account);
   if (!friendship) co_return;
-  const auto question = std::make_shared<ConfirmOrDenyPrompt>(
-      LocalizedString("friends.areYouSure", {NameInSentence(friendship->username)}));
+  const auto question =
+      std::make_shared<ConfirmOrDenyPrompt>(LocalizedString("friends.areYouSure", {EscapedName(friendship->username)}));
   question->WithFlavor("Loss");
   co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, question);
   if (question->Result)

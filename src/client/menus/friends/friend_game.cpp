@@ -58,7 +58,7 @@ Steps<Wait> RunFriendGameFlow(std::string account) {
     if (starting->Status().Code == PlayMatchCommand::StartFailed) co_yield ShowMessage("friends.game.unknown");
     if (starting->Status().Succeeded() || PlayMatchCommand::IsSettled(starting->Status())) co_return;
 
-    if (!starting->MayHaveCounted()) {
+    if (!starting->MayHaveTakenEffect()) {
       co_yield ShowMessage("friends.game.failure");
       continue;
     }

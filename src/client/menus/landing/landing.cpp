@@ -57,7 +57,7 @@ Steps<Wait> AskToQuit() {
   if (question->Result) Platform::Main().Quit();
 }
 
-Steps<Wait> RestOnLanding(double seconds) {
+Steps<Wait> WaitForUncoveredLanding(double seconds) {
   const auto isCovered = [](KavonModalScope scope) {
     const auto* prompter = scope > KavonModalScope::Menus ? KavonGenericPrompter::For(scope) : nullptr;
     return prompter && prompter->IsPrompting();

@@ -20,7 +20,7 @@ namespace client::menus {
 Steps<Wait> RunLandingFlow();
 
 // Ends when the landing menu has stood free for so many seconds, with nothing in front of it.
-Steps<Wait> RestOnLanding(double seconds);
+Steps<Wait> WaitForUncoveredLanding(double seconds);
 
 // Ends the program, if the user confirms it.
 Steps<Wait> AskToQuit();

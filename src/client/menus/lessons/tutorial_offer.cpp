@@ -75,7 +75,7 @@ Steps<Wait> offerLesson(const char* messageKey) {
 void RememberPlaying() { Prefs().SetLastAccountInt(playedKey, 1); }
 
 Steps<Wait> GameInitTutorialPrompt() {
-  co_yield Each(RestOnLanding(secondsBeforeOffer));
+  co_yield Each(WaitForUncoveredLanding(secondsBeforeOffer));
   co_yield Each(offerLesson("lessons.offer"));
 }
 

@@ -176,7 +176,7 @@ void KavonLobbyGameProvider::removed(GameID id) {
 
 // Each match that starts leads the user to its table.
 bool KavonLobbyGameProvider::mayStart() {
-  const bool mayCome = starts.MayCome();
+  const bool mayCome = starts.TryAcquire();
   if (!mayCome) LogWarning("The lobby starts more matches than anybody can play.");
   return mayCome;
 }

@@ -7,7 +7,7 @@
 #include "client/core/data/data_provider.h"
 #include "client/menus/lobby/pending_game.h"
 #include "client/online/session/drosk_session.h"
-#include "client/shell/service/interruptions.h"
+#include "client/shell/service/rate_limit.h"
 #include "foundation/messages/lobby.h"
 #include "platform/scene/scene_event.h"
 
@@ -53,7 +53,7 @@ class KavonLobbyGameProvider final : public DataProvider {
 
   std::map<GameID, PendingGamePtr> games;
   std::vector<Subscription> listening;
-  Interruptions starts;
+  RateLimit starts;
 };
 
 }  // namespace client::menus

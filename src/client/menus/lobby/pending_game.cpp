@@ -129,7 +129,7 @@ void PendingGameData::UpdateWith(KVLPendingGameMetadata newRecord) {
 }
 
 bool PendingGameData::HasJustLostFaction() const {
-  return factionLostAt && platform::ActsSince() < *factionLostAt + longestMoment;
+  return factionLostAt && platform::PressStartTime() < *factionLostAt + longestMoment;
 }
 
 void PendingGameData::CloseMatch() {
@@ -153,7 +153,7 @@ std::optional<std::size_t> PendingGameData::OwnSeat() const {
   return seat < humanSeats ? std::optional(seat) : std::nullopt;
 }
 
-bool PendingGameData::FactionsGoRound() const {
+bool PendingGameData::EnoughFactionsLeft() const {
   const std::optional<std::size_t> own = OwnSeat();
   if (!own) return false;
   const auto seatsWith = [this](Factions faction) {
@@ -164,7 +164,7 @@ bool PendingGameData::FactionsGoRound() const {
 
   RandomFactionSolver::Request request{.wendrikInGameYet = seatsWith(Factions::Wendrik) > 0};
   for (std::size_t seat = 0; seat < humanSeats; ++seat)
-    if (!awaitsStranger(seat) && Seats()[seat].faction == FactionUtils::RandomFaction)
+    if (!isOpenToOthers(seat) && Seats()[seat].faction == FactionUtils::RandomFaction)
       request.allowedRandomFactions.push_back(randomFactionsOf(seat));
   // Chance decides which deal is found, not whether there is one.
   SeededRandom anyChance(1);
@@ -198,7 +198,7 @@ void PendingGameData::ChangeFaction(std::size_t seat, int step) {
   factionLostAt.reset();
 }
 
-bool PendingGameData::awaitsStranger(std::size_t seat) const {
+bool PendingGameData::isOpenToOthers(std::size_t seat) const {
   return seat >= JoinedCount() && seat < humanSeats && seat != OwnSeat();
 }
 
@@ -206,11 +206,11 @@ std::string PendingGameData::SeatTitle(std::size_t seat) const {
   if (seat < JoinedCount())
     return L::LT("playonline.joinedplayer.label", {ShownName(record.playersInGame[seat].username)});
   if (seat == OwnSeat()) return L::LT("playonline.prospectiveplayer.label");
-  return awaitsStranger(seat) ? L::LT("playonline.waitingplayer.label") : GameSetupData::SeatTitle(seat);
+  return isOpenToOthers(seat) ? L::LT("playonline.waitingplayer.label") : GameSetupData::SeatTitle(seat);
 }
 
 std::string PendingGameData::Vacancy(std::size_t seat) const {
-  return awaitsStranger(seat) ? "waitingforplayers.seat.free" : GameSetupData::Vacancy(seat);
+  return isOpenToOthers(seat) ? "waitingforplayers.seat.free" : GameSetupData::Vacancy(seat);
 }
 
 }  // namespace client::menus

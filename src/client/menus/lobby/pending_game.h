@@ -56,7 +56,7 @@ class PendingGameData final : public GameSetupData {
   std::optional<std::size_t> OwnSeat() const;
   // Whether the own seat's faction is nobody else's, and leaves one for each person who takes a random one. Two who
   // join at the same moment can spoil that.
-  bool FactionsGoRound() const;
+  bool EnoughFactionsLeft() const;
   // Whether somebody else has taken the user's faction, so lately that they may not have seen it.
   bool HasJustLostFaction() const;
 
@@ -68,7 +68,7 @@ class PendingGameData final : public GameSetupData {
   bool IsSettled() const override { return true; }
 
  private:
-  bool awaitsStranger(std::size_t seat) const;
+  bool isOpenToOthers(std::size_t seat) const;
   std::vector<Factions> randomFactionsOf(std::size_t seat) const;
 
   const AccountID user;

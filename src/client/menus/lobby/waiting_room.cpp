@@ -39,7 +39,7 @@ Steps<Wait> joinExistingGame(PendingGamePtr game) {
   }
   // Looked at only now: others may have joined while the password was typed.
   if (!canStillJoin(*game)) co_return;
-  if (!game->FactionsGoRound()) {
+  if (!game->EnoughFactionsLeft()) {
     co_yield ShowMessage("waitingforplayers.norandomfactions");
     co_return;
   }
@@ -103,7 +103,7 @@ void WaitingForPlayersPromptBehaviour::initialize() { showGame(); }
 void WaitingForPlayersPromptBehaviour::onUpdate() {
   if (!Prompt() || (Prompt()->Game->Version() == shownVersion && Prompt()->CanBack() != isStarting)) return;
   const PendingGameData& game = *Prompt()->Game;
-  if (game.AlreadyInGame() && Prompt()->CanBack() && !game.FactionsGoRound())
+  if (game.AlreadyInGame() && Prompt()->CanBack() && !game.EnoughFactionsLeft())
     Prompt()->Resolve(WaitingForPlayersResult::Invalid);
   showGame();
 }

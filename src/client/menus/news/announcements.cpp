@@ -67,7 +67,7 @@ void SystemMessageAlerts::onStart() {
 
 void SystemMessageAlerts::announce(const std::string& keyOrText) {
   const std::string text = cutToFit(LocalizableText(keyOrText).DisplayText());
-  if (!text.empty() && interruptions.MayCome())
+  if (!text.empty() && interruptions.TryAcquire())
     Execute(ShowMessage(text, "news.announcement", KavonModalScope::Application));
 }
 

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "client/menus/menus.h"
-#include "client/shell/service/interruptions.h"
+#include "client/shell/service/rate_limit.h"
 #include "foundation/json/class_info.h"
 #include "runtime/component.h"
 #include "runtime/event.h"
@@ -49,7 +49,7 @@ class SystemMessageAlerts final : public Component {
   void announce(const std::string& keyOrText);
 
   std::vector<Subscription> listening;
-  Interruptions interruptions;
+  RateLimit interruptions;
 };
 
 }  // namespace client::menus

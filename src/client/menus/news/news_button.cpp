@@ -27,7 +27,7 @@ CommandPtr showNews() {
 
 // Shows them once the landing menu has stood free for a while, unless the user has seen them by then.
 Steps<Wait> offerNews(Ref<OlvyBytesProvider> news) {
-  co_yield Each(RestOnLanding(calmBeforeNews));
+  co_yield Each(WaitForUncoveredLanding(calmBeforeNews));
   if (news && !news->WereSeen()) Execute(showNews());
 }
 

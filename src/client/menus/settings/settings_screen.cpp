@@ -96,7 +96,7 @@ void SettingsPromptBehaviour::Event_Resolve(SettingsPromptResult result) {
 
 void SettingsPromptBehaviour::bindTabs() {
   PromptTabs::initialize();
-  SwitchOnOnly(*tabToggles, CurrentTab());
+  SetChosenIndex(*tabToggles, CurrentTab());
   for (int tab = 0; Toggle * toggle : TogglesOf(*tabToggles)) {
     listening.push_back(toggle->OnChanged.Listen([this, tab](bool on) {
       if (!on) return;

@@ -35,11 +35,11 @@ DESCRIBE_RECORD(ChoiceTile, void, MEMBER(picture, "picture"), MEMBER(title, "tit
 
 std::vector<Toggle*> TogglesOf(const SceneObject& row) { return row.FindAllBelow<Toggle>(Inactive::Include); }
 
-void SwitchOnOnly(const SceneObject& row, std::size_t place) {
+void SetChosenIndex(const SceneObject& row, std::size_t place) {
   for (std::size_t at = 0; Toggle * toggle : TogglesOf(row)) toggle->SetOnQuietly(at++ == place);
 }
 
-int PlaceSwitchedOn(const SceneObject& row) {
+int ChosenIndex(const SceneObject& row) {
   const std::vector<Toggle*> toggles = TogglesOf(row);
   const auto on = std::ranges::find_if(toggles, &Toggle::IsOn);
   return on == toggles.end() ? 0 : static_cast<int>(on - toggles.begin());

@@ -32,8 +32,8 @@ class ChoiceTile final : public Component {
 // The toggles below an object, by their places.
 std::vector<Toggle*> TogglesOf(const SceneObject& row);
 // Switches one on and the others off, and tells no listener.
-void SwitchOnOnly(const SceneObject& row, std::size_t place);
+void SetChosenIndex(const SceneObject& row, std::size_t place);
 // The first that is on; 0 when none is.
-int PlaceSwitchedOn(const SceneObject& row);
+int ChosenIndex(const SceneObject& row);
 
 }  // namespace client::menus

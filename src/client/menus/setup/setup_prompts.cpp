@@ -28,14 +28,14 @@ void showCards(const SceneObject& row, CardAt cardAt) {
 EditingPrompt::EditingPrompt(std::string_view titleKey) { PromptData = Compose(BasicName(L::LT(titleKey))); }
 
 void ConfigureGameDetailsPromptBehaviour::initialize() {
-  SwitchOnOnly(*mapSelectionToggles, static_cast<std::size_t>(Prompt()->Config.ChosenMap));
-  SwitchOnOnly(*aILevelToggles, Prompt()->Config.AILevel);
+  SetChosenIndex(*mapSelectionToggles, static_cast<std::size_t>(Prompt()->Config.ChosenMap));
+  SetChosenIndex(*aILevelToggles, Prompt()->Config.AILevel);
   for (Toggle* level : TogglesOf(*aILevelToggles)) level->SetInteractable(Prompt()->HasComputer);
 }
 
 void ConfigureGameDetailsPromptBehaviour::Event_Confirm() {
-  Prompt()->Config.ChosenMap = static_cast<MapLayout>(PlaceSwitchedOn(*mapSelectionToggles));
-  Prompt()->Config.AILevel = PlaceSwitchedOn(*aILevelToggles);
+  Prompt()->Config.ChosenMap = static_cast<MapLayout>(ChosenIndex(*mapSelectionToggles));
+  Prompt()->Config.AILevel = ChosenIndex(*aILevelToggles);
   Prompt()->Resolve(true);
 }
 
@@ -90,8 +90,8 @@ void ConfigureTickwellSettingsPromptBehavior::initialize() {
   showCards(*traitToggles, [&](int at) { return traits.at(at); });
   showCards(*characterToggles, [](int at) { return WendbotCharacterCard(WendrikCharacters(at)); });
 
-  SwitchOnOnly(*difficultyToggles, static_cast<std::size_t>(config.difficulty));
-  SwitchOnOnly(*characterToggles, static_cast<std::size_t>(config.character));
+  SetChosenIndex(*difficultyToggles, static_cast<std::size_t>(config.difficulty));
+  SetChosenIndex(*characterToggles, static_cast<std::size_t>(config.character));
   characterSection->SetActive(faction == Factions::Wendbot);
   randomToggle->SetOnQuietly(config.RandomTraitCount() > 0);
   showTraits(config);
@@ -104,15 +104,15 @@ void ConfigureTickwellSettingsPromptBehavior::showTraits(const TickwellConfigDat
   randomTraitToggles->SetActive(randomToggle->IsOn());
   for (std::size_t at = 0; Toggle * trait : TogglesOf(*traitToggles))
     trait->SetOnQuietly(!config.traits.at(at++).IsNone());
-  SwitchOnOnly(*randomTraitToggles, config.RandomTraitCount());
+  SetChosenIndex(*randomTraitToggles, config.RandomTraitCount());
 }
 
 void ConfigureTickwellSettingsPromptBehavior::Event_Confirm() {
   TickwellConfigData& config = Prompt()->Config;
-  config.difficulty = VornbotDifficulty(PlaceSwitchedOn(*difficultyToggles));
-  config.character = WendrikCharacters(PlaceSwitchedOn(*characterToggles));
+  config.difficulty = VornbotDifficulty(ChosenIndex(*difficultyToggles));
+  config.character = WendrikCharacters(ChosenIndex(*characterToggles));
   if (randomToggle->IsOn()) {
-    config.SetRandomTraitCount(PlaceSwitchedOn(*randomTraitToggles));
+    config.SetRandomTraitCount(ChosenIndex(*randomTraitToggles));
   } else {
     const std::vector<ArchetypeID> traits = TraitsForFaction(Prompt()->Faction);
     const std::vector<Toggle*> toggles = TogglesOf(*traitToggles);

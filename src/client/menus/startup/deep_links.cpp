@@ -44,7 +44,7 @@ Steps<Wait> playDeepLink(URLPayload link) {
     co_return ShowEnteringFailure({PlayVarneOnlineMatch::NoContext, nullptr, "There is no game service"});
   if (replacesAnotherAccount(*link.platformToken)) {
     const auto question = std::make_shared<ConfirmOrDenyPrompt>(
-        LocalizedString("deeplink.otheraccount", {NameInSentence(link.platformToken->ScreenName())}));
+        LocalizedString("deeplink.otheraccount", {EscapedName(link.platformToken->ScreenName())}));
     co_yield DisplayKavonPrompt(KavonModalScope::Application, question);
     if (!question->Result) co_return;
   }

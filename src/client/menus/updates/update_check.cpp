@@ -61,7 +61,7 @@ std::shared_ptr<ConfirmOrDenyPrompt> offerOf(const UpdateVersionInfo& newest, co
 Steps<Wait> offerOnLanding(UpdateVersionInfo newest, UpdateVersionInfo current) {
   Preferences& preferences = Device::Main().preferences;
   if (preferences.Get<std::string>(offeredKey) == newest.ToVersionString()) co_return;
-  co_yield Each(RestOnLanding(secondsBeforeOffer));
+  co_yield Each(WaitForUncoveredLanding(secondsBeforeOffer));
   preferences.Set(offeredKey, newest.ToVersionString());
   preferences.Save();
   const auto offer = offerOf(newest, current);

@@ -121,7 +121,7 @@ void AccountProvider::onDestroy() { keyring = nullptr; }
 
 SignInState AccountProvider::State() const {
   if (token) return SignInState::In;
-  return Remembers() ? SignInState::Running : SignInState::Out;
+  return CanResumeSignIn() ? SignInState::Running : SignInState::Out;
 }
 
 PlatformTokenPtr AccountProvider::Token() {
@@ -209,7 +209,7 @@ void AccountProvider::Clear() {
 
 // ---- What is remembered
 
-bool AccountProvider::Remembers() const {
+bool AccountProvider::CanResumeSignIn() const {
   if (LoginPrefs().PlatformAuthURL.Get().empty()) return false;
   const LoginPrefsTable& prefs = LoginPrefs();
   return LocalToken() || (!isLocked && prefs.RememberAutoLogin.Get() && !prefs.RememberedUser.Get().empty());
@@ -221,9 +221,9 @@ bool AccountProvider::RemembersUserOf(const PlatformToken& other) const {
          LowerCase(other.username) == LowerCase(LoginPrefs().RememberedUser.Get());
 }
 
-FailablePtr AccountProvider::InAgain() { return std::make_shared<SignInAgain>(); }
+FailablePtr AccountProvider::ResumeSignIn() { return std::make_shared<SignInAgain>(); }
 
-void AccountProvider::Refused() {
+void AccountProvider::ReportRefusedToken() {
   const double now = Clock::Main().RealTime();
   if (!token || !renewing.Ended() || now < nextRenewal) return;
   nextRenewal = now + pauseBetweenRenewals;

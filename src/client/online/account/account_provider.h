@@ -79,17 +79,17 @@ class AccountProvider final : public DataProvider {
 
   // ---- What is remembered
 
-  // Whether InAgain() has something to try.
-  bool Remembers() const;
+  // Whether ResumeSignIn() has something to try.
+  bool CanResumeSignIn() const;
   // Whether the token belongs to whom a password may be remembered for.
   bool RemembersUserOf(const PlatformToken& other) const;
   // With the token of last time, once a service has taken it, or else with the password. It fails for reasons that
   // pass, and succeeds with nobody signed in when the sign-in is lost.
-  FailablePtr InAgain();
+  FailablePtr ResumeSignIn();
   // A service has refused the current token. When the others do so too, the account service is asked for another one,
   // with the password. Only when it refuses, or nobody knows the password, nobody is signed in any more. What fails for
   // reasons that pass is tried again after the next refusal.
-  void Refused();
+  void ReportRefusedToken();
   // Whether that is still being looked into.
   bool Renewing() const { return !renewing.Ended(); }
 

@@ -7,7 +7,7 @@
 
 namespace client::online {
 
-CommandPtr CredentialsChange::hasCounted() { return AsCommand(tryCredentials()); }
+CommandPtr CredentialsChange::lookForOutcome() { return AsCommand(tryCredentials()); }
 
 Steps<Wait> CredentialsChange::tryCredentials() {
   const auto login = std::make_shared<GetPlatformToken>(platformUrl + "/account/v2/userpassauth", after.Username,

@@ -20,7 +20,7 @@ class CredentialsChange : public ChangeRequest {
   const Credentials after;
 
  private:
-  CommandPtr hasCounted() final;
+  CommandPtr lookForOutcome() final;
   // It signs nobody in.
   Steps<Wait> tryCredentials();
 };

@@ -17,7 +17,7 @@ Steps<Wait> ChangePassword::send() {
                   JSON::ToJSON(oldPassword.Reveal()), JSON::ToJSON(after.Password.Reveal())));
   co_yield post;
   const WebResponseData& response = post->Response();
-  if (!response.MayHaveCounted()) refusal = response.Text();
+  if (!response.IsOutcomeUnknown()) refusal = response.Text();
   settle(response);
 }
 

@@ -69,7 +69,7 @@ void LobbySessionProvider::received(const std::string& frame) {
 
 void LobbySessionProvider::closed(int code) {
   auto* accounts = Finder::TryFind<AccountProvider>();
-  if (code == refusal && accounts) accounts->Refused();
+  if (code == refusal && accounts) accounts->ReportRefusedToken();
   if (code == abnormalClosure) return Terminate(DisconnectReasons::Error);
   if (std::exchange(retried, true)) return Terminate(DisconnectReasons::Timeout);
   socket->Reconnect();

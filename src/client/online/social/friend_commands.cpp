@@ -43,7 +43,7 @@ Steps<Wait> FriendCommand::send() {
   co_yield Until{[this, &provider] { return IsSettled() || !provider.Connected(); }};
 }
 
-CommandPtr FriendCommand::hasCounted() {
+CommandPtr FriendCommand::lookForOutcome() {
   if (sentAt > 0) return AsCommand(readLists());
   settle(Status());  // there is nothing to look for
   // The lists may have got lost. The next attempt has them.
@@ -121,7 +121,7 @@ Steps<Wait> SendInvitationEmail::send() {
     outcome = post->Status().Exception;
   else if (response.Code / 100 != 2)
     outcome = {response.Code, std::make_exception_ptr(std::runtime_error(response.Text())), response.Text()};
-  settle(outcome, !response.MayHaveCounted());
+  settle(outcome, !response.IsOutcomeUnknown());
 }
 
 }  // namespace client::online

@@ -29,7 +29,7 @@ class FriendCommand : public ChangeRequest {
 
  private:
   Steps<Wait> send() final;
-  CommandPtr hasCounted() final;
+  CommandPtr lookForOutcome() final;
   double patienceForLooks() const final;
   Steps<Wait> readLists();
 

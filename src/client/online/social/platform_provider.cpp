@@ -67,7 +67,7 @@ void PlatformProvider::listenToSocket() {
       AddHandler<ServerError>([this](const auto&) {
         if (socket->State() == PlatformSocketState::Authenticated) return;
         Disconnect();
-        AccountProvider::Find().Refused();
+        AccountProvider::Find().ReportRefusedToken();
         reconnectLoop = Start(connectLater());
       }),
       AddHandler<Profile>([this](const auto& profile) {

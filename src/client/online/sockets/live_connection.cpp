@@ -243,7 +243,7 @@ void LiveConnection::giveUp(ReconnectBehaviour how) {
 }
 
 void LiveConnection::AskForReload() {
-  hasLostTrack |= behaviour == ReconnectBehaviour::None;
+  hasAskedForReload |= behaviour == ReconnectBehaviour::None;
   giveUp(ReconnectBehaviour::ReloadPlaymat);
 }
 

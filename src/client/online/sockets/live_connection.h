@@ -62,7 +62,7 @@ class LiveConnection {
   void Resume();
   // For a client that can't make sense of what it has got, which is no fault of the network.
   void AskForReload();
-  bool HasLostTrack() const { return hasLostTrack; }
+  bool HasAskedForReload() const { return hasAskedForReload; }
   // Closes it for good.
   void Dispose();
 
@@ -121,7 +121,7 @@ class LiveConnection {
   int reconnectsWithoutSuccess = 0;
 
   ReconnectBehaviour behaviour = ReconnectBehaviour::None;
-  bool hasLostTrack = false;
+  bool hasAskedForReload = false;
   std::string gameErrorMessage;
   std::vector<Subscription> listening;
 };

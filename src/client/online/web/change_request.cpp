@@ -20,7 +20,7 @@ void ChangeRequest::settle(ErrorInfo outcome, bool isCertain) {
 
 void ChangeRequest::settle(const WebResponseData& answer) {
   const int failure = answer.HasHttpError() ? answer.Code : KvlWebRequestCommand::NetworkError;
-  settle(answer.Success() ? ErrorInfo::NONE : failure, !answer.MayHaveCounted());
+  settle(answer.Success() ? ErrorInfo::NONE : failure, !answer.IsOutcomeUnknown());
 }
 
 Steps<Wait> ChangeRequest::execute() {
@@ -37,7 +37,7 @@ Steps<Wait> ChangeRequest::execute() {
 }
 
 Steps<Wait> ChangeRequest::lookUntilSettled() {
-  while (const CommandPtr look = isSettled ? nullptr : hasCounted()) {
+  while (const CommandPtr look = isSettled ? nullptr : lookForOutcome()) {
     co_yield Each(StepsOf(look));
     if (!isSettled) co_yield RealSeconds{pauseBetweenLooks};
   }

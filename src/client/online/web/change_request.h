@@ -17,7 +17,7 @@ class ChangeRequest : public IFailable {
   // That of the answer. Without one it is a failure, unless a look has shown that the request has counted.
   ErrorInfo Status() const final { return status; }
   // Whether it may have counted, though nothing shows it. To say that it has failed would be a guess.
-  bool NobodyKnows() const { return !isSettled; }
+  bool IsOutcomeUnknown() const { return !isSettled; }
 
  protected:
   // It waits for the answer for so many seconds.
@@ -28,7 +28,7 @@ class ChangeRequest : public IFailable {
   virtual Steps<Wait> send() = 0;
   // Looks whether the request has counted, and settles it with what is seen. It is made anew until something is, or the
   // person has waited long enough. None where there is nothing to look at.
-  virtual CommandPtr hasCounted() { return nullptr; }
+  virtual CommandPtr lookForOutcome() { return nullptr; }
   // For so many seconds.
   virtual double patienceForLooks() const { return 15; }
 

@@ -74,7 +74,7 @@ void KvlWebRequestCommand::finish(const HttpResponse& answer) {
     response->ErrorMessage = fmt::format("HTTP {}", answer.status);
     error = FailureWith(HttpError, fmt::format("Response code: {}, error: {}", answer.status, *response->ErrorMessage));
     auto* accounts = Finder::TryFind<AccountProvider>();
-    if (response->RefusesToken() && accounts && isForService) accounts->Refused();
+    if (response->RefusesToken() && accounts && isForService) accounts->ReportRefusedToken();
     // A query may name a session.
     if (answer.status != 404 || !Ignore404)
       LogError("{}, {}", error.ToString(), request.address.substr(0, request.address.find('?')));

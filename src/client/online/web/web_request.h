@@ -38,7 +38,9 @@ struct WebResponseData {
   }
   // It may have been carried out, though nobody has said so. The two statuses are a proxy's, which got no answer
   // itself.
-  bool MayHaveCounted() const { return Sent && (Code == 502 || Code == 504 || (HasNetworkError() && !HasHttpError())); }
+  bool IsOutcomeUnknown() const {
+    return Sent && (Code == 502 || Code == 504 || (HasNetworkError() && !HasHttpError()));
+  }
   // The service doesn't know who is asking.
   bool RefusesToken() const { return (Code == 401 || Code == 403) && !IsPage(); }
 };

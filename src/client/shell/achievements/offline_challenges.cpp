@@ -419,7 +419,7 @@ Steps<Wait> OfflineChallenges::sync() {
     preferences.Save();
     const auto call = post(report);
     co_yield call;
-    if (call->Response().MayHaveCounted()) continue;
+    if (call->Response().IsOutcomeUnknown()) continue;
     preferences.Set(reportKey(), std::string());
     if (call->Status().Failed()) continue;
     // More may have been gained meanwhile.

@@ -8,9 +8,9 @@ namespace client::shell {
 
 std::string ShownName(std::string_view username) { return Ellipsify(StripFriendCode(username), 24, "…"); }
 
-std::string NameInSentence(std::string_view name) { return AsPlainText(Ellipsify(name, 40, "…")); }
+std::string EscapedName(std::string_view name) { return AsPlainText(Ellipsify(name, 40, "…")); }
 
-std::string ServicesOwnWords(std::string_view reason) {
+std::string EscapedServiceText(std::string_view reason) {
   return AsPlainText(Ellipsify(Replace(reason, "\n", " "), 200, "…"));
 }
 

@@ -13,8 +13,8 @@ namespace client::shell {
 std::string ShownName(std::string_view username);
 
 // These two are for a text with tags, which shows them letter for letter. The name keeps its friend code.
-std::string NameInSentence(std::string_view name);
+std::string EscapedName(std::string_view name);
 // Why a service refuses, on one line.
-std::string ServicesOwnWords(std::string_view reason);
+std::string EscapedServiceText(std::string_view reason);
 
 }  // namespace client::shell

@@ -45,7 +45,7 @@ FailableDecorator OrShowError(LocalizedString message, KavonModalScope scope) {
 }
 
 LocalizedString WhyNot(const ChangeRequest& request, LocalizedString failure, LocalizedString unknown) {
-  return request.NobodyKnows() ? std::move(unknown) : std::move(failure);
+  return request.IsOutcomeUnknown() ? std::move(unknown) : std::move(failure);
 }
 
 }  // namespace client::shell

@@ -36,7 +36,7 @@ std::string textsIn(Locale locale) {
 }
 
 // Of two lines with one key the later counts.
-std::string linesWithEnglishBeneath(Locale locale) {
+std::string linesWithEnglishFallback(Locale locale) {
   if (!HasTexts(Locale::en_US)) LogError("The texts Localization/en_US.txt are missing.");
   return textsIn(Locale::en_US) + (locale == Locale::en_US ? "" : textsIn(locale));
 }
@@ -91,7 +91,7 @@ Steps<Wait> InitLocalization::execute() {
   const auto settled = [broadcast] { return !broadcast || broadcast->InitializedLoc(); };
   if (!settled()) co_yield AsCommand(Until{settled}) | InterruptAfter(patienceForBroadcastTexts);
 
-  const std::string lines = linesWithEnglishBeneath(locale) + broadcastLines(broadcast.Get(), locale);
+  const std::string lines = linesWithEnglishFallback(locale) + broadcastLines(broadcast.Get(), locale);
   const std::uint64_t versionBefore = L::Localizer().Version();
   // The last database may hold the file for itself.
   L::SetLocalizer(nullptr);

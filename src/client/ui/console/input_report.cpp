@@ -17,7 +17,7 @@ std::string listOf(const std::vector<std::string>& items) { return items.empty()
 
 std::string actionsIn(const InputActions& actions, const std::string& moduleType) {
   std::vector<std::string> live;
-  if (const auto* detector = BesideEventSystem<InputDetector>())
+  if (const auto* detector = FindOnEventSystem<InputDetector>())
     for (const auto* ids : {&detector->Buttons, &detector->Axes})
       for (const std::string& id : *ids)
         if (actions.Best(id, moduleType)) live.push_back(id);
@@ -27,8 +27,8 @@ std::string actionsIn(const InputActions& actions, const std::string& moduleType
 }  // namespace
 
 std::string DescribeInput() {
-  const auto* contexts = BesideEventSystem<InputContextManager>();
-  const auto* global = BesideEventSystem<GlobalInputDispatcher>();
+  const auto* contexts = FindOnEventSystem<InputContextManager>();
+  const auto* global = FindOnEventSystem<GlobalInputDispatcher>();
   const auto* module =
       contexts ? dynamic_cast<const CompositeInputModule*>(EventSystem::Current()->CurrentModule()) : nullptr;
   if (!module || !global) return "No input module is at work.";

@@ -84,7 +84,7 @@ const std::optional<InputSample>& InputManager::Cursor() {
   return cursor;
 }
 
-const Attention& InputManager::LooksAt() {
+const Attention& InputManager::CurrentAttention() {
   sample();
   if (std::exchange(attentionFoundIn, sampledIn) != sampledIn) attention = findAttention();
   return attention;
@@ -95,7 +95,7 @@ Attention InputManager::findAttention() const {
   const CompositeInputModule* module = moduleAtWork();
   if (!module || InputIsLocked()) return {};
   if (module->AllowPersistentSelection()) {
-    const auto* detector = BesideEventSystem<InputDetector>();
+    const auto* detector = FindOnEventSystem<InputDetector>();
     return {Attention::Means::Selection, chainFrom(EventSystem::Current()->Selected(), {}),
             !(detector && detector->ButtonWasPressed("Submit"))};
   }

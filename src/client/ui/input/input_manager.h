@@ -68,7 +68,7 @@ class InputManager final : public Component {
   // window has no focus.
   const std::optional<InputSample>& Cursor();
   bool IsMouseOver(const SceneObject& object) { return Cursor() && Cursor()->Contains(object); }
-  const Attention& LooksAt();
+  const Attention& CurrentAttention();
 
   RECORD(InputManager);
 

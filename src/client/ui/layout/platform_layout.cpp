@@ -30,7 +30,7 @@ void redrawLabels(const std::vector<std::unique_ptr<SceneObject>>& objects) {
   for (const auto& object : objects)
     for (Label* label : object->FindAllBelow<Label>(Inactive::Include)) {
       label->Redraw();
-      MarkLayout(*label);
+      InvalidateLayout(*label);
     }
 }
 

@@ -39,7 +39,7 @@ bool isScrolledAway(const Selectable& control, const Selectable& from) {
 }
 
 // The cosine of the widest angle at which something still lies on a side of what stands in the world.
-constexpr float widestInWorld = 0.2f;
+constexpr float leastCosineInWorld = 0.2f;
 
 bool isSideways(vec2 vector) { return std::abs(vector.x) > std::abs(vector.y); }
 
@@ -91,10 +91,10 @@ bool standsInWorld(const Selectable* control) {
 
 // How well a place lies in a direction: the nearer and the more straight ahead, the better. 0 at a wider angle than
 // that with this cosine.
-float fitOf(vec2 start, vec2 place, vec2 direction, float widest) {
+float fitOf(vec2 start, vec2 place, vec2 direction, float leastCosine) {
   const float distance = glm::distance(start, place);
   const float alignment = distance == 0 ? 0 : glm::dot(direction, (place - start) / distance);
-  return alignment > widest ? 1 / std::pow(distance, 2 - alignment) : 0;
+  return alignment > leastCosine ? 1 / std::pow(distance, 2 - alignment) : 0;
 }
 
 }  // namespace
@@ -237,7 +237,7 @@ Selectable* AxialSelectionNavigator::choose(const Selectable& source, vec2 vecto
   std::ranges::partition_copy(candidates, std::back_inserter(inWorld), std::back_inserter(overScreen), standsInWorld);
   const auto byFit = [&](std::vector<Selectable*>& controls) {
     const auto fit = [&](const Selectable* each) {
-      return fitOf(startOf(source, camera), footprintOf(placeOf(*each), camera).center, direction, widestInWorld);
+      return fitOf(startOf(source, camera), footprintOf(placeOf(*each), camera).center, direction, leastCosineInWorld);
     };
     std::erase_if(controls, [&](const Selectable* each) { return fit(each) <= 0; });
     std::ranges::stable_sort(controls, std::ranges::greater(), fit);

@@ -92,7 +92,7 @@ TypedID MouseOrTouchInputModule::entityAt(const SceneObject& object) {
 }
 
 void KeepFingersFromClicking() {
-  if (auto* fingers = BesideEventSystem<MouseOrTouchInputModule>()) fingers->KeepFingersFromClicking();
+  if (auto* fingers = FindOnEventSystem<MouseOrTouchInputModule>()) fingers->KeepFingersFromClicking();
 }
 
 void GamepadInputModule::onAwake() {
@@ -122,7 +122,7 @@ void GamepadInputModule::Activate() {
     for (Toggle* row : open->Object().FindAllBelow<Toggle>())
       if (row->IsOn()) SelectIfAllowed(row);
   // Unless a direction asked where the selection is, nobody has seen yet what the next press would be for.
-  if (!detector->GetAnyGamepadAxisMoved()) contexts->Look.Begin();
+  if (!detector->GetAnyGamepadAxisMoved()) contexts->PressGuard.Begin();
   navigator->SkipHeldDirection();
   nextMoveEvent = Clock::Main().UnscaledTime() + navigator->repeatDelay;
   moveWasUsed = false;
@@ -167,7 +167,7 @@ bool GamepadInputModule::dispatch() {
     if (!contexts->TakesPress(current)) return true;
     events().OnPress.Raise(*events().Selected());
     Send(events().Selected(), &SubmitHandler::Submitted, data);
-    if (!data.used) contexts->Look.WasInVain();
+    if (!data.used) contexts->PressGuard.MarkPressUnused();
   }
   if (!data.used && detector->ButtonWasPressed("Cancel")) Send(events().Selected(), &CancelHandler::Canceled, data);
   return data.used;

@@ -25,7 +25,7 @@ void CreateInputContext::UpdateContextLayer(int newLayer, bool combineLayers) {
 }
 
 bool CreateInputContext::IsActive() const {
-  const auto* contexts = BesideEventSystem<InputContextManager>();
+  const auto* contexts = FindOnEventSystem<InputContextManager>();
   return contexts && stacked.lock().get() == &contexts->ActiveContext();
 }
 
@@ -42,7 +42,7 @@ void CreateInputContext::unstack() {
 // By then the event system of a scene that was just loaded is at work, and a prompt has made its controls.
 Steps<Wait> CreateInputContext::stackNextFrame() {
   co_yield NextFrame{};
-  auto* contexts = BesideEventSystem<InputContextManager>();
+  auto* contexts = FindOnEventSystem<InputContextManager>();
   if (!contexts) co_return;
 
   const auto context = std::make_shared<InputContext>(

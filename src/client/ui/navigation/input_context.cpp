@@ -141,9 +141,9 @@ void InputContextManager::showNewest() {
     open->Close();
   }
   if (std::exchange(front->isSeen, true)) {
-    Look.End();  // who closes a dialog at once knows what is behind it
+    PressGuard.End();  // who closes a dialog at once knows what is behind it
   } else {
-    Look.Follow();
+    PressGuard.Follow();
   }
 }
 
@@ -162,7 +162,7 @@ void InputContextManager::onUpdate() {
   if (IsTyping()) {
     wroteInto = SelectedControl();
   } else if (std::any_of(stack.begin(), stack.end() - 1, isForm) || (!wroteInto && now - wroteAt < longestPause)) {
-    Look.Begin();
+    PressGuard.Begin();
   } else {
     return;
   }
@@ -172,7 +172,7 @@ void InputContextManager::onUpdate() {
 bool InputContextManager::TakesPress(const Selectable* control) {
   const auto* harmless = control ? control->Object().Find<IHarmlessPress>() : nullptr;
   const auto* navigator = Object().Find<AxialSelectionNavigator>();
-  return Look.Takes(control, navigator ? navigator->LastMove().at : 0, harmless && harmless->LosesNothing());
+  return PressGuard.Takes(control, navigator ? navigator->LastMove().at : 0, harmless && harmless->LosesNothing());
 }
 
 void InputContextManager::RememberSelection() {
@@ -196,7 +196,7 @@ bool IsSelectionAllowed(const Selectable* control) {
   const EventSystem* events = EventSystem::Current();
   if (!events) return false;
   if (!control) return true;
-  const auto* contexts = BesideEventSystem<InputContextManager>();
+  const auto* contexts = FindOnEventSystem<InputContextManager>();
   if (contexts && !contexts->ActiveContext().Contains(control)) return false;
   const auto* module = dynamic_cast<const CompositeInputModule*>(events->CurrentModule());
   return !module || module->AllowPersistentSelection() || dynamic_cast<const TextInput*>(control);
@@ -209,29 +209,29 @@ bool SelectIfAllowed(Selectable* control) {
 }
 
 Subscription BlockInput() {
-  auto* contexts = BesideEventSystem<InputContextManager>();
+  auto* contexts = FindOnEventSystem<InputContextManager>();
   if (!contexts) return nullptr;
   return contexts->AddContext(std::make_shared<InputContext>(InputContext::TopLayer, /*SuppressGlobalInput=*/true));
 }
 
 bool InputIsBlocked() {
-  const auto* contexts = BesideEventSystem<InputContextManager>();
+  const auto* contexts = FindOnEventSystem<InputContextManager>();
   return contexts && contexts->ActiveContext().Layer == InputContext::TopLayer;
 }
 
-Steps<Wait> WithstandTapping() {
+Steps<Wait> BlockAccidentalTaps() {
   constexpr double secondsOfTapping = 1.5;
   Subscription blocked = BlockInput();
   bool taps = false;
   for (const double end = Clock::Main().UnscaledTime() + secondsOfTapping; Clock::Main().UnscaledTime() < end;) {
-    const auto* detector = BesideEventSystem<InputDetector>();
+    const auto* detector = FindOnEventSystem<InputDetector>();
     taps = taps || (detector && detector->ButtonWasPressed("Submit"));
     co_yield NextFrame{};
   }
   blocked.reset();
   // Whoever has kept still all the time has seen what is there.
-  auto* contexts = BesideEventSystem<InputContextManager>();
-  if (contexts && taps) contexts->Look.Begin();
+  auto* contexts = FindOnEventSystem<InputContextManager>();
+  if (contexts && taps) contexts->PressGuard.Begin();
 }
 
 Steps<Wait> WithBlockingInputContext(Wait steps) {

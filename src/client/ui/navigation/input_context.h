@@ -5,7 +5,7 @@
 #include <memory>
 #include <vector>
 
-#include "client/ui/navigation/first_look.h"
+#include "client/ui/navigation/early_press_guard.h"
 #include "client/ui/navigation/input_action.h"
 #include "platform/ui/event_system.h"
 #include "platform/ui/live.h"
@@ -15,7 +15,7 @@ namespace client::ui {
 
 // The component of this kind that stands beside the event system; none when either is missing.
 template <class T>
-T* BesideEventSystem() {
+T* FindOnEventSystem() {
   const EventSystem* events = EventSystem::Current();
   return events ? events->Object().Find<T>() : nullptr;
 }
@@ -105,7 +105,7 @@ class InputContextManager final : public Component {
   void RefreshSelection();
 
   // For what comes in another way than with a context of its own.
-  FirstLook Look;
+  EarlyPressGuard PressGuard;
   // Asked for each "Submit", wherever it goes: whether it is meant for this control, or for none.
   bool TakesPress(const Selectable* control);
 
@@ -141,8 +141,8 @@ bool SelectIfAllowed(Selectable* control);
 // For as long as the answer is held nothing can be selected, and no input action runs.
 [[nodiscard]] Subscription BlockInput();
 bool InputIsBlocked();
-// A moment of such a block, and a first look after it: for what nobody gets back who taps it away unseen.
-Steps<Wait> WithstandTapping();
+// A moment of such a block, and the press guard after it: for what nobody gets back who taps it away unseen.
+Steps<Wait> BlockAccidentalTaps();
 // Runs steps under such a block, however they end.
 Steps<Wait> WithBlockingInputContext(Wait steps);
 

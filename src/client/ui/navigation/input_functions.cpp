@@ -28,9 +28,9 @@ Steps<Wait> RegisterInputActions::registerLater() {
 }
 
 void RegisterInputActions::add(InputActionPtr action) {
-  if (auto* dispatcher = BesideEventSystem<GlobalInputDispatcher>(); dispatcher && global)
+  if (auto* dispatcher = FindOnEventSystem<GlobalInputDispatcher>(); dispatcher && global)
     registered.push_back(dispatcher->RegisterInput(std::move(action)));
-  else if (auto* contexts = BesideEventSystem<InputContextManager>())
+  else if (auto* contexts = FindOnEventSystem<InputContextManager>())
     registered.push_back(contexts->ActiveContext().Actions.Add(std::move(action)));
 }
 
@@ -91,8 +91,8 @@ void ImageInputCue::onAwake() {
 
 void ImageInputCue::onUpdate() {
   // Keys steer through the same module, and have no use for a gamepad's buttons.
-  const auto* module = BesideEventSystem<CurrentInputModuleType>();
-  const auto* detector = BesideEventSystem<InputDetector>();
+  const auto* module = FindOnEventSystem<CurrentInputModuleType>();
+  const auto* detector = FindOnEventSystem<InputDetector>();
   icon->SetEnabled(icon->Shown() && module && module->IsGamepad() && detector && detector->GamepadWasLast());
 }
 
@@ -103,8 +103,8 @@ Steps<Wait> UntilGlobalInputAction(std::string inputId, std::vector<std::string>
   bool fired = false;
   const Subscription listening = action->Action.Listen([&](float) { fired = true; });
 
-  while (!BesideEventSystem<GlobalInputDispatcher>()) co_yield NextFrame{};
-  const Subscription registered = BesideEventSystem<GlobalInputDispatcher>()->RegisterInput(action);
+  while (!FindOnEventSystem<GlobalInputDispatcher>()) co_yield NextFrame{};
+  const Subscription registered = FindOnEventSystem<GlobalInputDispatcher>()->RegisterInput(action);
   while (!fired) co_yield NextFrame{};
 }
 

@@ -60,7 +60,7 @@ void ScrollRectElementSnap::DragEnded(PointerData&) {
 void QuibContinueAutoScrollOnSelect::Selected(EventData&) { Start(scroll()); }
 
 Steps<Wait> QuibContinueAutoScrollOnSelect::scroll() {
-  const auto* type = BesideEventSystem<CurrentInputModuleType>();
+  const auto* type = FindOnEventSystem<CurrentInputModuleType>();
   if (!limitToInputModuleType.empty() && (!type || type->CurrentType() != limitToInputModuleType)) co_return;
   // Rows that have just come get their places first.
   co_yield NextFrame{};

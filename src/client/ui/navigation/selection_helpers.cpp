@@ -105,7 +105,7 @@ void TabNavigation::onLateUpdate() {
 }
 
 void EventsForButtonPressInput::onUpdate() {
-  const auto* detector = BesideEventSystem<InputDetector>();
+  const auto* detector = FindOnEventSystem<InputDetector>();
   if (!detector) return;
   const bool listens = !IsTyping() && (!mustBeSelected || isSelected(*this));
   if (listens && detector->ButtonWasPressed(inputID)) onInputPressedChange.Raise(pressed = true);

@@ -54,7 +54,7 @@ void SelectionTrail::Note(Place pressed) {
 }
 
 void SelectionTrailStop::onStart() {
-  auto* const trail = BesideEventSystem<SelectionTrail>();
+  auto* const trail = FindOnEventSystem<SelectionTrail>();
   if (!trail) return;
   std::vector<Ref<Selectable>> before;
   for (const SelectionTrail::Place& place : trail->Enter(Object().Name()))

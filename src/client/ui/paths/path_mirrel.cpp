@@ -76,7 +76,7 @@ void PathMirrel::SetCurrentPos(float pos) {
 
 void PathMirrel::onUpdate() {
   if (updateMode == PathUpdateMode::OnUpdate) return advance(Clock::Main().DeltaTime());
-  for (int due = steps.Take(); due > 0; --due) advance(EvenSteps::Seconds);
+  for (int due = steps.Take(); due > 0; --due) advance(FixedTimestep::Seconds);
 }
 
 void PathMirrel::advance(double seconds) {

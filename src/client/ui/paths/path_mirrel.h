@@ -112,7 +112,7 @@ class PathMirrel : public PathAnimator {
   float lastVelocity = 1;
   int lastPassedWaypoint = -1;
   bool playing = false;
-  EvenSteps steps;
+  FixedTimestep steps;
 };
 
 // A path whose waypoints are offsets from the ends of the move, in the space of the unit's parent: those with a weight

@@ -34,9 +34,9 @@ void StretchCurveRootModule::UpdateConfig(MirrelRenderRoot& root, VisibilityConf
   const vec3 authored = TransformOf(*path).PointToWorld(root.staticPath->animationEndPoint) - *animationStartPoint;
   const vec3 actual = config.Transform.position - start;
   const vec3 authoredGround{authored.x, 0, authored.z}, actualGround{actual.x, 0, actual.z};
-  if (Same(authoredGround, vec3(0))) return;
+  if (NearlyEqual(authoredGround, vec3(0))) return;
   const auto sideOf = [&](vec3 ground) {
-    return Same(ground, vec3(0)) ? ground : glm::normalize(glm::cross(ground, up));
+    return NearlyEqual(ground, vec3(0)) ? ground : glm::normalize(glm::cross(ground, up));
   };
   const float ratio = glm::length(actualGround) / glm::length(authoredGround);
   const auto stretched = [&](float stretch) { return std::lerp(1.0f, ratio, std::clamp(stretch, 0.0f, 1.0f)); };

@@ -58,7 +58,8 @@ quat WaypointCurve::FaceForwardAt(float pos, float lookAhead) const {
   if (waypoints.size() < 2) return NoRotation;
   const vec3 here = PositionAt(pos);
   const vec3 ahead = PositionAt(loop ? std::fmod(pos + lookAhead, 1.0f) : std::min(pos + lookAhead, 1.0f));
-  return LookRotation(Same(ahead, here) ? waypoints.back().outTangent - waypoints.back().inTangent : ahead - here);
+  return LookRotation(NearlyEqual(ahead, here) ? waypoints.back().outTangent - waypoints.back().inTangent
+                                               : ahead - here);
 }
 
 CurveLength::CurveLength(const WaypointCurve& curve, int samples) : distances{0} {

@@ -25,16 +25,16 @@ std::pair<int, int> orderOf(const HardwareBackEvents& listener) {
 
 void HardwareBackEvents::onUpdate() {
   if (std::exchange(keyWasTaken, IsTyping() || Dropdown::Opened())) return;
-  const auto* detector = BesideEventSystem<InputDetector>();
+  const auto* detector = FindOnEventSystem<InputDetector>();
   if (!detector) return;
   const bool submits = detector->ButtonWasPressed("Submit") && !EventSystem::Current()->Selected();
   if (!(submits || detector->ButtonWasPressed("Cancel")) || InputIsBlocked() || !isFrontMost()) return;
   Button* const pressed = IsUsable(mainButton.Get()) ? mainButton.Get() : nullptr;
-  auto* const contexts = BesideEventSystem<InputContextManager>();
+  auto* const contexts = FindOnEventSystem<InputContextManager>();
   if (submits && contexts && !contexts->TakesPress(pressed)) return;
   if (submits && !pressed) {
     // First it is seen what the key would press.
-    if (auto* keys = BesideEventSystem<GamepadInputModule>()) keys->ForceActivate();
+    if (auto* keys = FindOnEventSystem<GamepadInputModule>()) keys->ForceActivate();
   } else {
     Start(fireAfterUpdates(submits));
   }

@@ -14,7 +14,7 @@ void DismissablePromptBehaviour::Event_Dismiss() {
 void BoolResolvablePromptBehaviour::initialize() { cameAt = Clock::Main().UnscaledTime(); }
 
 void BoolResolvablePromptBehaviour::Event_Resolve(bool result) {
-  if (platform::ActsSince() >= cameAt + secondsToSee) ResolvablePromptBehaviour::Event_Resolve(result);
+  if (platform::PressStartTime() >= cameAt + secondsToSee) ResolvablePromptBehaviour::Event_Resolve(result);
 }
 
 Steps<Wait> PromptAnims::animate(Ref<PromptAnims> self, bool open) {

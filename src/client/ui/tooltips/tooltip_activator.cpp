@@ -20,11 +20,11 @@ float InputManagerTooltipProcessor::TooltipAge() const {
 }
 
 bool InputManagerTooltipProcessor::TooltipIsTouch() const {
-  return InputManager::Find().LooksAt().By == Attention::Means::Finger;
+  return InputManager::Find().CurrentAttention().By == Attention::Means::Finger;
 }
 
 void InputManagerTooltipProcessor::onUpdate() {
-  auto* const source = InputManager::Find().LooksAt().RestsOn<TooltipSource>();
+  auto* const source = InputManager::Find().CurrentAttention().RestsOn<TooltipSource>();
   if (source == currentTooltip.Get()) return;
   currentTooltip = source;
   tooltipStart = Clock::Main().UnscaledTime();

@@ -39,7 +39,7 @@ EntityView* ViewAt(std::string_view path) {
   return views ? views->Find(piece->ID()) : nullptr;
 }
 
-vec2 SeenAt(const SceneObject& object, vec3 offset) {
+vec2 ScreenPositionOf(const SceneObject& object, vec3 offset) {
   const vec3 point = TransformOf(object).PointToWorld(offset);
   Canvas* canvas = CanvasOf(object);
   const Camera* camera = canvas ? canvas->EventCamera() : Camera::Main();

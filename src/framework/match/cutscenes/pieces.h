@@ -19,7 +19,7 @@ EntityComponent* PieceAt(std::string_view path);
 EntityView* ViewAt(std::string_view path);
 
 // Where a point of an object is seen, in pixels of the window.
-vec2 SeenAt(const SceneObject& object, vec3 offset = {});
+vec2 ScreenPositionOf(const SceneObject& object, vec3 offset = {});
 
 // Stands where such a piece is seen, also when that moves on: for what looks at it, or is put up there.
 class StandsAtPiece final : public Component {

@@ -67,7 +67,7 @@ class WaitForMouseCommand final : public Command {
     co_yield NextFrame{};
     co_yield runtime::Until{[] {
       auto* now = Finder::TryFind<InputManager>();
-      const auto* keys = BesideEventSystem<InputDetector>();
+      const auto* keys = FindOnEventSystem<InputDetector>();
       return !now || !Finder::TryFind<KavonMatchHub>() || now->AnyPressStarted() ||
              (keys && keys->ButtonWasPressed("Submit"));
     }};
@@ -145,8 +145,8 @@ bool ArrowPresenter::point(const ArrowData& data) {
   const EntityView* goal = data.entities.empty() ? nullptr : placeOf(data.entities.back());
   const EntityView* start = data.entities.size() > 1 ? placeOf(data.entities.front()) : nullptr;
   if (!goal) return false;
-  const vec2 from = SeenAt(start ? start->Object() : *origin);
-  const vec2 to = SeenAt(goal->Object());
+  const vec2 from = ScreenPositionOf(start ? start->Object() : *origin);
+  const vec2 to = ScreenPositionOf(goal->Object());
   arrow->Show(from, to, data.hasReticle);
   sign->SetActive(!data.label.empty());
   label->SetText(data.label);

@@ -136,7 +136,7 @@ Lesson GuideLesson() {
   const Subject opponent = Seat(Factions::SkerraDynasties);
   return {
       .wonBy = {FirstBattle},
-      .filters = SteeredBy<GuideFilters>,
+      .filters = MakeFilters<GuideFilters>,
       .opening =
           {
               Disable(Playmat, {"Tooltips"}),
@@ -196,7 +196,7 @@ void RegisterGuideScript() {
     const auto triggers = Content::Main().Load<Template>("framework/guide/script");
     return AsAction({ActionOf(triggers, match), GetLessonAction(GuideLesson(), match, isResume)}, match);
   };
-  AddScenarioScript("Guide", {rules, SteeredBy<GuideFilters>});
+  AddScenarioScript("Guide", {rules, MakeFilters<GuideFilters>});
 }
 
 }  // namespace framework::match

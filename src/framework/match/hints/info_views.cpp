@@ -22,13 +22,14 @@ void InfoView::TransitionOut() {
 
 InfoView& InfoViewManager::Show(const std::string& viewString, const SceneObject& relativeTo, vec3 offset) const {
   const vec2 middle = vec2(OrThrow(Camera::Main()).PixelRect().Size()) / 2.0f;
-  const vec2 thing = SeenAt(relativeTo, {});
+  const vec2 thing = ScreenPositionOf(relativeTo, {});
   const vec2 pivot(thing.x < middle.x ? 0 : 1, thing.y < middle.y ? 0 : 1);
   const vec3 mirrored(pivot.x == 0 ? offset.x : -offset.x, pivot.y == 0 ? offset.y : -offset.y, offset.z);
 
   SceneObject& bubble = OrThrow(defaultViewTemplate.get()).Instantiate(&container->Object());
   RectOf(bubble).SetPivot(pivot);
-  RectOf(bubble).SetAnchoredPosition(UGUIUtil::ScreenPointToCanvasPoint(SeenAt(relativeTo, mirrored), *container));
+  RectOf(bubble).SetAnchoredPosition(
+      UGUIUtil::ScreenPointToCanvasPoint(ScreenPositionOf(relativeTo, mirrored), *container));
   auto& view = OrThrow(bubble.Find<InfoView>());
   view.label->SetText(L::LT(viewString));
   return view;

@@ -16,7 +16,7 @@ namespace framework::match {
 
 // For the selection, the game's magnifier does.
 EntityView* ZarqInstantiator::pointedAt() const {
-  const Attention& attention = InputManager::Find().LooksAt();
+  const Attention& attention = InputManager::Find().CurrentAttention();
   const bool isOnBoard = attention.By != Attention::Means::Selection && attention.RestsOn<BoardView>();
   return isOnBoard && !HoverBlocked() ? attention.RestsOn<EntityView>() : nullptr;
 }
@@ -47,7 +47,8 @@ void ZarqInstantiator::turnTo(EntityView* view) {
 }
 
 Steps<Wait> ZarqInstantiator::showLater(TemplatePtr looks) {
-  co_yield RealSeconds{InputManager::Find().LooksAt().By == Attention::Means::Finger ? touchDelay : mouseDelay};
+  co_yield RealSeconds{InputManager::Find().CurrentAttention().By == Attention::Means::Finger ? touchDelay
+                                                                                              : mouseDelay};
   EntityComponent* const entity = target ? target->Data() : nullptr;
   if (!entity) co_return;
   SceneObject& overlay = looks->Instantiate(&Object());

@@ -32,8 +32,7 @@ GameEnded endOf(const GameResults& results) {
 // The person's name, or the faction that a computer plays.
 std::string nameOf(const EntityComponent& player) {
   const std::string person = EntityValues().Fill(player, "{Person}");
-  return person.empty() ? L::LT(EntityValues().Fill(player, "factionnames.{Faction}"))
-                        : NameInSentence(ShownName(person));
+  return person.empty() ? L::LT(EntityValues().Fill(player, "factionnames.{Faction}")) : EscapedName(ShownName(person));
 }
 
 }  // namespace

@@ -60,7 +60,7 @@ Steps<Wait> chooseFriends(std::shared_ptr<std::optional<FriendGameRequest>> chos
   for (const std::string& seat : form->Seats)
     if (const RosterEntryPtr entry = PlatformProvider::Find().Friends.GetEntryByID(seat)) {
       request.accounts.emplace_back(seat);
-      names.push_back(NameInSentence(StripFriendCode(entry->username)));
+      names.push_back(EscapedName(StripFriendCode(entry->username)));
     }
   request.usernames = fmt::format("{}", fmt::join(names, ", "));
   if (const int empty = static_cast<int>(form->Seats.size() - names.size())) {

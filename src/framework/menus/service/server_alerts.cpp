@@ -35,8 +35,8 @@ class ScenarioAlert final : public Alert {
       : suggestion(std::move(suggestion)) {
     const GameNotification& told = *this->suggestion->notification;
     Message.id = "framework.alert.scenario";
-    Message.textVars.WithObject("[title]", ServicesOwnWords(told.title))
-        .WithObject("[text]", ServicesOwnWords(told.text));
+    Message.textVars.WithObject("[title]", EscapedServiceText(told.title))
+        .WithObject("[text]", EscapedServiceText(told.text));
     Confirm.id = "framework.alert.play";
     following = AddListener<GameNotification::ActivateEvent>(told, [lesson] {
       ConfigureAndPlay(std::make_shared<RunConfigureOfflineMatchFlow>(KavonOfflineMatches::Get().GetMatch(lesson)));
@@ -82,7 +82,7 @@ void ServerAlerts::onUpdate() {
   auto& alerts = OrThrow(Object().Find<AlertQueue>());
   const auto* home = Finder::TryFind<HomeDialog>();
   if (alerts.Count() == 0 || !presenting.Ended() || !home || !home->Visible() || DialogRenderer::Top() != home) return;
-  if (interruptions.MayCome()) presenting = Execute(present(alerts.Dequeue()));
+  if (interruptions.TryAcquire()) presenting = Execute(present(alerts.Dequeue()));
 }
 
 DESCRIBE_RECORD(ServerAlerts, void)

@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "client/shell/service/interruptions.h"
+#include "client/shell/service/rate_limit.h"
 #include "foundation/json/class_info.h"
 #include "framework/menus/menus.h"
 #include "runtime/component.h"
@@ -23,7 +23,7 @@ class ServerAlerts final : public Component {
 
   Subscription listening;
   RoutineHandle presenting;
-  Interruptions interruptions;
+  RateLimit interruptions;
 };
 
 }  // namespace framework::menus

@@ -132,7 +132,7 @@ void GameServerNews::onStart() {
   auto& server = OrThrow(Object().Find<GameServer>());
   server.MessageFactory = std::make_shared<Demands>();
   const auto refuse = [this] {
-    if (refusals.MayCome()) Execute(ShowMessage("framework.options.refused"));
+    if (refusals.TryAcquire()) Execute(ShowMessage("framework.options.refused"));
   };
   listening = {
       OrThrow(Object().Find<ServerSettingStorage>()).OnRefused.Listen(refuse),
@@ -146,7 +146,7 @@ void GameServerNews::onStart() {
       }),
       server.AddListener<MatchFound>([this](const MatchFound& found) {
         waitEnds.reset();
-        if (starts.MayCome()) EnterFoundMatch(found.gameID);
+        if (starts.TryAcquire()) EnterFoundMatch(found.gameID);
       }),
       server.AddListener<SessionProvider::Connected>([this] { Start(registerDevice()); }),
       // Who loses the session may keep their place: the next one tells.

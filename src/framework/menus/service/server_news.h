@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "client/shell/service/interruptions.h"
+#include "client/shell/service/rate_limit.h"
 #include "foundation/ids/typed_id.h"
 #include "foundation/json/class_info.h"
 #include "foundation/util/enum_names.h"
@@ -51,7 +51,7 @@ class GameServerNews final : public Component {
   AccountID waiting;
   std::optional<double> waitEnds;
   std::uint64_t shownTexts = 0;
-  Interruptions starts, refusals;
+  RateLimit starts, refusals;
   std::vector<Subscription> listening;
 };
 

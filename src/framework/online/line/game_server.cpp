@@ -139,7 +139,7 @@ Steps<Wait> GameServer::signIn(std::string address) {
     absence = Absence::Refused;
     refusedToken = token;
     const bool takesTokens = std::ranges::count(session->ValidAuthTypes, AuthenticatePlatform::AuthType) > 0;
-    if (takesTokens) AccountProvider::Find().Refused();
+    if (takesTokens) AccountProvider::Find().ReportRefusedToken();
   }
 }
 

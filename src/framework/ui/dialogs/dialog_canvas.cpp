@@ -19,7 +19,7 @@ void CanvasInteractionController::count(int change) {
   modalCount += change;
   GetComponentForced<CanvasGroup>(Object()).interactable = modalCount == 0;
   // Until now, keys and gamepads couldn't go back to what they had selected here.
-  auto* contexts = BesideEventSystem<InputContextManager>();
+  auto* contexts = FindOnEventSystem<InputContextManager>();
   if (modalCount == 0 && contexts && !SelectedControl()) contexts->ReturnToSelection();
 }
 

@@ -73,7 +73,7 @@ Steps<Wait> DialogRenderer::Show() {
   shownDialogs().push_back(this);
   // What keys and gamepads had selected has just gone, or lies behind this one. A dialog with an input context of its
   // own leaves alone what is selected in the one behind it.
-  auto* contexts = BesideEventSystem<InputContextManager>();
+  auto* contexts = FindOnEventSystem<InputContextManager>();
   if (contexts && !Object().FindBelow<CreateInputContext>(Inactive::Include)) contexts->RefreshSelection();
   if (const Ref<Selectable> before = std::exchange(ledAway, nullptr); IsUsable(before.Get()))
     SelectIfAllowed(before.Get());

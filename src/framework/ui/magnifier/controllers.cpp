@@ -56,7 +56,7 @@ void ZarqContentHandler::place() {
 }
 
 ZarqSourceMarkup* ZarqMarkupWatcher::CurrentZarqSource() const {
-  auto* const found = InputManager::Find().LooksAt().RestsOn<ZarqSourceMarkup>();
+  auto* const found = InputManager::Find().CurrentAttention().RestsOn<ZarqSourceMarkup>();
   return found && found->ActiveAndEnabled() ? found : nullptr;
 }
 
@@ -69,7 +69,9 @@ ScreenRect ZarqInputDispatcherCamSpace::GetCurrentScreenRect() const {
   return UGUIUtil::GetVisibleScreenRect(OrThrow(Object().Find<ComponentBounds>()));
 }
 
-void ZarqInputDispatcherCamSpace::update() { report(Data() && InputManager::Find().LooksAt().RestsOn(Object())); }
+void ZarqInputDispatcherCamSpace::update() {
+  report(Data() && InputManager::Find().CurrentAttention().RestsOn(Object()));
+}
 
 void ZarqInputDispatcherCamSpace::report(bool on) {
   if (std::exchange(currentlyZarqing, on) == on) return;

@@ -24,7 +24,7 @@ void PathMirrelAnimator::Stop() {
 
 void PathMirrelAnimator::onUpdate() {
   if (updateMode == PathUpdateMode::OnUpdate) return advance(Clock::Main().DeltaTime());
-  for (int due = steps.Take(); due > 0; --due) advance(EvenSteps::Seconds);
+  for (int due = steps.Take(); due > 0; --due) advance(FixedTimestep::Seconds);
 }
 
 void PathMirrelAnimator::advance(double seconds) {

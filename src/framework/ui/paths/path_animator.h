@@ -42,7 +42,7 @@ class PathMirrelAnimator final : public Component {
   bool playing = false;
   int lastPassedWaypoint = -1;
   float lastVelocity = 1;
-  EvenSteps steps;
+  FixedTimestep steps;
 };
 
 }  // namespace framework::ui

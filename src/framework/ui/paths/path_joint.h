@@ -24,7 +24,7 @@ class PathMirrelJoint final : public Component {
   void onUpdate() override;
   void hold(Body& body);
 
-  EvenSteps steps;
+  FixedTimestep steps;
 };
 
 }  // namespace framework::ui

@@ -86,7 +86,7 @@ std::shared_ptr<SelectedFrom> askForCard(OstrelBryxPlayer& player, const std::ve
 // ---- The return
 
 Steps<ActionPtr> showKeep(OstrelBryxPlayer* player, const char* sequenceName) {
-  co_yield MoveCameraTo(*player->KeepClearing());
+  co_yield MoveCameraTo(*player->ClearingWithKeep());
   co_yield AsSequence(PlayFXAt(keepEffect, *player->Keep()), sequenceName);
 }
 
@@ -114,7 +114,7 @@ class FieldHospitalResolution : public KavonAction {
       // Other batches may lapse for want of this card. They wait again when it comes back.
       co_yield undo.ChangeAttribute(KavonAttributes::FieldHospitalLocations, waiting(player));
     }
-    co_yield Make<AssignNodeRulingFactions>(std::vector{player.KeepClearing()}, match);
+    co_yield Make<AssignNodeRulingFactions>(std::vector{player.ClearingWithKeep()}, match);
     KavonGameLog line = batch.warriors == 1 ? KavonGameLog("Log.Field.Hospitals.one")
                                             : KavonGameLog("Log.Field.Hospitals").WithAmt(batch.warriors);
     co_yield AddGameLog(line.WithFaction(player), match, undoNode);
@@ -129,7 +129,7 @@ class FieldHospitalResolution : public KavonAction {
     SequenceHelper sequence(SequenceNames::FieldHospital, match);
     sequence.Has(KavonAttributes::AnimationSourceOverrides, {{warrior.entityID, player.Keep()->entityID}});
     co_yield sequence.Start();
-    co_yield Make<Move>(warrior, *player.KeepClearing(), match);
+    co_yield Make<Move>(warrior, *player.ClearingWithKeep(), match);
     if (payment) co_yield Make<Discard>(*payment);
     co_yield sequence.Stop();
     co_yield player.MightyArmyAchievement();
@@ -145,9 +145,9 @@ Steps<ActionPtr> settleInOwnTurn(OstrelBryxPlayer* player, Batch batch) {
   KavonMatch& match = player->match;
   UndoAbility& undoAbility = *match.playmat->undo;
   std::vector<Entity*> choices = cardsThatPay(*player, batch);
-  if (player->KeepClearing() && isFree(match)) {
+  if (player->ClearingWithKeep() && isFree(match)) {
     co_yield Make<FieldHospitalResolution>(*player, batch, nullptr);
-  } else if (player->KeepClearing() && !choices.empty()) {
+  } else if (player->ClearingWithKeep() && !choices.empty()) {
     undoAbility.AddUndoToSelection(choices, player);
     const auto pick = askForCard(*player, choices, batch);
     co_yield pick;
@@ -178,7 +178,7 @@ Steps<ActionPtr> DeferredFieldHospitalChoice(OstrelBryxPlayer* player) {
 }
 
 bool KeepFieldHospitalIsPossible(OstrelBryxPlayer& player, const Entity& removed) {
-  return PieceType(removed) == PieceTypes::Warrior && removed.Parent() == player.KeepClearing() &&
+  return PieceType(removed) == PieceTypes::Warrior && removed.Parent() == player.ClearingWithKeep() &&
          (isFree(player.match) || !player.hand->Children().empty());
 }
 
@@ -193,7 +193,7 @@ Steps<ActionPtr> KeepFieldHospitalAction(OstrelBryxPlayer* player, Entity* remov
 Steps<ActionPtr> FieldHospitalAtKeepChoice(OstrelBryxPlayer* player) {
   KavonMatch& match = player->match;
   KavonPlayerEntity& current = *match.CurrentPlayer();
-  const KavonBoardNode* clearing = player->KeepClearing();
+  const KavonBoardNode* clearing = player->ClearingWithKeep();
   const std::vector<int> losses = clearing ? waiting(*player)[clearing->entityID] : std::vector<int>();
   if (losses.empty()) co_return;
 
@@ -225,7 +225,7 @@ Steps<ActionPtr> OstrelFieldHospitalUndo(UndoNode* node) {
   const int warriors = node->GetAttributeValue(KavonAttributes::Cost, 0);
   co_yield Each(showKeep(&player, "UndoFieldHospital"));
   co_yield Make<Move>(*card, *player.hand, match);
-  co_yield RecallWarriors(player, *player.KeepClearing(), warriors);
+  co_yield RecallWarriors(player, *player.ClearingWithKeep(), warriors);
 }
 
 }  // namespace game

@@ -167,7 +167,7 @@ std::vector<Entity*> OstrelBryxPlayer::WoodAttachedToNode(KavonBoardNode& cleari
 std::vector<Entity*> OstrelBryxPlayer::GetNodeToMoveFromWarriors() {
   std::vector<Entity*> movable = KavonPlayerEntity::GetNodeToMoveFromWarriors();
   if (!match.matchInitData->options.contains("DefendKeep")) return movable;
-  const auto isAtKeep = [keep = KeepClearing()](const Entity* piece) { return piece->Parent() == keep; };
+  const auto isAtKeep = [keep = ClearingWithKeep()](const Entity* piece) { return piece->Parent() == keep; };
   if (std::ranges::count_if(movable, isAtKeep) < warriorsToLeaveKeep) std::erase_if(movable, isAtKeep);
   return movable;
 }

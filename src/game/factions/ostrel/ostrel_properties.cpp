@@ -47,7 +47,7 @@ Entity* IOstrelPlayerProperties::Keep() {
   return keep;
 }
 
-KavonBoardNode* IOstrelPlayerProperties::KeepClearing() {
+KavonBoardNode* IOstrelPlayerProperties::ClearingWithKeep() {
   return Keep() ? dynamic_cast<KavonBoardNode*>(keep->Parent()) : nullptr;
 }
 

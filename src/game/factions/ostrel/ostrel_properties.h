@@ -27,7 +27,7 @@ class IOstrelPlayerProperties {
   // and the answer is none.
   Entity* Keep();
   // Where it stands; none while it is off the board.
-  KavonBoardNode* KeepClearing();
+  KavonBoardNode* ClearingWithKeep();
 
  private:
   Entity* keep = nullptr;

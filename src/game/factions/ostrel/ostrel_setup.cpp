@@ -108,7 +108,7 @@ BuildingTypes startingBuilding(const KavonMatch& match, int checkpoint) {
 
 // The keep's clearing. Without a keep on the board, the corner where the player is strongest.
 KavonBoardNode* homeClearing(OstrelBryxPlayer& player) {
-  if (KavonBoardNode* clearing = player.KeepClearing()) return clearing;
+  if (KavonBoardNode* clearing = player.ClearingWithKeep()) return clearing;
   const auto strength = [&](const KavonBoardNode* node) {
     int score = 0;
     for (const Entity* piece : node->Children()) {

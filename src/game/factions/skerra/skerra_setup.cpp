@@ -26,7 +26,7 @@ constexpr int leaderStep = 11;
 // None where no keep stands in a corner.
 KavonBoardNode* cornerOppositeKeep(const KavonMatch& match) {
   auto* ostrel = match.GetPlayerOfType<IOstrelPlayerProperties>();
-  const KavonBoardNode* corner = ostrel ? ostrel->KeepClearing() : nullptr;
+  const KavonBoardNode* corner = ostrel ? ostrel->ClearingWithKeep() : nullptr;
   const KavonBoard& board = *match.playmat->board;
   const int* opposite = corner ? board.layout.oppositeCorners.Find(corner->Index()) : nullptr;
   return opposite ? board.GetEntityWithIndex(*opposite) : nullptr;

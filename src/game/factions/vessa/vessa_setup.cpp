@@ -58,7 +58,7 @@ std::vector<int> VessaCultSetup::cornersOppositeOthers() const {
     const int* opposite = match.playmat->board->layout.oppositeCorners.Find(home ? home->Index() : 0);
     corners.push_back(opposite ? *opposite : 0);
   };
-  if (auto* ostrel = match.GetPlayerOfType<IOstrelPlayerProperties>()) addOpposite(ostrel->KeepClearing());
+  if (auto* ostrel = match.GetPlayerOfType<IOstrelPlayerProperties>()) addOpposite(ostrel->ClearingWithKeep());
   if (const auto roosts = ClearingsWith(BuildingTypes::Roost, player); !roosts.empty()) addOpposite(roosts.front());
   return corners;
 }

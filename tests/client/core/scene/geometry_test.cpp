@@ -42,7 +42,7 @@ TEST_F(SceneGeometryTest, APlaceIsTheSameInTheWorldAndBelowAParent) {
   EXPECT_EQ(global.ToLocal(&parent), local);
   global.ApplyToTransform(child);
   EXPECT_EQ(LocalTransform::Of(child), local);
-  EXPECT_TRUE(Same(global.InverseTransformPoint(TransformOf(child).PointToWorld({1, 1, 0})), {1, 1, 0}));
+  EXPECT_TRUE(NearlyEqual(global.InverseTransformPoint(TransformOf(child).PointToWorld({1, 1, 0})), {1, 1, 0}));
   EXPECT_EQ(LocalTransform::Lerp({}, local, 2), local);
 
   TransformOf(parent).SetLocalScale({2, 2, 0});
@@ -69,10 +69,10 @@ TEST_F(SceneGeometryTest, DirectionsPlaceAndTurnThings) {
   SceneObject& arrow = Create("Arrow");
   for (const vec3 way : {vec3(1, 0, 0), vec3(-1, 1, 0), vec3(0, -1, 0), vec3(0, 1, 0)}) {
     FaceAlongPlane(arrow, way * 3.0f);
-    EXPECT_TRUE(Same(TransformOf(arrow).Up(), glm::normalize(way))) << way.x << ' ' << way.y;
+    EXPECT_TRUE(NearlyEqual(TransformOf(arrow).Up(), glm::normalize(way))) << way.x << ' ' << way.y;
   }
   FaceAlongPlane(arrow, vec3(0));
-  EXPECT_TRUE(Same(TransformOf(arrow).Up(), {0, 1, 0}));
+  EXPECT_TRUE(NearlyEqual(TransformOf(arrow).Up(), {0, 1, 0}));
 }
 
 TEST_F(SceneGeometryTest, GizmosAreLinesThroughTheCamerasThatSeeThem) {

@@ -28,7 +28,7 @@ TEST_P(PromptLine, SendsOnOnlyThoseWhoCanDoNothingElse) {
       const std::size_t stop = line.rfind(". ");
       const std::string end = line.substr(stop == line.npos ? 0 : stop + 2);
       const bool sendsOn = end.starts_with("Go on") && end.find(", or ") == end.npos;
-      EXPECT_FALSE(OnlyGoesOn(*Question()) ? line.starts_with("Choose") : sendsOn) << line;
+      EXPECT_FALSE(HasNothingToChoose(*Question()) ? line.starts_with("Choose") : sendsOn) << line;
     }
     AnswerAtRandom();
   }

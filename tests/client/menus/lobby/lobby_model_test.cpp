@@ -191,9 +191,9 @@ TEST_F(PendingGame, KnowsWhenFactionsDoNotGoRound) {
       {Record(4, {Stranger(), Stranger()}, 0, twoLeft), false},
       {Record(3, {Stranger(onlyOstrel)}, 1, {{"AIPlayerMetadata.0", "10;;0;5;;0"}}), false},
   };
-  for (const auto& [record, goRound] : cases) {
+  for (const auto& [record, areEnough] : cases) {
     const PendingGameData game(record, user);
-    EXPECT_EQ(game.FactionsGoRound(), goRound) << seatsOf(game);
+    EXPECT_EQ(game.EnoughFactionsLeft(), areEnough) << seatsOf(game);
   }
 }
 

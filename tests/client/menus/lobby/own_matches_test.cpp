@@ -20,7 +20,7 @@
 #include "client/online/social/platform_provider.h"
 #include "client/shell/saves/save_meta_data_provider.h"
 #include "client/shell/scenes/whereabouts.h"
-#include "client/shell/service/interruptions.h"
+#include "client/shell/service/rate_limit.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
@@ -575,13 +575,13 @@ TEST_F(OwnMatchesTest, OfEachRoomThatIsCalledOffOneIsTold) {
   LaunchAsAda();
   Click("Buttons/Online", "Online Games");
   std::vector<std::string> rooms;
-  for (std::size_t number = 0; number <= Interruptions::Most; ++number)
+  for (std::size_t number = 0; number <= RateLimit::Most; ++number)
     rooms.push_back(service.lobby.Create(
         {.plan = {.players = {{&bob}, {&ada}}, .computers = 1, .matchType = "Casual"}, .humanSeats = 3}));
   Settle();
   for (const std::string& room : rooms) service.lobby.Leave(room, bob);
   for (const std::string& room : rooms) {
-    ASSERT_TRUE(RunUntil([this] { return Screen() == "Message"; }, Interruptions::Period)) << room;
+    ASSERT_TRUE(RunUntil([this] { return Screen() == "Message"; }, RateLimit::Period)) << room;
     EXPECT_EQ(TakeMessage(), L::LT("lobby.calledoff", {"Bob"}));
   }
 }

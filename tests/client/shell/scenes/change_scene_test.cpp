@@ -113,7 +113,7 @@ TEST_F(ChangeSceneTest, AHundredChangesWithPromptsOpenLeaveNothingBehind) {
   const auto census = [&] {
     return std::tuple(Scenes::Main().FindAll<Component>().size(), Listed<Selectable>::All().size(),
                       CommandRegistry::GetAllCommands().size(),
-                      BesideEventSystem<InputContextManager>()->ActiveContext().Layer);
+                      FindOnEventSystem<InputContextManager>()->ActiveContext().Layer);
   };
   const auto bytes = [&] {
     // What was drawn is kept for a while after it was last shown.

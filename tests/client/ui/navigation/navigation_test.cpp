@@ -31,7 +31,7 @@ class NavigationTest : public ClientInputTest {
     return Add(std::move(name), place).Add<Button>();
   }
   Subscription Stack(int layer, std::vector<Selectable*> controls) {
-    return BesideEventSystem<InputContextManager>()->AddContext(
+    return FindOnEventSystem<InputContextManager>()->AddContext(
         std::make_shared<InputContext>(layer, false, [controls] { return controls; }));
   }
   // All on the screen can be reached, and keys are in use.
@@ -70,12 +70,12 @@ TEST_F(NavigationTest, TheNewestContextOfTheHighestLayerHasTheSay) {
 
 TEST_F(NavigationTest, WhatIsPressedInTheSlowFrameThatChangesAControlIsntMeantForTheChange) {
   Button& control = AddButton("Control");
-  FirstLook look;
-  look.Change(control);
+  EarlyPressGuard guard;
+  guard.Change(control);
   for (const bool takes : {false, true}) {
     app->MainLoop().Time().Advance(1);
     RunFrame();
-    EXPECT_EQ(look.TakesChanged(control), takes);
+    EXPECT_EQ(guard.HasSettled(control), takes);
   }
 }
 
@@ -146,7 +146,7 @@ TEST_F(NavigationTest, AfterThePointerTheKeysGoOnWhereTheyWereUnlessTheQuestionI
   EXPECT_EQ(SelectedName(), "Second");
 
   usePointer();
-  BesideEventSystem<InputContextManager>()->RefreshSelection();
+  FindOnEventSystem<InputContextManager>()->RefreshSelection();
   TakeGamepad();
   EXPECT_EQ(SelectedName(), "First");
 }
@@ -201,7 +201,8 @@ TEST_F(NavigationTest, WhatHasJustComeTakesNoReturnUntilAPersonCanHaveSeenIt) {
               RunFor(0.8);
               leave.SetInteractable(false);
               Stroke(Key::Return);
-              EXPECT_GT(BesideEventSystem<InputContextManager>()->Look.TakenAt(), Clock::Main().UnscaledTime() - 0.2);
+              EXPECT_GT(FindOnEventSystem<InputContextManager>()->PressGuard.TakenAt(),
+                        Clock::Main().UnscaledTime() - 0.2);
               leave.SetInteractable(true);
               RunFor(0.3);
               question = Stack(1, {&yes, &no});
@@ -471,7 +472,7 @@ TEST_F(NavigationTest, AStickThatNeverComesToRestLeavesTheMouseItsClicks) {
   EXPECT_EQ(clicks, 2);
   Script().Do(lean(0.3f)).Wait(5);
   Play();
-  EXPECT_EQ(BesideEventSystem<CurrentInputModuleType>()->CurrentType(), MouseOrTouchModule) << "its cursor would go";
+  EXPECT_EQ(FindOnEventSystem<CurrentInputModuleType>()->CurrentType(), MouseOrTouchModule) << "its cursor would go";
 }
 
 TEST_F(NavigationTest, OneActionRunsForAnInput) {
@@ -487,8 +488,8 @@ TEST_F(NavigationTest, OneActionRunsForAnInput) {
     Stroke(Key::Escape);
     return std::exchange(ran, "");
   };
-  auto& global = *BesideEventSystem<GlobalInputDispatcher>();
-  InputContext& context = BesideEventSystem<InputContextManager>()->ActiveContext();
+  auto& global = *FindOnEventSystem<GlobalInputDispatcher>();
+  InputContext& context = FindOnEventSystem<InputContextManager>()->ActiveContext();
   Subscription first = global.RegisterInput(action("first", 100));
   const Subscription local = context.Actions.Add(action("local", 500));
   const Subscription pointer = context.Actions.Add(action("pointer", 0, MouseOrTouchModule));
@@ -539,7 +540,7 @@ TEST_F(NavigationTest, AGamepadsButtonIsShownWhileTheGamepadIsInUse) {
   EXPECT_FALSE(shows());
   TakeGamepad();
   EXPECT_TRUE(shows());
-  BesideEventSystem<InputDetector>()->GamepadInputEnabled = false;
+  FindOnEventSystem<InputDetector>()->GamepadInputEnabled = false;
   EXPECT_FALSE(shows()) << "as when it has been taken away";
 }
 
@@ -694,7 +695,7 @@ TEST_F(NavigationTest, TabLeadsToTheBestControlOfTheNextGroup) {
   const auto turns = std::make_shared<InputAction>();
   turns->InputId = "Page";
   const Subscription turning = turns->Action.Listen([&](float) { ++turned; });
-  const Subscription pages = BesideEventSystem<InputContextManager>()->ActiveContext().Actions.Add(turns);
+  const Subscription pages = FindOnEventSystem<InputContextManager>()->ActiveContext().Actions.Add(turns);
   EXPECT_EQ(selectedBy(GamepadButton::RightShoulder), "C2") << "where it turns pages";
   EXPECT_GT(turned, 0);
 }
@@ -719,7 +720,7 @@ TEST_F(NavigationTest, TabLeadsToTheGroupsOfEveryContextUnlessThatSuppressesGlob
   EXPECT_EQ(From(own, Key::Tab), "Everywhere");
   Stroke(Key::Tab);
   EXPECT_EQ(SelectedName(), "Own");
-  const Subscription question = BesideEventSystem<InputContextManager>()->AddContext(std::make_shared<InputContext>(
+  const Subscription question = FindOnEventSystem<InputContextManager>()->AddContext(std::make_shared<InputContext>(
       6, /*SuppressGlobalInput=*/true, [&own] { return std::vector<Selectable*>{&own}; }));
   EXPECT_EQ(From(own, Key::Tab), "Own");
 }

@@ -6,7 +6,7 @@
 #include "client/menus/lobby/play_queue.h"
 #include "client/online/account/account_provider.h"
 #include "client/online/social/platform_provider.h"
-#include "client/shell/service/interruptions.h"
+#include "client/shell/service/rate_limit.h"
 #include "client/shell/settings/prefs.h"
 #include "client/ui/console/command_line.h"
 #include "foundation/commands/finder.h"
@@ -366,7 +366,7 @@ TEST_F(HomeAtGameServer, OfManyAnnouncementsTheFirstAreShown) {
     Settle();
     Stroke(Key::Escape);
   }
-  EXPECT_EQ(shown, client::shell::Interruptions::Most);
+  EXPECT_EQ(shown, client::shell::RateLimit::Most);
 }
 
 TEST_F(HomeAtGameServer, ADemoHasNoAccounts) {

@@ -149,7 +149,7 @@ TEST_F(OstrelSetup, TheKeepThatAScenarioPlacesIsNotTakenBack) {
   Undo();
   EXPECT_TRUE(IsAt("Sawmill")) << Prompt();
   EXPECT_FALSE(CanUndo());
-  EXPECT_EQ(Ostrel().KeepClearing(), &Node(0));
+  EXPECT_EQ(Ostrel().ClearingWithKeep(), &Node(0));
 }
 
 TEST_F(OstrelSetup, GuardsThreeSawmillsInAScenario) {

@@ -29,7 +29,7 @@ Factions factionOf(const EntityComponent* entity) {
 Suits suitOf(const EntityComponent* entity) { return entity->GetAttributeValue(KavonAttributes::Suit, Suits::Invalid); }
 
 Things inPile(const EntityComponent& owner, std::string_view name, EntityValues& values) {
-  const EntityComponent* pile = values.Consult(owner.GetOne<NamedPilesData>().Find(name));
+  const EntityComponent* pile = values.DependOn(owner.GetOne<NamedPilesData>().Find(name));
   return pile ? Things(pile->Children().begin(), pile->Children().end()) : Things();
 }
 
@@ -38,7 +38,7 @@ enum class Wear { Fresh, Undamaged };
 std::vector<ItemTypes> itemsOf(const EntityComponent& player, Wear wanted, EntityValues& values) {
   const auto& all = player.GetOne<AllItemsData>();
   for (const EntityComponent* pile : all.GetItemPiles())
-    for (const EntityComponent* item : values.Consult(pile)->Children()) values.Consult(item);
+    for (const EntityComponent* item : values.DependOn(pile)->Children()) values.DependOn(item);
 
   std::vector<ItemTypes> types;
   for (const auto& [type, status] : all.AllItems())
@@ -50,7 +50,7 @@ std::vector<ItemTypes> itemsOf(const EntityComponent& player, Wear wanted, Entit
 // None while the pawn is in a forest.
 const EntityComponent* clearingOf(const EntityComponent& player, EntityValues& values) {
   for (const EntityComponent* clearing : MatchEntities().Clearings())
-    for (const EntityComponent* piece : values.Consult(clearing)->Children())
+    for (const EntityComponent* piece : values.DependOn(clearing)->Children())
       if (Is(*piece, KavonEntityFlags::Pawn) && factionOf(piece) == factionOf(&player)) return clearing;
   return nullptr;
 }
@@ -101,7 +101,7 @@ std::string QuestPoints(const EntityComponent& quest, EntityValues& values) {
   for (const EntityComponent* player : players) {
     if (!player || !player->GetOne<NamedPilesData>().Find(EntityNames::QuestDiscard)) continue;
     // Whoever is in a coalition scores no more.
-    if (values.Consult(player)->GetAttributeValue(KavonAttributes::ActivatedDominance, Suits::Invalid) !=
+    if (values.DependOn(player)->GetAttributeValue(KavonAttributes::ActivatedDominance, Suits::Invalid) !=
         Suits::Invalid)
       return "0";
     const Things completed = inPile(*player, EntityNames::QuestDiscard, values);

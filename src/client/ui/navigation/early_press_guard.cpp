@@ -1,4 +1,4 @@
-#include "client/ui/navigation/first_look.h"
+#include "client/ui/navigation/early_press_guard.h"
 
 #include <algorithm>
 
@@ -18,36 +18,36 @@ constexpr double secondsToSeeChange = 0.5;
 
 }  // namespace
 
-void FirstLook::Begin() { begin(secondsToSee); }
+void EarlyPressGuard::Begin() { begin(secondsToSee); }
 
-void FirstLook::Follow() {
+void EarlyPressGuard::Follow() {
   const double sincePress = Clock::Main().UnscaledTime() - takenAt;
   const bool leads = sincePress < secondsToLead && !inVain;
   begin(leads ? std::max(secondsToSeeNext, slowestDoubleClick - sincePress) : secondsToSee);
   isAwaited = leads;
 }
 
-void FirstLook::begin(double seconds) {
+void EarlyPressGuard::begin(double seconds) {
   isAwaited = false;
   cameAt = Clock::Main().UnscaledTime();
   // The frame that first draws it may be slow, and AnimationTime() counts only a part of such a frame.
   seenAt = Clock::Main().AnimationTime() + seconds;
 }
 
-void FirstLook::Change(const Selectable& control) {
+void EarlyPressGuard::Change(const Selectable& control) {
   changed = &control;
   changedAt = Clock::Main().UnscaledTime();
   changedIn = Clock::Main().FrameCount();
 }
 
-bool FirstLook::hasJustChanged(const Selectable* control) const {
+bool EarlyPressGuard::hasJustChanged(const Selectable* control) const {
   if (!control || control != changed.Get()) return false;
   // What was pressed during the frame of the change is handled in the next frame, however long the first one took.
   const bool isUnseen = Clock::Main().FrameCount() <= changedIn + 1;
-  return isUnseen || platform::ActsSince() < changedAt + secondsToSeeChange;
+  return isUnseen || platform::PressStartTime() < changedAt + secondsToSeeChange;
 }
 
-bool FirstLook::Takes(const Selectable* control, double movedAt, bool losesNothing) {
+bool EarlyPressGuard::Takes(const Selectable* control, double movedAt, bool losesNothing) {
   const double now = Clock::Main().UnscaledTime();
   if (refusedAt == now) return false;  // another caller asks about the same press
   const bool isUnseen = (Clock::Main().AnimationTime() < seenAt && movedAt <= cameAt) ||
@@ -70,6 +70,6 @@ bool FirstLook::Takes(const Selectable* control, double movedAt, bool losesNothi
   return true;
 }
 
-bool FirstLook::TakesChanged(const Selectable& control) const { return !hasJustChanged(&control); }
+bool EarlyPressGuard::HasSettled(const Selectable& control) const { return !hasJustChanged(&control); }
 
 }  // namespace client::ui

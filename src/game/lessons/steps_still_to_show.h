@@ -14,6 +14,7 @@ std::string NoteOf(const KavonTutorialAction& step);
 
 // Which of these steps of a lesson are still to be shown: those after the last one that was noted down, and those
 // before it that something still stands on.
-std::vector<bool> StillToTell(const std::vector<KavonTutorialAction>& steps, const std::vector<std::string>& notes);
+std::vector<bool> StepsStillToShow(const std::vector<KavonTutorialAction>& steps,
+                                   const std::vector<std::string>& notes);
 
 }  // namespace game

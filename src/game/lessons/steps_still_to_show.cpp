@@ -1,4 +1,4 @@
-#include "game/lessons/still_to_tell.h"
+#include "game/lessons/steps_still_to_show.h"
 
 #include <algorithm>
 #include <cstddef>
@@ -24,7 +24,8 @@ std::string NoteOf(const KavonTutorialAction& step) {
   return step.text ? step.text->id : step.name + "#" + std::to_string(step.id.value_or(0));
 }
 
-std::vector<bool> StillToTell(const std::vector<KavonTutorialAction>& steps, const std::vector<std::string>& notes) {
+std::vector<bool> StepsStillToShow(const std::vector<KavonTutorialAction>& steps,
+                                   const std::vector<std::string>& notes) {
   const auto isNoted = [&](const KavonTutorialAction& step) { return std::ranges::count(notes, NoteOf(step)) > 0; };
   std::size_t next = steps.size();
   while (next > 0 && !isNoted(steps[next - 1])) --next;

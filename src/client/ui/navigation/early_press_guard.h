@@ -8,7 +8,7 @@ namespace client::ui {
 // Keeps a person from pressing what they haven't seen yet. When a screen, a dialog or a question appears by itself, a
 // key press within the next moment is rejected: it was meant for what was there before. The rejected press ends the
 // wait, since whoever presses again means it. So does moving the selection.
-class FirstLook {
+class EarlyPressGuard {
  public:
   // Call this when something has appeared that the person didn't ask for.
   void Begin();
@@ -18,7 +18,7 @@ class FirstLook {
   // Call this when the person knows what they see now: the next press counts at once.
   void End() { seenAt = 0; }
   // Call this when the last accepted press had no effect, so that Follow() doesn't take what comes next for its result.
-  void WasInVain() { inVain = true; }
+  void MarkPressUnused() { inVain = true; }
   // When the last press was accepted, with or without effect, in UnscaledTime(). Negative before the first.
   double TakenAt() const { return takenAt; }
   // Call this when a control does something else from now on. Presses of it, and clicks on it, are rejected for half a
@@ -32,7 +32,7 @@ class FirstLook {
   bool Takes(const Selectable* control, double movedAt, bool losesNothing);
   // Returns whether a press, or a click, is meant for what this control does now, and not for what it did before
   // Change(). For a press that Takes() has accepted before, this returns true.
-  bool TakesChanged(const Selectable& control) const;
+  bool HasSettled(const Selectable& control) const;
 
  private:
   void begin(double seconds);

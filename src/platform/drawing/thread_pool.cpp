@@ -1,10 +1,10 @@
-#include "platform/drawing/crew.h"
+#include "platform/drawing/thread_pool.h"
 
 #include <algorithm>
 
 namespace platform {
 
-void Crew::Share(int count, const std::function<void(int)>& work) {
+void ThreadPool::ParallelFor(int count, const std::function<void(int)>& work) {
   // More would only wait for the memory.
   static const unsigned cores = std::min(std::thread::hardware_concurrency(), 16u);
   while (threads.size() + 1 < cores) {
@@ -21,7 +21,7 @@ void Crew::Share(int count, const std::function<void(int)>& work) {
   ended.wait(lock, [this] { return unfinished == 0; });
 }
 
-void Crew::workWhileThereIsAny(std::unique_lock<std::mutex>& lock) {
+void ThreadPool::workWhileThereIsAny(std::unique_lock<std::mutex>& lock) {
   while (unclaimed > 0) {
     const int number = --unclaimed;
     lock.unlock();

@@ -9,11 +9,11 @@
 namespace platform {
 
 // The machine's other cores, for work that a frame waits for. Their threads start when they are first needed.
-class Crew {
+class ThreadPool {
  public:
   // Calls `work`, which must not throw, for each number below `count`, and returns when all calls have. The caller
   // works too: a thread that the system keeps waiting holds up only the call that it has begun.
-  void Share(int count, const std::function<void(int)>& work);
+  void ParallelFor(int count, const std::function<void(int)>& work);
 
  private:
   void workWhileThereIsAny(std::unique_lock<std::mutex>& lock);

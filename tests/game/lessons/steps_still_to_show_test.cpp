@@ -1,4 +1,4 @@
-#include "game/lessons/still_to_tell.h"
+#include "game/lessons/steps_still_to_show.h"
 
 #include <gmock/gmock.h>
 
@@ -57,7 +57,7 @@ const std::vector<KavonTutorialAction> pointing = {
 // It begins by closing what an earlier cue has opened.
 const std::vector<KavonTutorialAction> sequel = {step(HideTutorialAction, 1), says("well done"), asks(2, "go on")};
 
-TEST(StillToTell, IsWhatComesAfterTheLastNoteAndWhatThatStandsOn) {
+TEST(StepsStillToShow, IsWhatComesAfterTheLastNoteAndWhatThatStandsOn) {
   const struct {
     const char* when;
     const std::vector<KavonTutorialAction>& steps;
@@ -77,7 +77,7 @@ TEST(StillToTell, IsWhatComesAfterTheLastNoteAndWhatThatStandsOn) {
   };
   for (const auto& [when, steps, notes, left] : cases) {
     std::vector<int> found;
-    const std::vector<bool> isLeft = StillToTell(steps, notes);
+    const std::vector<bool> isLeft = StepsStillToShow(steps, notes);
     for (int at = 0; at < std::ssize(steps); ++at)
       if (isLeft[at]) found.push_back(at);
     EXPECT_THAT(found, ElementsAreArray(left)) << when;
