@@ -163,9 +163,8 @@ class Breaker {
     if (next == first) return fillWithPart(first, room);
     if (end == first) end = next;
     addLine(first, end);
-    // As a whole, a long line may be a little wider than its words are one by one.
     const TextLayout::Line& line = layout.lines.back();
-    if (shorter == first || !options.wraps || line.width <= options.width + 1) return end;
+    if (shorter == first || !options.wraps || line.width <= options.width + tolerance) return end;
     dropLine();
     return addLine(first, shorter);
   }
@@ -248,6 +247,7 @@ class Breaker {
 
   // Leaves out the lines below the area, but never the first, and the ends of those that are too wide.
   void shorten() {
+    const float room = options.width + (options.wraps ? tolerance : 0.01f);
     std::size_t fitting = 0;
     for (float bottom = 0; fitting < layout.lines.size(); ++fitting) {
       const TextLayout::Line& line = layout.lines[fitting];
@@ -260,7 +260,7 @@ class Breaker {
     for (TextLayout::Line& line : layout.lines) {
       const std::size_t first = std::exchange(line.firstRun, layout.runs.size());
       for (std::size_t i = first; i < line.endRun; ++i) layout.runs.push_back(all[i]);
-      if (line.width > options.width + 0.01f || (moreFollows && &line == &layout.lines.back())) endWithDots(line);
+      if (line.width > room || (moreFollows && &line == &layout.lines.back())) endWithDots(line);
       line.endRun = layout.runs.size();
     }
   }
@@ -308,6 +308,9 @@ class Breaker {
       for (std::size_t i = line.firstRun; i < line.endRun; ++i) layout.runs[i].baseline += line.baseline;
     }
   }
+
+  // How much wider than its area a wrapped line may be: as a whole it can be slightly wider than the sum of its words.
+  static constexpr float tolerance = 1;
 
   const std::vector<TextPiece> pieces;
   TextLayout& layout;

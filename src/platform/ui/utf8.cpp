@@ -1,22 +1,22 @@
 #include "platform/ui/utf8.h"
 
+#include <boost/locale/utf.hpp>
+#include <iterator>
+
 namespace platform {
 
+using Utf8 = boost::locale::utf::utf_traits<char>;
+
 char32_t DecodeCharacter(std::string_view character) {
-  constexpr char32_t broken = 0xFFFD;
-  const auto first = static_cast<unsigned char>(character[0]);
-  if (character.size() > 4 || (character.size() == 1) != (first < 0x80)) return broken;
-  char32_t value = character.size() == 1 ? first : first & (0x7F >> character.size());
-  for (char byte : character.substr(1)) value = value << 6 | (byte & 0x3F);
-  return value > 0x10FFFF ? broken : value;
+  const char* at = character.data();
+  const char* const end = at + character.size();
+  const char32_t decoded = Utf8::decode(at, end);
+  return at == end && boost::locale::utf::is_valid_codepoint(decoded) ? decoded : 0xFFFD;
 }
 
 std::string EncodeCharacter(char32_t character) {
-  if (character < 0x80) return {static_cast<char>(character)};
-  const int tails = character < 0x800 ? 1 : character < 0x10000 ? 2 : 3;
-  // As many leading ones as there are bytes.
-  std::string bytes{static_cast<char>(0xFF00 >> (tails + 1) | character >> tails * 6)};
-  for (int tail = tails - 1; tail >= 0; --tail) bytes += static_cast<char>(0x80 | (character >> tail * 6 & 0x3F));
+  std::string bytes;
+  Utf8::encode(character, std::back_inserter(bytes));
   return bytes;
 }
 

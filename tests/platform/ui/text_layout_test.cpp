@@ -73,6 +73,14 @@ TEST_F(TextLayoutTest, DotsTakeThePlaceOfWhatDoesntFit) {
               ElementsAre("The old", "mill burns…"));
 }
 
+TEST_F(TextLayoutTest, ALineThatIsWiderByAHairKeepsItsEnd) {
+  const auto pieces = ParseRichText("The match ends after all turns", look, nullptr);
+  const float width = WidthOf("The match ends after all") - 0.2f;
+  const TextLayout layout(pieces, look, {.width = width, .height = 99, .ellipsis = true});
+  ASSERT_GT(layout.lines.at(0).width, width);
+  EXPECT_EQ(layout.runs.at(0).text, "The match ends after all");
+}
+
 TEST_F(TextLayoutTest, AnOutlineSurroundsTheLettersAndAShadowLiesBesideThem) {
   auto& label = Add("Label", {0, 0, 200, 200}).Add<Label>();
   label.SetText("I");
