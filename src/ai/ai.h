@@ -2,7 +2,7 @@
 
 #include "game/game.h"
 
-// Opens the rooms beneath for the whole of this one.
+// Lets all code in namespace `ai` use names of `game`, `engine`, `foundation` and `runtime` without a prefix.
 
 namespace ai {
 using namespace game;

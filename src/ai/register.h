@@ -2,8 +2,8 @@
 
 namespace ai {
 
-// Gives the seats of all matches from now on the judgement of computer players, and automated opponents their scripts.
-// It registers the game as well, and may be called many times.
+// Registers the computer players and the automated opponents. Also calls RegisterGame(). Call this before the first
+// match is created. It may be called more than once.
 void RegisterAI();
 
 }  // namespace ai

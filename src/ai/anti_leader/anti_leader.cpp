@@ -22,10 +22,11 @@ using enum Factions;
 using Filtering = KavonPlayerSelectionFiltering;
 constexpr int anyTurn = Filtering::AnyTurn;
 
-// By so many turns at least a leader is ahead of the player.
+// A rival only counts as a leader if it is expected to win more than this many turns earlier than the player.
 constexpr double expectedTurnGap = 0.5;
 
-// For any other question nobody needs to look for a leader.
+// Returns whether a computer player may use a question with this prompt to attack a rival that is about to win, or move
+// toward one.
 bool canBeSteered(std::string_view prompt) {
   static const std::string decreeMove = SkerraPrompts::Resolve(DecreeTypes::Move);
   static const std::string decreeBattle = SkerraPrompts::Resolve(DecreeTypes::Battle);
@@ -61,7 +62,7 @@ std::vector<FilterPtr> filtersToFight(const Filtering& words, const KavonPlayerE
   }
 }
 
-// One filter for each question of the move.
+// Returns the filters for a move to the clearing. Each of them chooses the answer to one question.
 std::vector<FilterPtr> filtersToMove(const Filtering& words, const Reach& reach, const Entity& clearing) {
   const KavonBoardNode* origin = reach.LargestNeighbor(clearing).node;
   if (!origin) return {};
@@ -75,7 +76,7 @@ std::vector<FilterPtr> filtersToMove(const Filtering& words, const Reach& reach,
               destination};
     case Wendrik:
     case SecondWendrik:
-      // Without a sword it would only stand there.
+      // The wanderer needs a fresh sword to fight after the move.
       if (dynamic_cast<const WendrikPlayer&>(reach.source).FreshItems(ItemTypes::Sword) == 0) return {};
       return {words.ChooseAbility(anyTurn, abilities::WendrikMoveAbility, Prompts::WendrikDaylight,
                                   words.NoExhaustedItem(ItemTypes::Boot, faction)),
@@ -85,14 +86,14 @@ std::vector<FilterPtr> filtersToMove(const Filtering& words, const Reach& reach,
   }
 }
 
-// In the order of their seats.
+// Returns the rivals that are about to win before the player, in the order of their seats.
 std::vector<KavonPlayerEntity*> findLeaders(const AIProfile& profile) {
   std::vector<KavonPlayerEntity*> leaders;
   std::optional<double> ownTurns;
   for (KavonPlayerEntity* other : profile.kavonMatch.players) {
     if (other == &profile.player || !AntiLeaderUtils::MayInterveneAgainstPlayer(profile.player, *other)) continue;
     const double turns = AntiLeaderUtils::ExpectedTurnsToWin(*other);
-    if (!(turns < profile.Constants().InterveneWithTurnsToWin)) continue;  // it may be no number
+    if (!(turns < profile.Constants().InterveneWithTurnsToWin)) continue;  // `turns` may be NaN
     if (!ownTurns) ownTurns = AntiLeaderUtils::ExpectedTurnsToWin(profile.player);
     if (turns + expectedTurnGap < *ownTurns) leaders.push_back(other);
   }

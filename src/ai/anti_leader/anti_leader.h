@@ -15,20 +15,22 @@ namespace ai {
 
 class AIProfile;
 
-// A computer player turns against whoever is about to win, and well before it would itself. Nothing is remembered from
-// one question to the next: a move and the battle after it come about because each of their questions finds the same
-// intervention to be the best.
+// Makes a computer player attack a rival that is about to win, if the player itself is expected to win later than that
+// rival.
+//
+// Every question is decided on its own, without a plan. So a player that has moved to a clearing to attack a rival
+// there may do something else next.
 namespace AntiLeaderUtils {
 
-// How the best intervention that has something to say to the question steers it, in the attributes of a filter. Empty
-// when there is none.
+// Returns the answer to this question that best hinders a rival who is about to win. The answer is given as attributes
+// of a SelectionFilter. If no answer would hinder such a rival, the result is empty.
 MutableAttributes GetBestInterventionSelectionFilterAttrs(AIProfile& profile, const SelectionMessage& question);
 
-// What the faction's position promises for its next turn.
+// Returns a rough estimate of the points that the player will score in its next turn.
 double ExpectedPointsPerTurn(KavonPlayerEntity& player);
 // Infinite for a player that expects no points.
 double ExpectedTurnsToWin(KavonPlayerEntity& player);
-// Whether the target is a rival that is strong enough to be hurt without being crippled.
+// Returns whether `target` is a rival that is strong enough to be hurt without being crippled.
 bool MayInterveneAgainstPlayer(const KavonPlayerEntity& source, KavonPlayerEntity& target);
 
 }  // namespace AntiLeaderUtils

@@ -19,11 +19,12 @@
 namespace ai {
 namespace {
 
-// A clearing that is lost by so many pieces stays lost.
+// The rival's lead in a clearing never counts as lower than this. At -1, the rival has surely lost the clearing, so the
+// player gains nothing by removing more of its pieces there.
 constexpr double safeLoss = -1;
 
-// What a player can still do this turn. A card counts by its suit, and serves in clearings of that suit, a bird in all;
-// an action may be a move or a battle.
+// What a player can still do this turn. Cards are counted by suit: they can be used in clearings of their suit, and
+// bird cards in all. Each of the `actions` may be a move or a battle.
 struct Means {
   using Cards = std::array<int, 4>;
   Cards moves = {};
@@ -39,7 +40,8 @@ Means::Cards countSuits(const std::vector<Entity*>& cards) {
   return counts;
 }
 
-// Whoever is asked about a move has at least that one.
+// If the player has no boot or action left to pay for a move, assumes that one is left, because the current question
+// may be about a move that is free or already paid for.
 Means meansOf(KavonPlayerEntity& player) {
   Means means;
   if (const auto* skerra = dynamic_cast<SkerraDynastiesPlayer*>(&player)) {
@@ -54,7 +56,7 @@ Means meansOf(KavonPlayerEntity& player) {
   return means;
 }
 
-// The clearings by which the player holds what its dominance card asks for.
+// Returns the clearings with which the player fulfills its dominance card.
 std::vector<KavonBoardNode*> clearingsOfDominance(KavonPlayerEntity& player) {
   const std::vector<KavonBoardNode*> ruled = player.GetControlledNodes(false);
   const Suits suit = player.GetAttributeValue(KavonAttributes::ActivatedDominance, Suits::Invalid);
@@ -68,7 +70,8 @@ std::vector<KavonBoardNode*> clearingsOfDominance(KavonPlayerEntity& player) {
   return clearings;
 }
 
-// Pieces that count for the rule of a clearing, and the warriors who fight there.
+// The strength of a player in a clearing. The number of pieces decides who rules the clearing, and the warriors fight
+// there.
 struct Force {
   double pieces = 0;
   double warriors = 0;
@@ -79,12 +82,12 @@ struct Force {
   }
 };
 
-// What stays as it is during the turn.
+// The properties of a clearing that don't change during the turn.
 struct Place {
   KavonBoardNode* node;
   Suits suit;
-  bool isNeeded = false;   // for the dominance
-  bool hasGarden = false;  // the cult rules there, whoever else comes
+  bool isNeeded = false;   // counts for the rival's dominance card, and the rival rules it
+  bool hasGarden = false;  // the cult rules there, whatever other pieces there are
   std::vector<int> paths;
 };
 
@@ -94,14 +97,14 @@ struct Forces {
   double others = 0;  // the pieces of the strongest other faction
 };
 
-// A turn that is played in thought. Steps that could as well come in another order are tried in one only: moves go
-// before battles, and a troop goes all its way before another with a higher index sets out.
+// A simulated turn. To save time, not every order of the steps is tried: moves come before battles, and a troop makes
+// all of its moves before a troop with a higher index starts.
 struct Turn {
   std::array<Forces, 12> board;  // by the index of the clearing
   Means means;
-  int stepsLeft = 4;  // more would take too long, and few turns have them
-  int start = -1;     // of the troop that has moved last
-  int end = -1;       // where it stands, or the last battle was
+  int stepsLeft = 4;  // trying out more would take too long, and few turns have more
+  int start = -1;     // where the troop that moved last has started
+  int end = -1;       // where that troop is now, or where the last battle was
   bool fights = false;
 };
 
@@ -136,7 +139,8 @@ class Outlook {
   }
 
  private:
-  // What the rules say of a move, and the picture may not show: a wanderer pays more to go where it is hated.
+  // Asks the rules whether this move is allowed, because the simulation ignores some of them. For example, it ignores
+  // that a wanderer pays more to enter a clearing where it is hated.
   bool isOpen(KavonBoardNode& from, const KavonBoardNode& to) const {
     return std::ranges::count(player.GetNodesToMoveTo(from, /*bonusBoots=*/0), to.entityID) > 0;
   }
@@ -154,7 +158,9 @@ class Outlook {
     return forces;
   }
 
-  // Summed up over as many of the weakest clearings as have to fall.
+  // Returns by how many pieces the rival is ahead in the clearings that the player has to win from it. For example, if
+  // the rival rules four clearings and its dominance card requires three, the player must leave it only two. Then this
+  // adds up the leads in the two clearings where the rival is weakest.
   double lead(const Turn& now) const {
     std::array<double, 12> leads;
     auto end = leads.begin();
@@ -197,7 +203,7 @@ class Outlook {
     }
   }
 
-  // For a move or battle in a clearing of that suit. Tells whether it can be paid for.
+  // Pays for a move or a battle in a clearing of this suit. Returns whether the player can afford it.
   static bool pay(Turn& turn, Means::Cards& cards, Suits suit) {
     int& card = countOf(cards, suit);
     int& bird = countOf(cards, Suits::Bird);
@@ -205,7 +211,8 @@ class Outlook {
     return (card > 0 ? card : bird > 0 ? bird : turn.means.actions)-- > 0;
   }
 
-  // Of two with as many pieces, the faction of the decree rules.
+  // Returns whether `ruler` rules a clearing even if another faction has as many pieces there. This is a special
+  // ability of the decree faction.
   static bool winsTies(const KavonPlayerEntity& ruler) {
     return FactionUtils::KindOf(ruler.faction) == Factions::SkerraDynasties;
   }
@@ -217,7 +224,7 @@ class Outlook {
            !player.RequireRuleToMove(*places[from].node, *places[to].node);
   }
 
-  // A wanderer fights, but never rules.
+  // Moves all warriors. A wanderer never rules a clearing, so its warriors don't count as pieces.
   void move(Turn& turn, int from, int to) const {
     Force& left = turn.board[from].own;
     Force& arrived = turn.board[to].own;
@@ -241,7 +248,7 @@ class Outlook {
 
   KavonPlayerEntity& player;
   KavonPlayerEntity& rival;
-  std::vector<Place> places;  // by their index
+  std::vector<Place> places;  // by the index of the clearing
   Turn turn;
 };
 

@@ -11,16 +11,16 @@ class KavonPlayerEntity;
 
 namespace ai {
 
-// A move or a battle against a rival that rules what its dominance card asks for.
+// A move or a battle against a rival that rules all clearings that its dominance card requires.
 struct Countermove {
   KavonBoardNode* from;
-  KavonBoardNode* to;  // the same for a battle
-  double lead;         // by how many pieces the rival still rules, if the player goes on as well as it can
+  KavonBoardNode* to;  // the same as `from` for a battle
+  double lead;         // the rival's lead in pieces after this step and the best steps that can follow it this turn
 };
 
-// Those that bring the player nearer to ending that rule within this turn, the best first. Every row of a few steps is
-// tried out on a rough picture of the board: the warriors of a clearing move together, and a battle deals the hits that
-// are expected.
+// Returns the moves and battles that help to end the rival's rule of clearings that its dominance card requires, the
+// best one first. Many sequences of a few steps are tried out on a simplified board: the warriors of a clearing move
+// together, and a battle deals the expected number of hits.
 std::vector<Countermove> FindCountermoves(KavonPlayerEntity& player, KavonPlayerEntity& rival);
 
 }  // namespace ai

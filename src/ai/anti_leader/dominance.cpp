@@ -35,7 +35,9 @@ std::vector<KavonPlayerEntity*> aboutToDominate(const AIProfile& profile) {
   return rivals;
 }
 
-// Whether a step begins, or goes on, by the answer to a question: by what is chosen first, and by its target.
+// Makes the player carry out one move or battle against the rival. This takes several questions, for example who moves
+// and where to. Answer() returns the attributes that choose the answer to one of them, or no attributes if no answer
+// fits.
 class Step {
  public:
   Step(const AIProfile& profile, const KavonPlayerEntity& rival, const Countermove& step)
@@ -51,11 +53,11 @@ class Step {
     }
     if (prompt == (fights ? VessaPrompts::Crusade : Prompts::Origin)) return choose(question, True, isPiece);
     if (prompt == SkerraPrompts::Resolve(fights ? DecreeTypes::Battle : DecreeTypes::Move)) {
-      // Birds are kept for last: they fit anywhere.
+      // Bird cards are kept for last, because they fit any clearing.
       const MutableAttributes answer = choose(question, isPiece, std::not_fn(SelectSuit(Suits::Bird)));
       return answer.empty() ? choose(question, isPiece, True) : answer;
     }
-    // There is only one wanderer to move.
+    // A wanderer has only one piece to move, so it only chooses the ability.
     const bool isOnlyOne = !fights && FactionUtils::IsWanderer(player.faction);
     return isOnlyOne ? words.FilterSelectionStepOne(question, isAbility) : choose(question, isAbility, isPiece);
   }
@@ -63,7 +65,7 @@ class Step {
  private:
   using Filtering = KavonPlayerSelectionFiltering;
 
-  // The move for which the question asks, if it does.
+  // Returns whether the player is in the middle of a move from `step.from`.
   bool isUnderWay() const {
     const auto move = match.GetMoveInfo();
     return move && move->GetNode(match) == step.from;

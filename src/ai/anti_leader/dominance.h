@@ -11,8 +11,9 @@ namespace ai {
 
 class AIProfile;
 
-// How a question is answered against a rival that would win by a dominance card as its next turn begins, in the
-// attributes of a filter. Empty when there is no such rival, or the question leads no nearer to breaking its rule.
+// Helps to stop a rival that rules all clearings that its dominance card requires, and would therefore win at the start
+// of its next turn. Returns the answer that best helps to take such clearings from the rival. It is given as attributes
+// of a SelectionFilter. Returns no attributes if there is no such rival, or if no answer helps.
 MutableAttributes StepAgainstDominance(AIProfile& profile, const SelectionMessage& question);
 
 }  // namespace ai

@@ -47,7 +47,8 @@ struct Assault {
   double HalvedWhenMoving(double score) const { return needsMove ? score / 2 : score; }
 };
 
-// The first of the best clearings in which these pieces stand. One that no warrior can reach scores 0.
+// Returns the best assault on a clearing that holds one of `pieces`; of equally good ones, the first. A clearing that
+// no warrior can reach scores 0.
 Intervention bestAssault(const Reach& reach, KavonPlayerEntity& target, const std::vector<Entity*>& pieces,
                          const std::function<double(const Assault&)>& score) {
   Intervention best;
@@ -91,7 +92,7 @@ Intervention attackCultGardens(const Reach& reach, KavonPlayerEntity& target) {
   });
 }
 
-// A lost post halves the funds, and with them the dividends.
+// Losing a trade post halves the trader's funds, and with them its dividends.
 Intervention attackEbblingTradePosts(const Reach& reach, EbblingCompanyPlayer& target) {
   if (!canStrike(reach, target, TradePostClearing)) return {};
   const int dividends = static_cast<int>(target.funds->Children().size()) / 2;
@@ -101,7 +102,10 @@ Intervention attackEbblingTradePosts(const Reach& reach, EbblingCompanyPlayer& t
   });
 }
 
-// The clearings of the roosts of those suits that have the fewest to spare for the recruit column, suit by suit.
+// Returns the clearings of the roosts whose loss would soonest make recruiting fail. Each card in the recruit column
+// needs a roost of its suit. So this finds the suit with the fewest roosts to spare, and returns the clearings of all
+// its roosts. Suits without a card in the column are ignored. If several suits are equal, returns the clearings of all
+// of them, grouped by suit.
 std::vector<const Entity*> vulnerableRecruitRoosts(SkerraDynastiesPlayer& player) {
   OrderedMap<Suits, std::vector<const Entity*>> bySuit;
   for (const Entity* roost : player.GetActiveBuildings(BuildingTypes::Roost)) {
@@ -120,7 +124,7 @@ std::vector<const Entity*> vulnerableRecruitRoosts(SkerraDynastiesPlayer& player
   return vulnerable;
 }
 
-// Turmoil costs the whole decree, and a point for each bird in it.
+// Returns an attack that could cause turmoil, which costs the whole decree, and a point for each bird card in it.
 Intervention attackSkerraRecruitRoostsToCauseTurmoil(const Reach& reach, SkerraDynastiesPlayer& target) {
   const std::vector<const Entity*> roosts = vulnerableRecruitRoosts(target);
   const auto isVulnerable = [&](const Entity& clearing) { return std::ranges::count(roosts, &clearing) > 0; };
@@ -139,7 +143,8 @@ Intervention attackSkerraRecruitRoostsToCauseTurmoil(const Reach& reach, SkerraD
           fights};
 }
 
-// Only a type of which the wanderer loses every item counts. It gives up first what it needs least.
+// The value of the attack depends on the items that it would damage. Items of a type only add to the value if the
+// wanderer would lose all of its items of this type. The wanderer gives up the types first that it needs least.
 Intervention attackToDamageWendrikItems(const Reach& reach, WendrikPlayer& target) {
   const bool fights = reach.CanAttackTarget(target, True);
   if (!fights && !reach.CanMoveToTarget(target, True)) return {};

@@ -6,17 +6,17 @@
 
 namespace ai {
 
-// A blow against what a faction lives on: its wood, the roosts that its decree needs, its bases, gardens, trade posts
-// or items.
+// An attack on what a faction depends on: its wood and sawmills, the roosts that its decree needs, its bases, gardens,
+// trade posts or items.
 struct Intervention {
   KavonPlayerEntity* target = nullptr;
   double value = 0;
   const Entity* clearing = nullptr;
-  bool fights = false;  // else warriors have to move there first
+  bool fights = false;  // true if the player can attack at once, false if warriors have to move there first
 };
 
-// The best blow of a player against that target. None when it can strike none of those this turn, or nothing would come
-// of it.
+// Returns the player's best attack on the pieces that matter most to `target`. Returns nullopt if none is possible this
+// turn, or if none would achieve anything.
 std::optional<Intervention> FindIntervention(const Reach& reach, KavonPlayerEntity& target);
 
 }  // namespace ai

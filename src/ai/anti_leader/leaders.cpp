@@ -14,7 +14,7 @@
 #include "game/factions/vessa/vessa_cult_player.h"
 #include "game/factions/wendrik/wendrik_player.h"
 
-// How near each faction is to winning, and when it can take a blow.
+// Estimates how soon each faction will win, and whether it is strong enough to be attacked.
 namespace ai {
 namespace {
 
@@ -32,13 +32,15 @@ double bestBuilding(OstrelBryxPlayer& player) {
   return MaxOrElse(points, 1);
 }
 
-// A long decree is about to fall, and each bird in it then costs a point.
+// Returns the points for the roosts plus 1, less the expected cost of turmoil. A decree of 8 or more cards is expected
+// to cause turmoil, and each bird card in it then costs a point.
 double roostsLessTurmoil(SkerraDynastiesPlayer& player) {
   const std::vector<Entity*> decree = player.DecreeCards();
   return ISkerraPlayerPropertiesUtils::GetRoostPoints(player) + 1 - (decree.size() >= 8 ? countSuit(decree, Bird) : 0);
 }
 
-// How often its cards pay for the cheapest sympathy; none when it can spread none.
+// Returns how many times the player could spread sympathy with its cards if each time cost as many cards as in the
+// cheapest clearing. Returns nullopt if no sympathy can be placed.
 std::optional<double> spreadings(FenlowAlliancePlayer& player) {
   std::vector<int> costs;
   for (const KavonBoardNode* node : IAlliancePlayerPropertiesUtils::GetAvailableNodesForSympathy(player, true)) {
@@ -52,7 +54,7 @@ std::optional<double> spreadings(FenlowAlliancePlayer& player) {
   return cards / std::ranges::min(costs);
 }
 
-// Each suit scores if a card of the hand has it.
+// Returns the expected points for gardens. Each suit scores if there is a card of it in the hand.
 double gardenPoints(VessaCultPlayer& player) {
   const double chanceOfSuit = 1 - std::pow(2.0 / 3, player.hand->Children().size());
   double points = 0;

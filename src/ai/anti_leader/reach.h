@@ -9,7 +9,7 @@
 
 namespace ai {
 
-// Where a player can strike this turn. It is found once for a question, and holds until the board changes.
+// Where a player can attack this turn. Create it for each question, because it becomes wrong when the board changes.
 class Reach {
  public:
   explicit Reach(KavonPlayerEntity& source);
@@ -23,19 +23,22 @@ class Reach {
   KavonPlayerEntity& source;
   const std::vector<Entity*> battleTargets;
 
-  // Whether the player could attack anybody there now.
+  // Returns whether the player could attack anybody in the clearing now, without moving first.
   bool CanAttackIn(const Entity& clearing) const;
-  // Whether it could attack the target in one of these clearings: now, or after a move to where it has no troop yet.
+  // Returns whether the player could attack `target` now, in a clearing for which `among` returns true.
   bool CanAttackTarget(const KavonPlayerEntity& target, const Clearings& among) const;
+  // Returns whether the player could attack `target` after a move to a clearing for which `among` returns true.
+  // Clearings in which the player already has a troop don't count.
   bool CanMoveToTarget(const KavonPlayerEntity& target, const Clearings& among) const;
-  // The first of the largest troops next to a clearing that can move; an empty one when there is none.
+  // Returns the largest troop that can move and is next to the clearing; of equal ones, the first. Returns an empty
+  // troop if there is none.
   Troop LargestNeighbor(const Entity& clearing) const;
 
  private:
   std::vector<Troop> troops;
 };
 
-// Whether the faction of the decree has a card of that very suit for a battle.
+// Returns whether the player's decree has a battle card of exactly this suit. Only one faction has a decree.
 bool HasBattleCardFor(const KavonPlayerEntity& player, Suits suit);
 
 }  // namespace ai

@@ -56,7 +56,8 @@ Steps<ActionPtr> AutomatedAllianceAction::spreadSympathy(SpreadOptions options) 
 }
 
 Steps<ActionPtr> AutomatedAllianceAction::revolt() {
-  // A wanderer who owes its three items is the only one whom a revolt asks.
+  // The only question in a revolt is which three items a wanderer damages. If the match was saved at that question and
+  // is now resumed, this finishes the revolt.
   for (const ActionPtr& step : ReconnectablePhaseUtils::ReconnectDamageThreeActions(&player)) {
     hasRevolted = true;
     co_yield step;
@@ -83,7 +84,8 @@ Steps<ActionPtr> AutomatedAllianceBirdsongAction::execute() {
   if (OrderSuit(player) != Suits::Bird) co_yield Each(revolt());
   if (!hasRevolted) co_yield Each(publicPity());
   co_yield player.SetCurrentTurnLocation(Checkpoints::BirdsongDone);
-  // The hits of a wanderer save the game in the midst of the revolt. Resumed there, it would revolt again.
+  // If a wanderer had to damage items in the revolt, the match may have been saved before the revolt had ended.
+  // Resuming that save would start a second revolt, so save again now.
   if (hasRevolted) player.SaveGame({.force = true});
 }
 

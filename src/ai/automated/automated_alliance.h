@@ -4,13 +4,13 @@
 #include "ai/automated/script_steps.h"
 #include "game/factions/tickwell/automated_alliance_player.h"
 
-// The script of the automated insurgents.
+// The script of Automated Alliance, the automated opponent that plays the insurgents.
 namespace ai {
 
-// They begin with nothing on the map.
+// The bot begins without pieces on the map, so its setup places none.
 using AutomatedAllianceSetup = ScriptedSetup;
 
-// What their phases have in common.
+// The steps that several phases of this bot have in common.
 class AutomatedAllianceAction : public SeatAction<AutomatedAlliancePlayer> {
  public:
   using SeatAction::SeatAction;
@@ -20,10 +20,11 @@ class AutomatedAllianceAction : public SeatAction<AutomatedAlliancePlayer> {
     bool gainVP = true;
     bool logSympathy = true;
   };
-  // Places a token in a clearing of the order next to its sympathy, else anywhere. When it can't, it scores instead.
+  // Places a sympathy token next to other sympathy, in a clearing of the order card's suit. If there is none, uses any
+  // other clearing that allows it. If no token can be placed, the bot scores points instead, unless `gainVP` is false.
   Steps<ActionPtr> spreadSympathy(SpreadOptions options);
-  // Revolts in a sympathetic clearing of the order whose base it still holds, or finishes the revolt that a resumed
-  // match was left in.
+  // Revolts in a sympathetic clearing of the order card's suit, if the bot still has the base for that clearing in its
+  // supply. If the match was saved during a revolt and is now resumed, finishes that revolt instead.
   Steps<ActionPtr> revolt();
 
   bool hasRevolted = false;
@@ -32,7 +33,8 @@ class AutomatedAllianceAction : public SeatAction<AutomatedAlliancePlayer> {
   KavonBoardNode* nextSympathy() const;
 };
 
-// A revolt, unless the order is a bird; and without one, sympathy out of public pity.
+// The first phase of the bot's turn. The bot revolts, unless the order card is a bird card. If there was no revolt, the
+// bot spreads sympathy instead ("public pity").
 class AutomatedAllianceBirdsongAction : public AutomatedAllianceAction {
  public:
   using AutomatedAllianceAction::AutomatedAllianceAction;
@@ -42,7 +44,7 @@ class AutomatedAllianceBirdsongAction : public AutomatedAllianceAction {
   Steps<ActionPtr> publicPity();
 };
 
-// Sympathy, and for a bird a revolt in any suit.
+// Spreads sympathy. If the bot has drawn a bird card as its order card, it then revolts in a clearing of any suit.
 class AutomatedAllianceDaylightAction : public AutomatedAllianceAction {
  public:
   using AutomatedAllianceAction::AutomatedAllianceAction;
@@ -51,7 +53,8 @@ class AutomatedAllianceDaylightAction : public AutomatedAllianceAction {
   Steps<ActionPtr> execute() override;
 };
 
-// Trades the warriors of its crowded bases for sympathy, and recruits at each base.
+// In each clearing with a base, pays with all of the bot's warriors there to spread sympathy, if there are enough. Then
+// recruits one warrior at each base.
 class AutomatedAllianceEveningAction : public AutomatedAllianceAction {
  public:
   using AutomatedAllianceAction::AutomatedAllianceAction;

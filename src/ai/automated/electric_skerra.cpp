@@ -14,7 +14,8 @@
 
 namespace ai {
 
-// At the harder levels the bird ambush lies in the column already.
+// Places the first roost with its warriors, and one or two viziers, which are bird cards. Then logs how many bird cards
+// the decree has. That may be more than the viziers: at the harder levels, the decree already contains a bird card.
 Steps<ActionPtr> ElectricSkerraSetup::placePieces() {
   co_yield Each(PlaceStartingRoostWithWarriorsActions(&player));
   co_yield Make<Move>(*player.vizierOne, *player.birdDecree, match);

@@ -6,10 +6,10 @@
 #include "ai/automated/script_steps.h"
 #include "game/factions/tickwell/electric_skerra_player.h"
 
-// The script of the automated faction of the decree.
+// The script of Electric Skerra, the automated opponent that plays the faction of the decree.
 namespace ai {
 
-// The first roost with its warriors, and the viziers in the bird column.
+// Places the first roost with its warriors, and one or two viziers in the bird column of the decree.
 class ElectricSkerraSetup : public ScriptedSetup {
  public:
   explicit ElectricSkerraSetup(ElectricSkerraPlayer& player) : ScriptedSetup(player), player(player) {}
@@ -20,7 +20,8 @@ class ElectricSkerraSetup : public ScriptedSetup {
   ElectricSkerraPlayer& player;
 };
 
-// The order card joins the column of its suit, and stays there until turmoil. Without a roost the bot gets one back.
+// Draws a card, and adds it to the decree column of its suit, where it stays until turmoil. If the bot has no roost
+// left, it gets one back.
 class ElectricSkerraBirdsongAction : public SeatAction<ElectricSkerraPlayer> {
  public:
   using SeatAction::SeatAction;
@@ -29,8 +30,8 @@ class ElectricSkerraBirdsongAction : public SeatAction<ElectricSkerraPlayer> {
   Steps<ActionPtr> execute() override;
 };
 
-// Each column that holds cards recruits in a clearing of its suit; then each moves, then each battles. In the end the
-// bot builds a roost, or falls into turmoil.
+// For each column of the decree that has cards, the bot recruits in a clearing of the column's suit. Then it moves once
+// for each column, and then battles once for each. In the end it builds a roost, or falls into turmoil if it can't.
 class ElectricSkerraDaylightAction : public SeatAction<ElectricSkerraPlayer> {
  public:
   using SeatAction::SeatAction;
@@ -47,7 +48,7 @@ class ElectricSkerraDaylightAction : public SeatAction<ElectricSkerraPlayer> {
   Steps<ActionPtr> dropIn();
 
   int cardsIn(Suits column) const { return static_cast<int>(player.DecreeFor(column).Children().size()); }
-  // The columns that hold cards, in their order.
+  // Returns the columns of the decree that hold cards, in the order in which they are used.
   std::vector<Suits> decreeOrder() const;
 
   bool inTurmoil = false;

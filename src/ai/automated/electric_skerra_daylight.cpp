@@ -37,7 +37,7 @@ bool isDefenseless(const Entity& piece) {
   return MechanicalMindUtils::WarriorsOfFactionInClearing(Faction(piece), *piece.Parent()) == 0;
 }
 
-// Whoever they belong to: a ruin counts as well.
+// Counts the undefended buildings of all owners, and ruins as well.
 int defenselessBuildings(const Entity& clearing) {
   return static_cast<int>(std::ranges::count_if(clearing.Children(), [](const Entity* piece) {
     return PieceType(*piece) == PieceTypes::Building && isDefenseless(*piece);
@@ -63,7 +63,8 @@ Preference battleDefenderOrdering() {
                 Highest(FactionScore));
 }
 
-// As many as can leave while the bot still rules, and leaves a warrior for each card.
+// Returns how many warriors can leave if the bot is to keep ruling the clearing, and one warrior is to stay for each of
+// the decree column's `cards`.
 int warriorsToSpare(const KavonPlayerEntity& bot, KavonBoardNode& clearing, int cards) {
   int own = 0;
   int strongestEnemy = 1;
@@ -118,7 +119,8 @@ Steps<ActionPtr> ElectricSkerraDaylightAction::execute() {
 
 // ---- Recruit and move
 
-// A warrior for each card. To fall short is turmoil only for a bot that gains by it.
+// Recruits one warrior for each card in the column, or as many as possible. If some are missing, and the bot has the
+// trait that scores points for turmoil, it falls into turmoil.
 Steps<ActionPtr> ElectricSkerraDaylightAction::recruit(Suits column) {
   int missing = cardsIn(column);
   const Nodes roosts = ClearingsFor(column, ClearingsWith(BuildingTypes::Roost, player));
@@ -154,7 +156,7 @@ Steps<ActionPtr> ElectricSkerraDaylightAction::move(Suits column) {
 
 // ---- Battle
 
-// The attribute lists the columns that have yet to fight.
+// Battles for each column in ElectricSkerraSuitsProcessed, which lists the columns that are still to be processed.
 Steps<ActionPtr> ElectricSkerraDaylightAction::battles() {
   std::vector<Suits> pending = player.GetAttributeValue(KavonAttributes::ElectricSkerraSuitsProcessed, {});
   co_yield AbilityTriggerUtils::PostRemoveAbilityTriggers(player);
@@ -168,7 +170,7 @@ Steps<ActionPtr> ElectricSkerraDaylightAction::battles() {
   }
 }
 
-// The column with more cards than any other deals an extra hit.
+// In the battle for the decree column with more cards than any other, the bot deals an extra hit.
 Steps<ActionPtr> ElectricSkerraDaylightAction::battle(Suits column) {
   Nodes clearings = ClearingsFor(column, player.GetAreasWithWarriors());
   std::erase_if(clearings, [&](const KavonBoardNode* clearing) { return EnemiesToBattle(player, *clearing).empty(); });
@@ -182,7 +184,7 @@ Steps<ActionPtr> ElectricSkerraDaylightAction::battle(Suits column) {
   if (isStrongest) co_yield extraHit->Undo(Context(player));
 }
 
-// Removes the enemy buildings and tokens that no warrior defends, wherever the bot has one. A keep stays.
+// Removes all undefended enemy buildings and tokens, except keeps, from the clearings where the bot has warriors.
 Steps<ActionPtr> ElectricSkerraDaylightAction::pursue() {
   const auto preyIn = [&](const KavonBoardNode* clearing) {
     Pieces prey = clearing->Children();
@@ -204,7 +206,7 @@ Steps<ActionPtr> ElectricSkerraDaylightAction::pursue() {
   std::vector<int> paidBefore;
   for (const KavonPlayerEntity* victim : match.players) paidBefore.push_back(RemovePiecesUtil::WarTaxPaid(*victim));
   for (KavonBoardNode* clearing : clearings) {
-    // Asked anew: with a base, sympathy falls elsewhere too.
+    // Looks for pieces again in each clearing, because removing a base also removes sympathy tokens elsewhere.
     const Pieces prey = preyIn(clearing);
     if (prey.empty()) continue;
     co_yield MoveCameraTo(*clearing);
@@ -219,7 +221,7 @@ Steps<ActionPtr> ElectricSkerraDaylightAction::pursue() {
     co_yield AddGameLog(KavonGameLog("log.trait.wartax").WithFaction(*match.players[seat]).WithAmt(paid), match);
   }
   co_yield sequence.Stop();
-  // Only the last one is noted, but each has its price.
+  // OutrageLocation only holds the last of these clearings, but the bot has to pay for the outrage in each of them.
   for (const EntityID& location : outraged) {
     co_yield ChangeAttribute(player, KavonAttributes::OutrageLocation, location);
     co_yield Each(player.CheckOutrage(/*isResume=*/false));

@@ -29,7 +29,7 @@ Steps<ActionPtr> MechanicalOstrelSetup::placePieces() {
   }
 }
 
-// A scenario may say where.
+// Returns the clearing of the keep: the one that the scenario sets, or else a random free corner.
 KavonBoardNode& MechanicalOstrelSetup::keepSite() const {
   const auto& tokens = player.tpMatchInitData->startingTokens;
   const auto keep = std::ranges::find(tokens, TokenTypes::Keep, &StartingToken::tokenType);

@@ -6,10 +6,11 @@
 #include "ai/automated/script_steps.h"
 #include "game/factions/tickwell/mechanical_ostrel_player.h"
 
-// The script of the automated industrial faction.
+// The script of Mechanical Ostrel, the automated opponent that plays the industrial faction.
 namespace ai {
 
-// The keep in a corner that is drawn, warriors nearly everywhere, and three buildings in three clearings around it.
+// Places the keep in a random corner, warriors in nearly all clearings, and three buildings in three different
+// clearings at the keep or next to it.
 class MechanicalOstrelSetup : public ScriptedSetup {
  public:
   explicit MechanicalOstrelSetup(MechanicalOstrelPlayer& player) : ScriptedSetup(player), player(player) {}
@@ -30,8 +31,9 @@ class MechanicalOstrelBirdsongAction : public SeatAction<MechanicalOstrelPlayer>
   Steps<ActionPtr> execute() override;
 };
 
-// Battles, recruits, builds and moves in the clearings of the order. A bird order escalates that to the whole map. When
-// it has built nothing, it may expand: do it all again by another order.
+// Battles, recruits and moves in the clearings of the order card's suit. A bird card escalates this to the whole map.
+// The bot may build in any clearing that it rules. If the bot has built nothing, it may expand, which means that it
+// replaces the order card and does all of this again.
 class MechanicalOstrelDaylightAction : public SeatAction<MechanicalOstrelPlayer> {
  public:
   using SeatAction::SeatAction;
@@ -55,11 +57,13 @@ class MechanicalOstrelDaylightAction : public SeatAction<MechanicalOstrelPlayer>
   bool isEscalated() const { return OrderSuit(player) == Suits::Bird; }
   KavonBoardNode* destinationFrom(KavonBoardNode& origin) const;
   Entity* defenderIn(const Entity& clearing) const;
-  // Hands the entities of one of the bot's lists to a step, striking each off before, until the game is over.
+  // Calls `step` for each entity in one of the bot's list attributes, until the game is over. Removes the entity from
+  // the list first, so that a resumed match doesn't repeat the step.
   Steps<ActionPtr> workOff(const ListKey<EntityID>* list, std::function<Steps<ActionPtr>(Entity*)> step);
 };
 
-// Scores the track of the order's buildings; for a bird, its best one.
+// Scores the points of one type of building. The suit of the bot's order card decides which; for a bird card, it is the
+// type with the most points.
 class MechanicalOstrelEveningAction : public SeatAction<MechanicalOstrelPlayer> {
  public:
   using SeatAction::SeatAction;

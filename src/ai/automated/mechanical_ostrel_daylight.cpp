@@ -22,7 +22,7 @@ namespace {
 
 namespace OstrelStage {
 constexpr int ChooseBattles = 320;
-constexpr int Battle = 326;  // and then recruit and build
+constexpr int Battle = 326;  // this stage also recruits and builds
 constexpr int ChooseOrigins = 330;
 constexpr int Move = 334;
 constexpr int BattleAfterMoves = 335;
@@ -34,7 +34,7 @@ constexpr int Expand = 340;
 constexpr int garrison = 3;  // stays behind in a move
 constexpr int buildingsThatEndExpansion = 6;
 
-// Whom it attacks in a clearing.
+// The order in which the bot prefers the enemies in a clearing as targets.
 Preference battleOrdering() {
   return ThenBy(Highest(MechanicalMindUtils::PiecesOfTargetPieceFactionInParentClearing),
                 Highest(VPsOfTargetPiecePlayer), Lowest(FactionScore));
@@ -45,7 +45,8 @@ struct Levy {
   int warriors;
 };
 
-// Where the bot recruits how many, in that order. The supply may not last for all of it.
+// Returns where the bot recruits and how many warriors, in the order of recruiting. The supply may run out before the
+// end of the list.
 std::vector<Levy> planLevies(MechanicalOstrelPlayer& bot) {
   const bool isEscalated = OrderSuit(bot) == Suits::Bird;
   const VornbotDifficulty level = bot.GetDifficulty();
@@ -53,7 +54,7 @@ std::vector<Levy> planLevies(MechanicalOstrelPlayer& bot) {
   if (isEscalated && clearings.size() > 2) clearings.erase(clearings.begin(), clearings.end() - 2);
   if (clearings.empty()) return {};
 
-  // They are dealt out one by one, so no more clearings get any than there are warriors.
+  // The warriors are dealt out one by one. If there are fewer warriors than clearings, the last clearings get none.
   const std::size_t warriors =
       std::min<std::size_t>(level == VornbotDifficulty::Easy ? 2 : 4, bot.warriorArea->Children().size());
   const int atOnce = isEscalated && bot.HasTickwellTrait(archetypes::MechanicalOstrelDoubleMuster) ? 2 : 1;
@@ -76,7 +77,8 @@ Steps<ActionPtr> MechanicalOstrelDaylightAction::execute() {
   if (location < Checkpoints::Daylight || location >= Checkpoints::DaylightDone) co_return;
   if (location > Checkpoints::Daylight) co_yield ReactionsToBattle(player);
 
-  // Without a bird among the cards, and with nowhere to build, the redraws would never stop.
+  // Limits how often the order card is replaced. The bot replaces it until it can build or draws a bird card, and both
+  // may be impossible.
   std::size_t redraws = match.playmat->deck->Children().size() + match.playmat->discard->Children().size();
   co_yield Each(followOrder());
   for (; redraws > 0 && isAt(OstrelStage::Expand) && wantsToExpand(); --redraws) {
@@ -160,7 +162,7 @@ Steps<ActionPtr> MechanicalOstrelDaylightAction::chooseBattles() {
 
 Steps<ActionPtr> MechanicalOstrelDaylightAction::battle() {
   return workOff(&KavonAttributes::ChosenTargets, [this](Entity* defender) -> Steps<ActionPtr> {
-    // Sympathy may have fallen with a base in the battle before.
+    // The target may be a sympathy token that was removed because its faction lost a base in an earlier battle.
     if (dynamic_cast<KavonBoardNode*>(defender->Parent())) co_yield Each(Attack(&player, defender));
   });
 }
@@ -242,7 +244,7 @@ Steps<ActionPtr> MechanicalOstrelDaylightAction::battleAfterMoves() {
   });
 }
 
-// The quick march starts from a clearing that the bot has to itself.
+// Chooses where the quick march starts: a clearing in which no other faction has pieces.
 Steps<ActionPtr> MechanicalOstrelDaylightAction::chooseBlitz() {
   if (!player.GetAttributeValue(KavonAttributes::MechOstrelMovedThisTurn, false)) co_return;
   co_yield ChangeAttribute(player, KavonAttributes::MechOstrelMovedThisTurn, false);

@@ -9,7 +9,8 @@
 #include "game/board/kavon_board.h"
 #include "game/factions/tickwell/mechanical_mind.h"
 
-// An automated opponent never weighs anything: it lists what qualifies, and takes the greatest by a fixed order.
+// An automated opponent doesn't judge a situation. It lists the candidates, and takes the greatest one by a fixed
+// order:
 //
 //   MaxByOrElse(ClearingsFor(order, match), ThenBy(Highest(EnemyPiecesOf(bot)), Lowest(ClearingPriority)))
 namespace ai {
@@ -25,24 +26,27 @@ using Nodes = std::vector<KavonBoardNode*>;
 using Measure = std::function<int(const Entity&)>;
 using Preference = Comparer<const Entity*>;
 
-// What measures most, or least, is the greatest.
+// Returns an order by which MaxBy() finds the entity with the highest measure.
 Preference Highest(Measure measure);
+// Returns an order by which MaxBy() finds the entity with the lowest measure.
 Preference Lowest(Measure measure);
 
-// What stands in a clearing, as the bot sees it.
+// These measures count pieces in a clearing: the bot's warriors, the warriors of its enemies, or all pieces of its
+// enemies.
 Measure WarriorsOf(const KavonPlayerEntity& bot);
 Measure EnemyWarriorsOf(const KavonPlayerEntity& bot);
 Measure EnemyPiecesOf(const KavonPlayerEntity& bot);
 
-// ---- What qualifies
+// ---- Candidates
 
-// The clearings that match an order, which for a bird are all: of these, or of the board.
+// Returns those of the nodes that are clearings and fit the suit of an order card. A bird card fits all clearings.
 Nodes ClearingsFor(Suits order, Nodes nodes);
+// Returns all clearings of the board that fit the suit of an order card. A bird card fits all clearings.
 Nodes ClearingsFor(Suits order, const KavonMatch& match);
-// The lowest number first.
+// Sorts clearings by the number on them, the lowest first.
 Nodes ByPriority(Nodes clearings);
 
-// Whom the bot may attack there: a piece of each faction that isn't on its side.
+// Returns the pieces that the bot may attack in the clearing, one of each faction that isn't on its side.
 std::vector<Entity*> EnemiesToBattle(KavonPlayerEntity& bot, const Entity& clearing);
 
 }  // namespace ai

@@ -2,7 +2,8 @@
 
 namespace ai {
 
-// Gives the automated opponents of all matches from now on their scripts. RegisterAI() does this as well.
+// Registers the scripts of the automated opponents, for all matches that are created from now on. RegisterAI() does
+// this as well.
 void RegisterTurnScripts();
 
 }  // namespace ai

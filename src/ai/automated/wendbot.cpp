@@ -22,7 +22,7 @@
 namespace ai {
 namespace {
 
-constexpr std::size_t itemsThatForceRetreat = 2;  // undamaged ones, at most
+constexpr std::size_t itemsThatForceRetreat = 2;  // with at most this many undamaged items, the bot retreats
 
 using DaylightStep = Steps<ActionPtr> (*)(WendbotPlayer*);
 
@@ -128,7 +128,7 @@ Steps<ActionPtr> WendbotEveningAction::execute() {
   co_yield player.SetCurrentTurnLocation(turnOver);
 }
 
-// Two more when nothing is damaged.
+// Refreshes exhausted items: two more than usual if no item is damaged.
 Steps<ActionPtr> WendbotEveningAction::refresh() {
   Pieces items = player.DamageableItems();
   std::erase_if(items, [](const Entity* item) { return !IsExhausted(*item); });
@@ -137,7 +137,8 @@ Steps<ActionPtr> WendbotEveningAction::refresh() {
   if (!items.empty()) co_yield tell("log.wendbot.evening.refresh", items);
 }
 
-// All of them in a forest. Those come first that are of use at once.
+// In a forest, repairs all items, and elsewhere one or two. Items that aren't exhausted come first, because the bot can
+// use them at once.
 Steps<ActionPtr> WendbotEveningAction::repair() {
   Pieces items = DamagedItems(player);
   std::ranges::stable_partition(items, [](const Entity* item) { return !IsExhausted(*item); });

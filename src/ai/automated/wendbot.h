@@ -9,7 +9,8 @@
 // The script of the automated wanderer. The steps of its daylight are in wendbot_steps.h.
 namespace ai {
 
-// The pawn in a forest with the most clearings around it, a quest, the items of the ruins, and its own at random.
+// Places the pawn in a forest with the most clearings around it, draws a quest, hides the items in the ruins, and gives
+// the bot random items.
 class WendbotSetup : public ScriptedSetup {
  public:
   explicit WendbotSetup(WendbotPlayer& player) : ScriptedSetup(player), player(player) {}
@@ -21,7 +22,7 @@ class WendbotSetup : public ScriptedSetup {
   WendbotPlayer& player;
 };
 
-// With hardly an undamaged item left, it retreats into a forest and does without its daylight.
+// If the bot has hardly any undamaged items left, it retreats into a forest and skips its daylight.
 class WendbotBirdsongAction : public SeatAction<WendbotPlayer> {
  public:
   using SeatAction::SeatAction;
@@ -30,7 +31,8 @@ class WendbotBirdsongAction : public SeatAction<WendbotPlayer> {
   Steps<ActionPtr> execute() override;
 };
 
-// Takes the steps that its order lists. A resumed match goes on with the one that WendbotDaylightIndex counts to.
+// Takes the steps that the suit of the bot's order card prescribes. WendbotDaylightIndex is the index of the current
+// step, with which a resumed match continues.
 class WendbotDaylightAction : public SeatAction<WendbotPlayer> {
  public:
   using SeatAction::SeatAction;
@@ -39,7 +41,8 @@ class WendbotDaylightAction : public SeatAction<WendbotPlayer> {
   Steps<ActionPtr> execute() override;
 };
 
-// Refreshes items, and then repairs: so one that is both exhausted and damaged takes two evenings.
+// Refreshes exhausted items, and then repairs damaged items. Damaged items can't be refreshed. So an item that is both
+// exhausted and damaged is repaired in one evening, and refreshed in a later one.
 class WendbotEveningAction : public SeatAction<WendbotPlayer> {
  public:
   using SeatAction::SeatAction;

@@ -11,8 +11,9 @@
 #include "game/factions/pieces.h"
 #include "game/turn/checkpoints.h"
 
-// While the bot fights, its seat notes down whom (ChosenEntity), for how many items (Cost), and whether it has walked
-// there (HaveMarched). By that a resumed match neither pays nor walks again.
+// During a battle, the bot's attributes record the enemy (ChosenEntity), the number of items paid (Cost), and whether
+// the bot moved to another clearing for the battle (HaveMarched). If the match is saved and resumed during the battle,
+// these attributes keep the bot from paying and moving again.
 namespace ai {
 namespace {
 
@@ -23,7 +24,8 @@ using Rivals = std::vector<KavonPlayerEntity*>;
 
 bool rampages(WendbotPlayer& bot) { return bot.HasTickwellTrait(archetypes::WendbotRampage); }
 
-// Whom the bot would fight there: the leader, present or not. On a rampage, those with the most pieces there.
+// Returns whom the bot would fight in the clearing: the leader, even if it has no pieces there. A bot that rampages
+// fights the players with the most pieces there instead.
 Rivals targetPlayersIn(const Entity& clearing, WendbotPlayer& bot) {
   Rivals rivals = bot.match.players;
   std::erase_if(rivals, [&](KavonPlayerEntity* other) { return other == &bot || bot.InCooperativeWith(*other); });
@@ -36,7 +38,7 @@ Rivals targetPlayersIn(const Entity& clearing, WendbotPlayer& bot) {
   return AllMaxBy(rivals, OrderingOn(piecesOf));
 }
 
-// The piece that it would attack there, or none.
+// Returns the piece that the bot would attack in the clearing, or null.
 Entity* wendbotDefenderIn(const Entity& clearing, WendbotPlayer& bot) {
   const KavonPlayerEntity* target = MinByOrElse(targetPlayersIn(clearing, bot), MechanicalMindUtils::FactionOrder);
   const Pieces enemies = EnemiesToBattle(bot, clearing);
@@ -44,7 +46,7 @@ Entity* wendbotDefenderIn(const Entity& clearing, WendbotPlayer& bot) {
   return defender == enemies.end() ? nullptr : *defender;
 }
 
-// The fullest neighbours, but for those that only the bot's own side holds.
+// Returns the neighboring nodes with the most pieces. Nodes where all pieces belong to the bot's own side don't count.
 Nodes rampageClearings(const WendbotPlayer& bot) {
   Nodes neighbors = bot.CurrentBoardNode()->Neighbors();
   std::erase_if(neighbors, [](const KavonBoardNode* node) {
@@ -55,7 +57,8 @@ Nodes rampageClearings(const WendbotPlayer& bot) {
 }
 
 std::optional<Nodes> pathToBattle(WendbotPlayer& bot) {
-  // Few buildings and tokens of the targets count first, then many of their warriors, then a low number.
+  // Of several clearings, prefers the one with the fewest buildings and tokens of the targets, then the one with the
+  // most of their warriors, and then the one with the lowest number.
   const auto toBattleClearingSorting = [&](const Entity& clearing) {
     int key = ClearingPriority(clearing);
     for (const KavonPlayerEntity* target : targetPlayersIn(clearing, bot)) {
@@ -77,7 +80,7 @@ Steps<ActionPtr> noteBattle(WendbotPlayer* bot, EntityID enemy, int cost, bool h
   co_yield ChangeAttribute(*bot, KavonAttributes::HaveMarched, hasWalked);
 }
 
-// Tells of the battle that is noted down, and forgets it.
+// Logs the recorded battle, and clears the record.
 Steps<ActionPtr> tellBattle(WendbotPlayer* bot) {
   const int cost = bot->GetAttributeValue(KavonAttributes::Cost, 0);
   const char* key = bot->GetAttributeValue(KavonAttributes::HaveMarched, false) ? "log.wendbot.battle.move"
@@ -88,7 +91,7 @@ Steps<ActionPtr> tellBattle(WendbotPlayer* bot) {
   co_yield Each(noteBattle(bot, EntityID(), 0, false));
 }
 
-// Whom it attacks where it stands, if it can pay so much; else none.
+// Returns the piece that the bot attacks where it stands, or null if there is none or it can't pay this many items.
 Entity* affordableDefender(WendbotPlayer& bot, int cost) {
   const bool mayFight = CanPay(bot, cost) && bot.CurrentTurnLocation() != Checkpoints::GameOver;
   return mayFight ? wendbotDefenderIn(*bot.CurrentBoardNode(), bot) : nullptr;

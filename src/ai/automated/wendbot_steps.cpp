@@ -26,13 +26,13 @@ namespace {
 constexpr int itemsForAQuest = 2;
 constexpr std::size_t damageThatSendsIntoHiding = 3;
 
-// Looks at the pawn, and shows an effect there.
+// Moves the camera to the pawn, and shows an effect there.
 Steps<ActionPtr> showAtPawn(WendbotPlayer* bot, const char* effect) {
   co_yield MoveCameraTo(*bot->CurrentBoardNode());
   co_yield PlayFXAt(effect, *bot->Wendrik());
 }
 
-// The other players with a piece where the pawn stands, as they came there.
+// Returns the other players with a piece where the pawn stands, in the order in which their pieces came there.
 std::vector<KavonPlayerEntity*> playersAtPawn(const WendbotPlayer& bot) {
   std::vector<KavonPlayerEntity*> players;
   for (const Entity* piece : bot.CurrentBoardNode()->Children()) {
@@ -48,7 +48,7 @@ std::optional<Nodes> pathToQuest(const WendbotPlayer& bot) {
   return PathToNearestClearingWith(bot, [&](const KavonBoardNode& node) { return Suit(node) == suit; });
 }
 
-// ---- The specials
+// ---- The special actions of the characters
 
 Steps<ActionPtr> steal(WendbotPlayer* bot, KavonPlayerEntity* giver) {
   Pieces cards = giver->hand->Children();
@@ -68,7 +68,8 @@ Steps<ActionPtr> salvage(WendbotPlayer* bot, Entity* card) {
   co_yield AddGameLog(KavonGameLog("log.wendbot.daylabor").WithName(*card), bot->match);
 }
 
-// Each chooses before anything is paid, and answers none when there is nothing to choose.
+// These functions choose the target of a special action before anything is paid. They return nullopt if the action
+// can't or needn't be used.
 using Special = std::optional<Steps<ActionPtr>>;
 
 Special wendbotStealSpecial(WendbotPlayer& bot) {
@@ -178,7 +179,7 @@ Steps<ActionPtr> WendbotAid(WendbotPlayer* bot) {
   co_yield Each(WendbotExhaust(bot, items));
   co_yield MoveAll(taken, *bot->satchel);
   co_yield GainVP(*bot, reward, "aid");
-  // An automated opponent scores for its cards.
+  // If the aided player is an automated opponent, it scores points for the cards. So this may end the match.
   for (int drawn = 0; drawn < reward && !match.WinnerExists(); ++drawn) co_yield Make<Draw>(*aided);
 
   KavonGameLog line(items > 1 ? "Log.wendbot.aid" : "Log.wendbot.aid.one");
@@ -206,7 +207,7 @@ Steps<ActionPtr> WendbotSpecial(WendbotPlayer* bot) {
   co_yield Each(*std::move(special));
 }
 
-// ---- Its items
+// ---- Items of the bot
 
 Pieces DamagedItems(const WendbotPlayer& bot) {
   Pieces items = bot.AllItems();

@@ -20,7 +20,8 @@ std::vector<Entity*> freshItems(const WendbotPlayer& bot) {
 
 }  // namespace
 
-// Breadth first: the first way that reaches a clearing is the shortest one, and of those the preferred one.
+// Searches breadth first, and tries the neighbors with the lowest measure first. So the first path that reaches a goal
+// is one of the shortest, and the preferred one among these.
 std::optional<Nodes> PathToNearestClearingWith(const WendbotPlayer& bot, const Goal& isGoal, const Measure& sorter) {
   struct Way {
     KavonBoardNode* end;

@@ -7,22 +7,25 @@
 #include "ai/automated/preferences.h"
 #include "game/factions/tickwell/wendbot_player.h"
 
-// How the automated wanderer gets about. It pays a fresh item for each clearing that it enters.
+// How the automated wanderer moves. It exhausts one fresh item for each clearing that it enters.
 namespace ai {
 
 using Goal = std::function<bool(const KavonBoardNode&)>;
 
-// The clearings on a shortest way from the pawn to one that is a goal: none of them when it stands in one, and no way
-// at all when it can't pay for the whole of it. Of equal ways it takes, step by step, the neighbour that measures
-// least.
+// Returns the clearings on a shortest path from the pawn to a goal. The path is empty if the pawn already stands at a
+// goal. Returns nullopt if the bot can't reach a goal, or can't pay for the whole path.
+//
+// If there are several shortest paths, returns the one whose first clearing has the lowest value of `sorter`. If they
+// have the same first clearing, the second clearing decides, and so on.
 std::optional<Nodes> PathToNearestClearingWith(const WendbotPlayer& bot, const Goal& isGoal,
                                                const Measure& sorter = ClearingPriority);
-// Unlike all other steps, a walk also spends the items of the battle track, after those of the satchel.
+// Moves the pawn along the path. Unlike the bot's other actions, this also exhausts items on the battle track, after
+// those in the satchel.
 Steps<ActionPtr> Walk(WendbotPlayer* bot, Nodes path);
 
-// A forest next to the pawn, drawn by the match; none where there is none.
+// Returns a forest next to the pawn, chosen at random by the match's generator, or null if there is none.
 KavonBoardNode* DrawAdjacentForest(WendbotPlayer& bot);
-// The pawn goes there for free, and the log tells of it.
+// Moves the pawn to the forest for free, and logs it.
 Steps<ActionPtr> HideIn(WendbotPlayer* bot, KavonBoardNode* forest);
 
 }  // namespace ai

@@ -14,7 +14,7 @@
 namespace ai {
 namespace {
 
-// How the players stand, which is the same for all battles of one question.
+// How near all players are to winning. This is the same for all battles on offer, so it is only calculated once.
 class Standings {
  public:
   explicit Standings(const AIProfile& profile) : rows(profile.PlayerScoresInOrder()) {}
@@ -24,7 +24,8 @@ class Standings {
     return row == rows.end() ? 0 : row->progress;
   }
 
-  // While the trader is behind, its posts are of more use than the point for removing one.
+  // Returns whether the player should leave trade posts alone. While the trading faction is behind, its trade posts are
+  // more useful to the player than the point for removing one.
   bool KeepTradePostsUp() const {
     const auto isTrader = [](const PlayerProgress& row) { return row.player->faction == Factions::EbblingCompany; };
     return FirstIndexOf(rows, isTrader) >= std::ssize(rows) / 2;
@@ -48,7 +49,7 @@ double buildingValue(BuildingTypes type) {
   return type == BuildingTypes::Recruiter ? 2.5 : 2;
 }
 
-// What the player would lose with a piece of its own in a revolt.
+// Returns how much it would cost the player to lose `piece` in a revolt. The piece belongs to the player.
 double ownValue(const Entity& piece, KavonPlayerEntity& player) {
   switch (PieceType(piece)) {
     case PieceTypes::Warrior:
@@ -94,7 +95,8 @@ class Candidate {
   }
 
  private:
-  // Where the assets are out of reach for now, wearing down their guards is worth the more, the more there are.
+  // Returns the score for the hits of both sides. If the player has at least as many warriors as the enemy, but the
+  // battle wouldn't remove any of the enemy's buildings and tokens yet, the score is multiplied by their number.
   Decimal attrition() const {
     const bool isSiege =
         warriors >= enemyWarriors && enemyAssets >= 1 && expected.expectedRemovedEnemyTokens <= Decimal(0.01);
@@ -113,7 +115,8 @@ class Candidate {
     return count == 0 ? 0 : Decimal(sum) / count;
   }
 
-  // That the rule passes from one rival to another hardly matters.
+  // Returns what the player gains by a change of the clearing's ruler. A change from one rival to another hardly
+  // counts.
   float changeOfRule() const {
     const OrderedMap<Factions, int> losses = {{player.faction, -RoundToInt(expected.expectedDamages)},
                                               {defender, -RoundToInt(expected.expectedHits)}};
@@ -165,7 +168,7 @@ class Candidate {
     return RoundToInt(2 * atStake) + (atStake >= 4 ? 15 : 0);
   }
 
-  // A wanderer that is down already.
+  // Returns whether the target is a wanderer with at least half of its items damaged (rounded down).
   bool deservesMercy() const {
     auto* wanderer = dynamic_cast<IWendrikPlayerProperties*>(target.owningPlayer);
     if (!wanderer) return false;
@@ -183,7 +186,7 @@ class Candidate {
   const Factions defender = Faction(target);
 
   const int warriors = PlayerWarriors(clearing, player);
-  // Below zero for a wanderer with several swords, whose one piece stands for them all.
+  // Negative for a wanderer with several swords: it has one piece, but counts as several warriors.
   const int assets = PlayerPieces(clearing, player) - warriors;
   const int enemyWarriors = EnemyWarriors(clearing, defender);
   const int enemyAssets = EnemyTokens(clearing, defender);
@@ -201,7 +204,7 @@ BattleEvaluation::Result BattleEvaluation::EvaluateReturningBattlePredictions(AI
   Result best{std::make_shared<AIChoiceSelectionWithTargets>(&ability, context, 1)};
   const Standings standings(profile);
   const std::vector<Entity*> targets = AsEntities(TargetsOf(best.choice->GetTargetInfo()), profile.kavonMatch);
-  // The first piece of each enemy in each clearing stands for that battle.
+  // Targets of the same enemy in the same clearing belong to one battle. Only the first of them is scored.
   std::vector<std::pair<Entity*, Factions>> seen;
   for (Entity* target : targets) {
     const std::pair battle(target->Parent(), Faction(*target));

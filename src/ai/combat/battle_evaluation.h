@@ -13,20 +13,21 @@ namespace ai {
 
 class AIProfile;
 
-// Which of the battles on offer a computer player likes best. One pass over them, without look-ahead or chance.
+// Finds the battle that a computer player likes best among those on offer, without look-ahead or chance.
 namespace BattleEvaluation {
 
 struct Result {
-  // Of rank 1 at least. It names the first target even when every battle is bad, and none only when none is offered.
+  // The best battle on offer. If no battle scores more than 1, this is the first one, with the rank 1. If no battle is
+  // on offer, the choice has no target.
   std::shared_ptr<AIChoiceSelectionWithTargets> choice;
-  // Of the chosen battle; none when there is none.
+  // The predictions for the chosen battle, or nullopt if no battle is on offer.
   std::optional<BattlePredictions> predictions;
 };
 
-// Further reasons for or against attacking a piece.
+// Returns further reasons for or against attacking `target`.
 using ExtraValuations = std::function<std::vector<BattleScoreModifier>(Entity& target, const BattlePredictions&)>;
 
-// The targets of the ability's first step are enemy pieces on the board.
+// Scores the battles that `ability` offers. The targets of its first step must be enemy pieces on the board.
 Result EvaluateReturningBattlePredictions(AIProfile& profile, AbilityDefinition& ability,
                                           const KavonAIChoiceContext& context,
                                           const ExtraValuations& extraValuations = {});

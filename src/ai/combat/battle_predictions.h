@@ -8,22 +8,23 @@
 
 namespace ai {
 
-// What a battle brings the attacker, as the mean over all that the two dice can show. Assets are a side's pieces that
-// are no warriors.
+// The expected result of a battle for the attacker, as the average over all rolls of the two dice. The assets of a side
+// are its pieces that aren't warriors.
 struct BattlePredictions {
-  Decimal expectedHits;                // that land, without the extra one against the defenceless
-  Decimal expectedDamages;             // own pieces that fall
-  Decimal expectedRemovedEnemyTokens;  // assets of the defender that fall
-  Decimal expectedLostTokens;          // the assets among the damages
+  Decimal expectedHits;                // enemy pieces hit, without the extra hit against a defenseless enemy
+  Decimal expectedDamages;             // own pieces that are removed
+  Decimal expectedRemovedEnemyTokens;  // assets of the defender that are removed
+  Decimal expectedLostTokens;          // own assets that are removed; also included in `expectedDamages`
 
-  // Arithmetic only, so the counts may be made up. Borrowed warriors fight for the attacker, and take every other hit.
+  // Only uses the given numbers, which needn't match the board. Borrowed warriors fight for the attacker, and take
+  // every second hit that it suffers, beginning with the first.
   static BattlePredictions PredictBattle(int attackingWarriors, int attackingAssets, int borrowedWarriors,
                                          Factions defender, int defendingWarriors, int defendingAssets);
 
   std::string ToString() const;
 };
 
-// The hits that the dice deal on average, when neither side deals more than its maximum.
+// The average number of hits that the dice give each side, limited to the maximum of that side.
 struct HitsOfBoth {
   Decimal attacker;
   Decimal defender;

@@ -11,19 +11,20 @@ namespace ai {
 
 // One reason for or against a battle.
 struct BattleScoreModifier {
-  std::string_view label;  // a literal, for the log
+  std::string_view label;  // a string literal, for the log
   Decimal modifier;
 
   std::string ToString() const;
 };
 
-// The reasons in the order in which they were found: the score and its account in the log come from the same list.
+// Adds up the reasons for and against a battle. It keeps them in the order in which they were added, to explain the
+// score in the log.
 class BattleScoreAccumulator {
  public:
   void Add(BattleScoreModifier modifier) { modifiers.push_back(modifier); }
   void Add(std::string_view label, Decimal modifier) { Add({label, modifier}); }
 
-  // Their sum, rounded.
+  // Returns the sum of all modifiers, rounded.
   int Score() const;
 
   std::string ToString() const;

@@ -11,7 +11,7 @@
 #include "game/match/prompts.h"
 #include "game/records/playmat_records.h"
 
-// How the computer answers the questions of the trading faction.
+// How the computer answers questions when it plays the trading faction.
 namespace ai {
 
 void EbblingCompanyAIProfile::choose(const KavonAIChoiceContext& context) {
@@ -33,8 +33,8 @@ void EbblingCompanyAIProfile::choose(const KavonAIChoiceContext& context) {
   AIProfile::choose(context);
 }
 
-// To the suits of its hand, and spread along the river. The lower levels now and then overlook the best suit, or crowd
-// their warriors together.
+// Prefers clearings of the suits in the hand, and spreads the warriors along the river. At the lower difficulty levels,
+// it sometimes ignores the best suit or crowds the warriors together.
 void EbblingCompanyAIProfile::chooseStartingWarrior(const Question& question) {
   const std::vector<Entity*> clearings = Candidates(question, kavonMatch);
   OrderedMap<Suits, int> cardsBySuit;
@@ -60,7 +60,8 @@ void EbblingCompanyAIProfile::chooseStartingWarrior(const Question& question) {
   SelectionWithTargetsFunctionSorted(question, score, Order::HighestFirst);
 }
 
-// Its own first, and the leader's last: a lost fund is a warrior for its owner.
+// Chooses which funds to lose. Funds are warriors of several players, and each lost warrior goes back to its owner. So
+// the player gives up its own warriors first, and the leader's warriors last.
 void EbblingCompanyAIProfile::chooseFundsToLose(const Question& question) {
   constexpr int ownFund = 10;
   const std::vector<PlayerProgress> ranking = PlayerScoresInOrder();
@@ -71,7 +72,8 @@ void EbblingCompanyAIProfile::chooseFundsToLose(const Question& question) {
   SelectionWithTargetsFunctionSorted(question, score, Order::HighestFirst);
 }
 
-// The best ability, if any is worth its funds. An odd fund brings no dividend, so that one is committed in any case.
+// Uses the best ability that is worth its funds. If none is, but the number of funds is odd, draws or crafts anyway,
+// because only pairs of funds bring a dividend.
 void EbblingCompanyAIProfile::chooseInDaylight(const Question& question, const KavonAIChoiceContext& context) {
   std::vector<Choice> choices;
   for (KavonAbilityDefinition* ability : OfferedAbilities(question, kavonMatch)) {
@@ -87,7 +89,8 @@ void EbblingCompanyAIProfile::chooseInDaylight(const Question& question, const K
       return id != abilities::EbblingDrawAbility && id != abilities::EbblingCraftAbility;
     });
   }
-  // Only a lesson withholds the draw from a player with a fund.
+  // Only a lesson can leave no choices. In other matches, the player could at least draw a card here, which takes a
+  // fund. Without any funds, this function would have returned above.
   if (choices.empty()) return player.DefaultRandomChoice(question);
 
   Shuffle(choices);
@@ -96,7 +99,7 @@ void EbblingCompanyAIProfile::chooseInDaylight(const Question& question, const K
   best->SendResponse();
 }
 
-// All destinations are reached from one origin, whose loss therefore makes no difference.
+// Ignores the value that the origin loses, because that is the same for all destinations.
 void EbblingCompanyAIProfile::chooseDestination(const Question& question) {
   const auto gain = [&](Entity& destination) { return GainOfWarriors(dynamic_cast<KavonBoardNode&>(destination), 1); };
   SelectionWithTargetsFunctionSorted(question, gain, Order::HighestFirst);

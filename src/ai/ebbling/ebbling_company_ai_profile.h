@@ -9,8 +9,9 @@
 
 namespace ai {
 
-// How the computer plays the trading faction. It weighs each action against what its funds would bring if it kept them:
-// it builds trade posts and guards them, hoards for dividends once two are safe, and spends all when that wins.
+// Plays the trading faction. It weighs each action against what its funds would bring if it kept them. It builds trade
+// posts and guards them, saves funds for dividends once two posts are safe, and spends everything when that wins the
+// game.
 class EbblingCompanyAIProfile : public AIProfile, public IEbblingJudgement {
  public:
   explicit EbblingCompanyAIProfile(KavonPlayerEntity& seat)
@@ -20,7 +21,7 @@ class EbblingCompanyAIProfile : public AIProfile, public IEbblingJudgement {
 
   // ---- Funds and trade posts (ebbling_values.cpp)
 
-  // The warriors of all three boxes.
+  // Returns the funds that the player has now or gets next turn (the committed ones and the payments).
   std::vector<Entity*> TotalCapitalDetailed() const;
   int TotalCapital() const { return static_cast<int>(TotalCapitalDetailed().size()); }
 
@@ -33,19 +34,23 @@ class EbblingCompanyAIProfile : public AIProfile, public IEbblingJudgement {
   ProtectionCounts TradePostProtectionCounts() const;
 
   bool ShouldHoardFunds() const;
-  // What it costs to spend or to commit so many funds, in the units of a rank.
+  // Returns by how much an ability's rank is lowered because it uses `amount` funds. With `spent`, the funds are lost;
+  // otherwise, they are only committed until the next turn.
   int CostOfUsingFund(int amount, bool spent) const;
-  // The clearings for as many trade posts as the capital pays for, if those win the game; else none.
+  // Returns the clearings for as many trade posts as the player can pay for. Returns an empty vector if these trade
+  // posts wouldn't win the game.
   std::vector<KavonBoardNode*> SprintToFinish() const;
   int FactionSpecificProgressTowardsVictory() override;
 
   // ---- Clearings (ebbling_values.cpp)
 
-  // With so many more or fewer of the player's warriors there.
+  // Returns what the clearing would be worth if the number of the player's warriors there changed by `withWarriorDiff`.
   int ValueOfClearing(KavonBoardNode& clearing, int withWarriorDiff);
-  // How much that is above its value now. A move is worth the gains of its two clearings.
+  // Returns by how much the clearing's value would change with `warriorDiff` more warriors of the player. The value of
+  // a move is the sum of these changes in its two clearings.
   int GainOfWarriors(KavonBoardNode& clearing, int warriorDiff);
-  // From 1 to `max`: up to the one that costs the rule there, but two fewer from a trade post.
+  // Returns how many warriors should leave, from 1 to `max`. If the player rules the clearing, this is the smallest
+  // number that would cost it the rule. Otherwise, all leave. If there is a trade post, two fewer leave.
   int GetWarriorsToMove(KavonBoardNode& source, int max) const;
 
   // ---- The abilities (ebbling_ranks.cpp)
@@ -69,7 +74,7 @@ class EbblingCompanyAIProfile : public AIProfile, public IEbblingJudgement {
   int partnersInNeed(const KavonBoardNode& clearing) const;
   int bonusForDefending(KavonBoardNode& clearing) const;
 
-  // ---- The questions of its turn (ebbling_choices.cpp)
+  // ---- Answers to questions (ebbling_choices.cpp)
 
   void chooseStartingWarrior(const Question& question);
   void chooseFundsToLose(const Question& question);

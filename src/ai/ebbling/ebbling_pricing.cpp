@@ -49,7 +49,8 @@ int demandFor(const AIProfile& profile, EbblingService service) {
   return excess > 0 ? 1 : -1;
 }
 
-// Whether somebody is outnumbered where it has something to lose and the trader has warriors to hire.
+// Returns whether mercenaries would help another player: one who is outnumbered in a clearing with warriors for hire,
+// and has buildings or tokens to lose there.
 bool mercenariesAreWanted(EbblingCompanyPlayer& player) {
   for (KavonBoardNode* clearing : player.GetAreasWithWarriors()) {
     const FactionCount strongest = HighestEnemyWarrior(*clearing, player);

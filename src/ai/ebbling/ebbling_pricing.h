@@ -7,17 +7,20 @@ namespace ai {
 
 class EbblingCompanyAIProfile;
 
-// What the computer asks for the services of the trading faction. It goes by what was bought in the last two rounds,
-// which the rules note down on the seat.
+// The prices of the trading faction's services when a computer plays it. They depend on the sales of the last two
+// rounds, which the rules record on the player.
 namespace EbblingPricing {
 
-// The same for all services: the more were sold, the higher.
+// Returns the price that all services start from. It rises with the number of services that were sold lately, and with
+// the player's capital.
 int BaseServicePrice(const EbblingCompanyAIProfile& profile);
 
-// What it adds for one of them: by whether that has sold more or less than its share, and by what it has to offer.
+// Returns what to add to the base price for one service. The result is higher if buyers have often chosen this service
+// lately, and if the service is useful to them now. It may be negative.
 int ServiceDependentPriceTweak(EbblingCompanyAIProfile& profile, EbblingService service);
 
-// Both together, within the limits. At the lower levels chance may move each by one.
+// Returns the price of each service: BaseServicePrice() plus ServiceDependentPriceTweak(), but within the range that
+// the rules allow. At the lower levels, chance may change each price by one.
 EbblingPrices ChoosePrices(EbblingCompanyAIProfile& profile);
 
 }  // namespace EbblingPricing

@@ -11,7 +11,7 @@
 #include "game/factions/ebbling/trade_posts.h"
 #include "game/records/playmat_records.h"
 
-// How good each ability of the trading faction is, less what its funds are worth.
+// Ranks the abilities of the trading faction. The value of the funds that an ability needs lowers its rank.
 namespace ai {
 namespace {
 
@@ -30,7 +30,7 @@ int fundsFor(const Entity& card) { return static_cast<int>(CraftCost(card).size(
 
 }  // namespace
 
-// Warriors of one clearing are all alike: the first stands for them.
+// Looks at one warrior of each clearing, because all warriors in a clearing have the same moves.
 Choice EbblingCompanyAIProfile::BestMove(AbilityDefinition& ability, const KavonAIChoiceContext& context) {
   const auto choice = Make<TargetChoice>(&ability, context, 0);
   const AIConstantsRef& tuning = Constants();
@@ -60,7 +60,8 @@ Choice EbblingCompanyAIProfile::BestBattle(AbilityDefinition& ability, const Kav
   return choice;
 }
 
-// The better the hand, the less another card adds; and little when it would have to be discarded.
+// The better the hand already is, the less another card is worth. It is worth little if a card would have to be
+// discarded.
 Choice EbblingCompanyAIProfile::BestDraw(AbilityDefinition& ability, const KavonAIChoiceContext& context) {
   const AIConstantsRef& tuning = Constants();
   double fill = 0;
@@ -72,7 +73,8 @@ Choice EbblingCompanyAIProfile::BestDraw(AbilityDefinition& ability, const Kavon
   return Make<TargetChoice>(&ability, context, std::max(uselessRank, static_cast<int>(std::floor(value))));
 }
 
-// A recruit guards a trade post where it stands, or rules the way to one that is off the river.
+// Returns a bonus if a recruit would guard an endangered trade post here, or open the way to one in a neighboring
+// clearing without a river, where the player can't recruit.
 int EbblingCompanyAIProfile::bonusForDefending(KavonBoardNode& clearing) const {
   const auto isVulnerable = [&](const KavonBoardNode* node) {
     return TradePostClearing(*node) && !IsTradePostClearingProtected(*node);
@@ -85,13 +87,14 @@ int EbblingCompanyAIProfile::bonusForDefending(KavonBoardNode& clearing) const {
 }
 
 Choice EbblingCompanyAIProfile::BestRecruit(AbilityDefinition& ability, const KavonAIChoiceContext& context) {
-  constexpr int fullStrength = 3;  // no die shows more
+  constexpr int fullStrength = 3;  // no battle die shows more
   const int cost = CostOfUsingFund(1, /*spent=*/true);
   const auto choice = Make<TargetChoice>(&ability, context, -cost);
   const ProtectionCounts posts = TradePostProtectionCounts();
   const bool isDefensive = posts.Total() == 0 || posts.unprotected > 0;
 
-  // With a fund left for the best battle, a recruit who would fight in it comes just before it.
+  // With at least two funds, the player can recruit a warrior and then fight a battle. So recruiting a warrior who
+  // could fight in the best battle ranks just above that battle, and is done before it.
   const auto battle = player.FundCount() > 1
                           ? GetBestAbilityChoice(*choice->selection, context, abilities::EbblingBattleAbility)
                           : nullptr;
@@ -103,12 +106,12 @@ Choice EbblingCompanyAIProfile::BestRecruit(AbilityDefinition& ability, const Ka
     if (wouldFight && rank < battle->rank) rank = battle->rank + 1;
     choice->UpdateChoice(rank, clearing->entityID);
   }
-  // Driven off the map, it would save its funds for ever.
+  // A player who was driven off the map must recruit, or it would save its funds forever.
   if (posts.Total() == 0 && player.GetAreasWithWarriors().empty()) choice->rank = std::max(choice->rank, 1);
   return choice;
 }
 
-// No new one as long as an old one is in danger, unless that wins.
+// Builds no trade post while an existing one is unprotected, unless building wins the game.
 Choice EbblingCompanyAIProfile::BestTradePost(AbilityDefinition& ability, const KavonAIChoiceContext& context) {
   const auto choice = Make<TargetChoice>(&ability, context, uselessRank);
   const std::vector<KavonBoardNode*> clearings = targetsOf<KavonBoardNode>(*choice, kavonMatch);
@@ -150,7 +153,8 @@ Choice EbblingCompanyAIProfile::BestCraft(AbilityDefinition& ability, const Kavo
   return choice;
 }
 
-// Only when it is poor although it sells cheaply, and then the card that it misses least.
+// Only exports a card (discards it for a new fund) if the player has few funds, and at least one of its services has
+// the lowest price. Prefers to export cards of little value.
 Choice EbblingCompanyAIProfile::BestExport(AbilityDefinition& ability, const KavonAIChoiceContext& context) {
   const auto choice = Make<TargetChoice>(&ability, context, uselessRank);
   const auto isCheap = [](const auto& price) { return price.second < 2; };

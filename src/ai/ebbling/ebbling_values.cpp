@@ -16,13 +16,15 @@ constexpr int postPrice = EbblingEstablishTradePostAbility::Price;
 constexpr int postPoints = EbblingCompanyPlayer::VPForTradePost;
 constexpr int allPosts = EbblingCompanyPlayer::TradePostsPerSuit * std::ssize(EbblingCompanyPlayer::TradingPostSuits);
 
-// Which of the clearings get a trade post, when each takes one of its suit and the funds of its ruler.
+// The trade posts and funds left to build with. A clearing needs a post of its suit, and funds of the faction that
+// rules it.
 struct Stock {
   OrderedMap<Suits, int> posts;
   OrderedMap<Factions, int> funds;
 
-  // As many as can be; of equal plans, that with the first clearings. The order of a plan makes no difference, so each
-  // set of clearings is tried once.
+  // Returns the largest set of clearings that can all get a trade post. If there are several such sets, prefers the
+  // clearings that come first in `clearings`. The order of building makes no difference, so each set is tried only
+  // once.
   std::vector<KavonBoardNode*> MaxPossibleTradePostPlacements(std::span<KavonBoardNode* const> clearings) {
     std::vector<KavonBoardNode*> best;
     for (; clearings.size() > best.size(); clearings = clearings.subspan(1)) {
@@ -97,7 +99,7 @@ std::vector<KavonBoardNode*> EbblingCompanyAIProfile::SprintToFinish() const {
   return wins(std::ssize(plan)) ? plan : std::vector<KavonBoardNode*>();
 }
 
-// The points of trade posts come easily, and count for less than the others.
+// Points from trade posts count for less than others, because they are easier to get.
 int EbblingCompanyAIProfile::FactionSpecificProgressTowardsVictory() {
   constexpr int aboutToWin = 15;
   const int postsLeft = static_cast<int>(player.tokensArea->Children().size());
@@ -117,7 +119,7 @@ int EbblingCompanyAIProfile::FactionSpecificProgressTowardsVictory() {
 
 // ---- Clearings
 
-// The players there who could do with another trade post to buy at.
+// Counts the players in the clearing who have fewer than two trade posts to buy at.
 int EbblingCompanyAIProfile::partnersInNeed(const KavonBoardNode& clearing) const {
   return static_cast<int>(std::ranges::count_if(kavonMatch.players, [&](const KavonPlayerEntity* other) {
     const auto isTheirs = [&](const Entity* piece) { return piece->owningPlayer == other; };
@@ -126,7 +128,7 @@ int EbblingCompanyAIProfile::partnersInNeed(const KavonBoardNode& clearing) cons
   }));
 }
 
-// Of so many warriors at a trade post: each further one counts less.
+// Returns what this many warriors are worth at a trade post. Each further one adds less.
 double EbblingCompanyAIProfile::valueOfGuards(const KavonBoardNode& clearing, int warriors) const {
   const AIConstantsRef& tuning = Constants();
   const double defensiveness = tuning.EbblingPreemptiveDefensiveness;
@@ -153,7 +155,7 @@ int EbblingCompanyAIProfile::ValueOfClearing(KavonBoardNode& clearing, int withW
 int EbblingCompanyAIProfile::GainOfWarriors(KavonBoardNode& clearing, int warriorDiff) {
   const int gain = ValueOfClearing(clearing, warriorDiff) - ValueOfClearing(clearing, 0);
   if (!SomeClearingsMatter()) return gain;
-  // To be there at all matters, not how many are there already.
+  // Arriving in a valuable clearing is a gain and leaving it is a loss, however many warriors are there already.
   const int stake = RoundToInt(ValuableClearingToMoveToScalar(clearing) * Constants().MoveToValuableLocationBuff);
   return gain + (warriorDiff > 0 ? stake : -stake);
 }

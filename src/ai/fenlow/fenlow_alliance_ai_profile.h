@@ -8,8 +8,8 @@
 
 namespace ai {
 
-// How the computer plays the insurgents. Their strength is sympathy in clearings that they don't fight for: it prizes
-// those full of enemy pieces and still without sympathy, and keeps away from the warriors of the industrial faction.
+// Plays the insurgents, who score mainly by spreading sympathy, not by fighting. It prefers clearings with many enemy
+// pieces and no sympathy yet, and avoids the warriors of the industrial faction.
 class FenlowAllianceAIProfile : public AIProfile, public IFenlowJudgement {
  public:
   explicit FenlowAllianceAIProfile(KavonPlayerEntity& seat)
@@ -24,12 +24,13 @@ class FenlowAllianceAIProfile : public AIProfile, public IFenlowJudgement {
   int ThreatLevel(const KavonBoardNode& location, int friendlyDiff) override;
   bool IsProtectedKeep(const KavonBoardNode& source, const KavonBoardNode& destination) override;
   bool IsValuableMove(const KavonBoardNode& source, const KavonBoardNode& destination);
-  // Unlike the rule, this counts a wanderer with its strength in battle.
+  // Returns whether another player has at least three warriors there ("martial law"). Unlike the rules, also counts a
+  // wanderer, by its strength in battle.
   bool UnderMartialLaw(const Entity& location) const;
 
   int FactionSpecificProgressTowardsVictory() override;
   int PossessedByEbblingThreshold() const override { return 2; }
-  // It pays with the warriors of its supply, each the dearer the fewer are left.
+  // The insurgents pay with warriors from their supply. The fewer are left there, the more each is worth.
   ServiceCurrency EbblingServiceCurrencyInfo() override;
 
  protected:
@@ -39,7 +40,7 @@ class FenlowAllianceAIProfile : public AIProfile, public IFenlowJudgement {
  private:
   using Question = SelectionWithTargetsRequired;
 
-  // ---- The questions of its turn (fenlow_choices.cpp)
+  // ---- Answers to questions (fenlow_choices.cpp)
 
   void chooseRevolt(const Question& question);
   int greatestProgressOfAnEnemy() const;

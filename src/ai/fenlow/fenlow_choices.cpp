@@ -18,12 +18,12 @@ namespace {
 
 using Clearings = std::vector<KavonBoardNode*>;
 
-// What it does in daylight, in this order, when the ability ranks at least so high. A training ranks by what its card
-// is worth, below zero.
+// In daylight, these abilities are tried first, in this order. An ability is used if Evaluate() gives it at least the
+// rank beside it. The rank of training is the negative value of the card that it costs, so its number is negative, too.
 constexpr std::pair<AbilityID, int> daylightPriorities[] = {
     {abilities::CraftAbility, 1}, {abilities::TrainAbility, -99}, {abilities::MobilizeAbility, 1}};
 
-// What operations are worth against each other.
+// The values by which the player compares its possible actions in the evening.
 constexpr int valueOfWinning = 100;
 constexpr int valueOfGoodBattle = 25;
 constexpr int valueOfDefendingBase = 25;
@@ -72,7 +72,8 @@ int FenlowAllianceAIProfile::worthOfUprising(KavonBoardNode* clearing) const {
   return AllEnemyScoringPieces(*clearing, player) + (SomeClearingsMatter() ? -urgeToLeave : urgeToLeave);
 }
 
-// It waits for a revolt that pays, unless it is still without a base while an enemy gets on.
+// Revolts only if that removes enough enemy pieces, or if an enemy is well on its way to winning while the player still
+// has no base.
 void FenlowAllianceAIProfile::chooseRevolt(const Question& question) {
   const KavonBoardNode* best = MaxByOrElse(offeredClearings(question, kavonMatch),
                                            OrderingOn([&](KavonBoardNode* node) { return worthOfUprising(node); }));
@@ -96,7 +97,8 @@ void FenlowAllianceAIProfile::chooseSympathy(const Question& question, const Kav
   const Clearings clearings = offeredClearings(question, kavonMatch);
   if (!clearings.empty()) return AnswerSource(question, bestForSympathy(clearings).entityID);
 
-  // Only a lesson leaves nothing but cards at this question. Even the least of them must be worth it.
+  // In a lesson, this question may offer no clearing, but only abilities of cards. Then the player considers only the
+  // least useful ability, and uses it if its rank is above the threshold.
   std::shared_ptr<AIChoice> least;
   for (KavonAbilityDefinition* ability : OfferedAbilities(question, kavonMatch)) {
     const auto choice = ability->Evaluate(context);
@@ -106,7 +108,7 @@ void FenlowAllianceAIProfile::chooseSympathy(const Question& question, const Kav
   AnswerNothing(question);
 }
 
-// It spreads to where the next revolt could break out, and from where it can go on to many suits.
+// Prefers the clearing that promises the best revolt, then the one from which sympathy can spread to the most suits.
 KavonBoardNode& FenlowAllianceAIProfile::bestForSympathy(const Clearings& clearings) {
   const bool hasBasesLeft = !player.buildingsArea->Children().empty();
   Clearings promising = clearings;
@@ -145,7 +147,7 @@ void FenlowAllianceAIProfile::chooseInDaylight(const Question& question, const K
 
 // ---- Evening
 
-// No officer stays idle: the best operation is taken even when it is worth nothing.
+// Takes the best operation even if it is worth nothing, so that no officer stays idle.
 void FenlowAllianceAIProfile::chooseOperation(const Question& question, const KavonAIChoiceContext& context) {
   WeightMap values;
   if (const AbilityScore best = GetBestPossibleVPChoice(question); best.entityID && best.score > PointsToWin()) {
@@ -162,7 +164,7 @@ void FenlowAllianceAIProfile::chooseOperation(const Question& question, const Ka
 
   for (const auto& [ability, value] : values) {
     const auto choice = dynamic_cast<KavonAbilityDefinition&>(*ability).Evaluate(context);
-    // An operation without a target costs nothing, and would be chosen again for ever.
+    // An operation without a target uses up no officer, and would be chosen again forever.
     const auto* targets = dynamic_cast<AIChoiceOfTargets*>(choice.get());
     if (!targets || targets->response.empty()) continue;
     AILog("Fenlow Alliance Chose this ability {0}", *choice);
@@ -199,8 +201,9 @@ int FenlowAllianceAIProfile::valueOfRecruiting() {
   return need > 0 ? valueOfDefendingBase + need : 1;
 }
 
-// The first clearing with a good move decides. The bases up to it lower the value, by the least that threatens one of
-// them once a warrior has left.
+// Searches the clearings with the player's warriors until it finds a good move. Returns 0 if there is none. Otherwise
+// returns a fixed value, less a risk if any of the searched clearings has a base. The risk is twice the threat to such
+// a base with one warrior less. If there are several, the lowest counts.
 int FenlowAllianceAIProfile::valueOfMoving() {
   std::optional<int> risk;
   for (const Entity* warrior : DistinctBy(player.GetNodeToMoveFromWarriors(), &Entity::Parent)) {
@@ -220,13 +223,14 @@ int FenlowAllianceAIProfile::valueOfMoving() {
   return 0;
 }
 
-// All destinations are reached from one source, whose value therefore makes no difference.
+// Ignores the value of the origin, because it is the same for all destinations.
 void FenlowAllianceAIProfile::chooseDestination(const Question& question) {
   const auto value = [&](Entity& destination) { return ValueOfClearing(dynamic_cast<KavonBoardNode&>(destination)); };
   SelectionWithTargetsFunctionSorted(question, value, Order::HighestFirst);
 }
 
-// A lone warrior goes where there is no enemy, or a strong one. Else all go, but for a guard of the base.
+// Moves a single warrior if the destination has no enemy, or one who is well worth an attack. Otherwise moves all
+// warriors, but leaves one to guard a base.
 void FenlowAllianceAIProfile::chooseNumberToMove(const IntChoiceRequired& question) {
   const auto move = kavonMatch.GetMoveInfo();
   const std::optional<int> enemy = BestEnemyClearingValue(*move->GetDestination(kavonMatch));

@@ -31,7 +31,7 @@ int scarcityOfWarriors(int onBoard) {
   return onBoard >= 10 ? 4 : 6;
 }
 
-// Of the next building of each type, from the cheapest up.
+// Returns the cost of the next building of each type, lowest first.
 std::array<int, OstrelBuildingTypes.size()> buildingCosts(OstrelBryxPlayer& player) {
   std::array<int, OstrelBuildingTypes.size()> costs;
   std::ranges::transform(OstrelBuildingTypes, costs.begin(), [&](auto type) { return player.GetBuildingCost(type); });
@@ -153,7 +153,8 @@ void DaylightChoice::weighForces() {
   const bool hadPlan = plan.has_value();
   const bool isWorthAttack = battle && rankOf(battle) >= constants.OstrelAttackThreshold &&
                              isNearOwnGround(survey[*targetOf(*battle).Parent()]);
-  // Looking at the battle that a plan leads to has ended the plan, and from here on it counts like any other.
+  // Ranking the battle has a side effect: if `plan` ends with this battle, the rank gets a bonus and `plan` is deleted.
+  // In that case, the battle is ranked again, without the bonus.
   if (hadPlan && !plan) evaluated.erase(battle);
 
   const int rank = rankOf(battle);
@@ -178,7 +179,7 @@ int DaylightChoice::recruitWeightScore(int weightOfFighting) {
   const int recruits = std::min<int>(survey.Total(&Site::recruiters), player.warriorArea->Children().size());
   const int spread = RoundToInt(ruled / onBoard * recruits * scarcityOfWarriors(onBoard));
 
-  // Recruits who could march along are raised just before the march, while there are actions enough for both.
+  // Recruiting ranks just above the march if recruits could march along and enough actions are left for both.
   const bool comesFirst = !haveMarched && player.RemainingActions() > 2 && wantsToMarch() && marchesFromRecruiter();
   const int aheadOfMarch = comesFirst ? RoundToInt(plan->score) + 1 : 0;
   return std::max({2, aheadOfMarch, RoundToInt(vulnerability) + martialLaw + spread + weightOfFighting});
@@ -189,7 +190,7 @@ bool DaylightChoice::marchesFromRecruiter() {
   return recruits(plan->firstMarch) || recruits(plan->secondMarch);
 }
 
-// A battle waits for the march and the recruits that would strengthen it.
+// A battle weighs less while a march or recruits could still strengthen it.
 int DaylightChoice::battleWeightScore(int rank, int attackWeight) {
   if (rank < constants.OstrelBattleRankThreshold) return 0;
   const int forMarch = haveMarched ? constants.OstrelHaveMarched : wantsToMarch() ? -RoundToInt(plan->score) : 0;
@@ -209,10 +210,10 @@ int DaylightChoice::buildWeight() {
   return cheapest == 0 ? std::max(weight, constants.OstrelBuildWeight) : weight;
 }
 
-// A card is only well spent on wood when there is none on the board.
+// Overworking costs a card and produces wood. It only gets this extra weight if the board has no wood at all.
 int DaylightChoice::overworkWeight() const { return woodInSupply >= allWood ? constants.OstrelOverworkWeight : 0; }
 
-// One march a turn may be made without a plan.
+// Returns 0 if the player has no plan and has already marched this turn.
 int DaylightChoice::marchWeight(KavonAbilityDefinition& march) {
   const int rank = plan || !haveMarched ? rankOf(&march) : 0;
   if (Debug::LogsAI()) {
@@ -222,7 +223,8 @@ int DaylightChoice::marchWeight(KavonAbilityDefinition& march) {
   return rank;
 }
 
-// A novice thinks of it only when the actions have run out. A dear card is kept, unless outrage might take it anyway.
+// A novice only considers spending a bird card when no actions are left. A valuable card is kept, unless the insurgents
+// play, who might take it anyway.
 std::optional<int> DaylightChoice::birdWeight(KavonAbilityDefinition& spendBird) {
   const int remaining = player.RemainingActions();
   if (remaining != 0 && player.GetAttributeValue(KavonAttributes::AILevel, 0) < AIConstants::Normal)
@@ -241,7 +243,7 @@ int DaylightChoice::idealRemainingActionsInTurn() {
   return actions;
 }
 
-// One of each type at most.
+// Counts the buildings that the player could build now, but at most one of each type.
 int DaylightChoice::affordableBuilds() {
   const auto locations = std::ssize(BuildAbility::GetAllValidEnabledBuildLocations(player));
   int wood = survey.Total(&Site::wood);
@@ -254,7 +256,7 @@ int DaylightChoice::affordableBuilds() {
   return builds;
 }
 
-// ---- What all of them ask
+// ---- Shared helpers
 
 KavonAbilityDefinition* DaylightChoice::find(const AbilityID& id) const {
   const auto found = std::ranges::find(offered, id, &KavonAbilityDefinition::GetAbilityID);
@@ -272,7 +274,7 @@ int DaylightChoice::rankOf(KavonAbilityDefinition* ability) {
   return choice ? choice->rank : 0;
 }
 
-// Of an ability that is only offered with a target.
+// Returns the best target of an ability that is never offered without a target.
 Entity& DaylightChoice::targetOf(KavonAbilityDefinition& ability) {
   return *context.match.entities.at(dynamic_cast<AIChoiceSelectionWithTargets&>(*evaluate(ability)).FirstResponse());
 }
@@ -283,7 +285,7 @@ Decimal DaylightChoice::expansionPressure() {
   return find(abilities::BuildAbility) ? 0 : survey.ExpansionPressureScore();
 }
 
-// To pass a whole daylight is suspicious enough to note down the position.
+// Logs why the player ends its daylight. If it has done nothing at all, which is suspicious, also logs the position.
 void DaylightChoice::logSkippedDaylight(const WeightMap& weights) {
   const int actions = player.RemainingActions();
   const std::string reasons = fmt::format(

@@ -27,12 +27,13 @@ class Survey;
 // What the industrial faction does with its next action: each ability on offer gets a weight, and the heaviest is used.
 class DaylightChoice {
  public:
-  // The plan is the one that the profile keeps. It is renewed here, and given up for any action that doesn't serve it.
+  // `plan` is the march plan that the player's profile keeps. It is renewed here if necessary, and reset when any
+  // action is chosen but a march or a bird card for an extra action.
   DaylightChoice(Survey& survey, std::optional<MarchAndAttackPlan>& plan, const KavonAIChoiceContext& context);
 
-  // The abilities that may be chosen, with their weights, in the order of the offer.
+  // Returns the abilities that may be chosen, with their weights, in the order in which they are offered.
   WeightMap Weigh();
-  // The answer, not yet sent; none to end the daylight.
+  // Returns the answer without sending it, or nullptr to end the daylight.
   std::shared_ptr<AIChoice> Decide();
 
  private:
@@ -64,7 +65,7 @@ class DaylightChoice {
   AIProfile& profile;
   OstrelBryxPlayer& player;
   const AIConstantsRef& constants;
-  const std::vector<KavonAbilityDefinition*> offered;  // the first of each kind
+  const std::vector<KavonAbilityDefinition*> offered;  // the abilities on offer, but only the first of each kind
   const bool haveMarched;
   const int woodInSupply;
 

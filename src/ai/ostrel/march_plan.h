@@ -15,14 +15,15 @@ class KavonPlayerEntity;
 // The industrial faction plans one action ahead: the two moves of a march, and the battle that they lead to.
 namespace ai::ostrel {
 
-// One move, or none. It names the goal rather than the step, so the board tells whether it has been made.
+// One move of a march, or none. It stores how many warriors the destination should have afterwards, not how many move.
+// So the board shows whether the move has been made.
 struct MarchOrders {
   KavonBoardNode* origin = nullptr;
   KavonBoardNode* destination = nullptr;
   int finalAmount = 0;  // the warriors that the destination is to hold afterwards
 
   bool IsDefined() const { return origin && destination; }
-  // The warriors that are still missing there.
+  // Returns how many warriors are still missing in the destination.
   int AmountToMarch(const KavonPlayerEntity& player) const;
   bool OrdersMet(const KavonPlayerEntity& player) const { return AmountToMarch(player) == 0; }
 
@@ -38,16 +39,18 @@ struct AttackOrders {
 };
 
 struct MarchAndAttackPlan {
-  std::string label;  // its aim
-  int turn = 0;       // in which it was made
+  std::string label;  // the aim of the plan
+  int turn = 0;       // the turn in which the plan was made
   MarchOrders firstMarch;
   MarchOrders secondMarch;
   std::optional<AttackOrders> attack;
   Decimal score;
 
-  // Only the last move is looked at: it may have taken away what the first one brought.
+  // Returns whether the last planned move has been made. If two moves are planned, the first isn't checked, because its
+  // warriors may have left again with the second.
   bool MarchOrdersMet(const KavonPlayerEntity& player) const;
-  // Two plans of one move each fill one march, if they don't get in each other's way. Else this plan as it is.
+  // Returns both plans as one march, if each has only one move and they don't get in each other's way. Otherwise
+  // returns this plan unchanged.
   MarchAndAttackPlan CombinePlans(const MarchAndAttackPlan& other) const;
 
   std::string ToString() const;

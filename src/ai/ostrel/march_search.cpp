@@ -11,7 +11,8 @@
 namespace ai::ostrel {
 namespace {
 
-// For each warrior that an origin is left short of its protection; each one beyond it counts as much in favour.
+// The score of a march falls by this much for each warrior that an origin then lacks for its protection. It rises by as
+// much for each warrior that the origin still has to spare.
 constexpr int penaltyPerWarrior = 5;
 
 int penalty(Site& origin, int leaving) {
@@ -22,8 +23,9 @@ MarchOrders orders(const Site& origin, const Site& destination, int arrived) {
   return {&origin.node, &destination.node, destination.warriors + arrived};
 }
 
-// Tries the ways to one target on the counts of the survey, and keeps the best. A way is valued as if all came who can,
-// less the penalty for those who really leave: so it never pays to bring more warriors than are missing.
+// Tries marches to one target, and keeps the best. Each march brings exactly as many warriors as the target is
+// missing. More would only lower the score: penalty() grows with each warrior that leaves, but the value of the march
+// doesn't depend on how many arrive.
 class Search {
  public:
   Search(Site& target, int requiredWarriors, const StayRule& stay)
@@ -57,7 +59,8 @@ class Search {
              origin.ValueOfMove(target, movable) - penalty(origin, missing));
   }
 
-  // To a neighbour of the target, and on from there together with those who stand there.
+  // Moves to a neighbor of the target, and then on to the target, together with warriors who already stood at the
+  // neighbor.
   void tryRelay(Site& origin) {
     const auto via = std::ranges::find_first_of(origin.MovableNeighbors(), adjacent);
     if (via == origin.MovableNeighbors().end()) return;
@@ -85,7 +88,7 @@ class Search {
     }
   }
 
-  // Of equal ones the first stays.
+  // Keeps a march with a positive score if it moves fewer warriors than the best one, or as many with a higher score.
   void consider(const March& march, int warriorsMoved, float score) {
     const std::tuple cost(warriorsMoved, -score);
     if (score <= 0 || (best && cost >= bestCost)) return;
@@ -101,7 +104,7 @@ class Search {
   std::tuple<int, float> bestCost;
 };
 
-// Whether a second move may leave the same clearing as the first.
+// Returns whether both moves of a march may start in the same clearing.
 bool isValidRepeatedMarchOrigin(Survey& survey, const MarchOrders& first, const MarchOrders& second) {
   const auto moved = [&](const MarchOrders& march) { return march.finalAmount - survey[*march.destination].warriors; };
   if (moved(first) + moved(second) > survey[*first.origin].WarriorsNeededToProtect()) return false;

@@ -20,7 +20,8 @@ namespace {
 
 using namespace ostrel;
 
-// So many warriors make martial law, and are what a scenario wants to see at the keep.
+// With this many warriors in a clearing, it is harder for the insurgents to spread there ("martial law"). Some
+// scenarios also want this many warriors at the keep.
 constexpr int garrison = 3;
 
 int scoreByPlan(bool isPlanned) { return isPlanned ? 30 : -1; }
@@ -29,13 +30,13 @@ bool canOverwork(const KavonPlayerEntity& player, const Entity& clearing) {
   return HoldsSuit(*player.hand, Suit(clearing));
 }
 
-// With a single workshop there.
+// Returns whether a single workshop in the clearing could craft a card of the hand.
 bool canCraft(const KavonPlayerEntity& player, const Entity& clearing) {
   const std::vector cost = {Suit(clearing)};
   return std::ranges::any_of(player.hand->Children(), [&](const Entity* card) { return CraftCost(*card) == cost; });
 }
 
-// The pieces of the enemy that has most there.
+// Returns how many pieces the enemy with the most pieces has at the site.
 int largestEnemyGroup(const Site& site) {
   int largest = 0;
   for (const Factions faction : site.FactionsPresent()) {
@@ -54,7 +55,7 @@ bool isHostile(const Site* site) {
          std::ranges::any_of(site->node.Children(), isPawn);
 }
 
-// The dearer, the later a piece is given up.
+// Returns how valuable a piece is. The least valuable pieces are given up first.
 int dearness(const Entity* piece) {
   if (PieceType(*piece) == PieceTypes::Token) return TokenType(*piece) == TokenTypes::Wood ? 0 : 100;
   switch (BuildingType(*piece)) {
@@ -69,7 +70,7 @@ int dearness(const Entity* piece) {
   }
 }
 
-// A piece that takes more hits than are left is passed over.
+// Chooses the least valuable pieces, but skips any that takes more hits than are left.
 std::vector<EntityID> piecesToLose(const SelectionWithTargetsRequired& question, const Match& match) {
   const auto* weighted = dynamic_cast<const KnapsackEntityListTargetInformation*>(FirstStep(question));
   int hits = GetMin(question) == -1 ? GetMax(question) : GetMin(question);
@@ -104,7 +105,7 @@ int OstrelBryxAIProfile::FactionSpecificProgressTowardsVictory() {
   return points - 2;
 }
 
-// Mercenaries are gone before a slot could be used.
+// Free slots only add value if the player can rule the clearing without mercenaries.
 float OstrelBryxAIProfile::AdditionalValueForBeingRuler(KavonBoardNode& clearing, bool needMercenariesForRule) {
   const auto board = survey();
   Site& site = (*board)[clearing];
@@ -163,7 +164,7 @@ bool OstrelBryxAIProfile::chooseTargets(const SelectionWithTargetsRequired& ques
                                         const KavonAIChoiceContext& context) {
   const std::string_view prompt = PromptOf(question);
   if (prompt == OstrelPrompts::Keep && kavonMatch.GetPlayerForFaction(Factions::VessaCult)) {
-    // The cult can't take the slots of the keep's clearing.
+    // The cult can't build in the keep's clearing, so the keep goes where most slots are.
     const auto slots = [](Entity& corner) { return corner.GetAttributeValue(KavonAttributes::BuildableSpots, 1); };
     SelectionWithTargetsFunctionSorted(question, slots, Order::HighestFirst);
   } else if (prompt == OstrelPrompts::StartingBuilding(BuildingTypes::Sawmill) && FirstStep(question)) {
@@ -189,8 +190,8 @@ bool OstrelBryxAIProfile::chooseTargets(const SelectionWithTargetsRequired& ques
   return true;
 }
 
-// Where a card in the hand can overwork it. The keep's clearing is best for that, unless a workshop would be of use
-// there.
+// Prefers clearings where a card in the hand could make the sawmill produce more wood. Of these, the keep's clearing is
+// best, unless a workshop could craft something there. In all other cases, the keep's clearing is the last choice.
 void OstrelBryxAIProfile::placeSawmill(const SelectionWithTargetsRequired& question) {
   const auto score = [&](Entity& clearing) {
     if (&clearing != player.ClearingWithKeep()) return canOverwork(player, clearing) ? 1 : 0;
@@ -212,7 +213,8 @@ void OstrelBryxAIProfile::takeAction(const KavonAIChoiceContext& context) {
   choice->SendResponse();
 }
 
-// Sawmills belong near the keep, the others far from it. Only a workshop is better off at the border.
+// Sawmills belong near the keep, other buildings far from it. Where the player rules few of the neighboring clearings,
+// a workshop fits better, and the others fit worse.
 int OstrelBryxAIProfile::buildingToPlace(const ArchetypeCustomChoiceRequired& question) const {
   const std::vector<int> enabled = EnabledButtons(question);
   if (enabled.size() < 2) return enabled.empty() ? -1 : enabled.front();
@@ -236,7 +238,7 @@ int OstrelBryxAIProfile::buildingToPlace(const ArchetypeCustomChoiceRequired& qu
   });
 }
 
-// A single warrior is only worth a card when the keep is short of guards.
+// Saving a single warrior is only worth a card if the keep has too few guards.
 void OstrelBryxAIProfile::payFieldHospital(const SelectionWithTargetsRequired& question) {
   const std::optional<int> fallen = NumberIn(question, "[count]");
   const KavonBoardNode* keep = player.ClearingWithKeep();
@@ -245,11 +247,11 @@ void OstrelBryxAIProfile::payFieldHospital(const SelectionWithTargetsRequired& q
   SelectionWithTargetsFunctionSorted(question, [&](Entity& card) { return CardValue(card); }, Order::LowestFirst);
 }
 
-// ---- The questions of a move. Once a move is begun it is never cancelled: the rules would offer it again.
+// ---- Questions about a move. A move that has begun is never canceled, because the rules would offer it again.
 
 bool OstrelBryxAIProfile::hasMovesToMake() const { return cachedPlan && !cachedPlan->MarchOrdersMet(player); }
 
-// Asked for the second move of a march, which may be skipped.
+// Chooses the origin of a march's second move, which may be skipped.
 void OstrelBryxAIProfile::chooseOrigin(const SelectionWithTargetsRequired& question) {
   if (cachedPlan && cachedPlan->secondMarch.OrdersMet(player)) return AnswerNothing(question);
   const auto score = [&](Entity& warrior) {
@@ -289,7 +291,8 @@ int OstrelBryxAIProfile::warriorsToMove(int offered) {
   return std::max(1, std::min(wanted, offered));
 }
 
-// The plan ends with its last move, unless a battle is to follow.
+// Returns how many warriors the plan wants to move from `origin` to `destination`, or 1 if this move isn't planned. If
+// it is the last move of the plan, and no battle is planned after it, also deletes the plan.
 int OstrelBryxAIProfile::plannedWarriors(const KavonBoardNode& origin, const KavonBoardNode& destination) {
   const auto isThisMove = [&](const MarchOrders& march) {
     return march.origin == &origin && march.destination == &destination;
@@ -302,7 +305,8 @@ int OstrelBryxAIProfile::plannedWarriors(const KavonBoardNode& origin, const Kav
   return amount;
 }
 
-// Just enough to take a clearing that has room to build; else half of those who can be spared.
+// If the player can conquer a clearing and build there, returns just enough warriors for that. Otherwise, returns half
+// of those who can be spared.
 int OstrelBryxAIProfile::unplannedWarriors(KavonBoardNode& origin, KavonBoardNode& destination, int offered) {
   const auto board = survey();
   Site& from = (*board)[origin];

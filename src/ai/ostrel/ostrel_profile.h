@@ -18,7 +18,7 @@ namespace ostrel {
 class Survey;
 }
 
-// The computer as the industrial faction: it builds whenever it can, and marches by a plan.
+// The computer as the industrial faction: it weighs its actions, and marches by a plan.
 //
 // This class answers the questions. Behind it, daylight_choice.h weighs the actions, planners.h says where to march,
 // march_search.h how to get there, and survey.h measures the board for all of them.
@@ -28,14 +28,14 @@ class OstrelBryxAIProfile : public AIProfile, public IOstrelMarchJudgement {
   explicit OstrelBryxAIProfile(KavonPlayerEntity& player);
 
   OstrelBryxPlayer& player;
-  // Made when an action is chosen, and followed through the questions of the march. It isn't saved: a resumed match
-  // plans anew.
+  // Where to march and attack. The plan is made when an action is chosen. Later questions about the march, such as its
+  // destination, are answered according to it. The plan isn't saved: a resumed match makes a new plan.
   std::optional<ostrel::MarchAndAttackPlan> cachedPlan;
 
   int FactionSpecificProgressTowardsVictory() override;
   float AdditionalValueForBeingRuler(KavonBoardNode& clearing, bool needMercenariesForRule) override;
   float EbblingServiceValue(EbblingService service) override;
-  // To be asked about the battle that the plan leads to ends the plan.
+  // Adds a bonus if the current plan leads to this battle, and then discards the plan.
   std::vector<BattleScoreModifier> AdditionalBattleScoreModifiers(Entity& target,
                                                                   const BattlePredictions& expected) override;
 
@@ -61,7 +61,8 @@ class OstrelBryxAIProfile : public AIProfile, public IOstrelMarchJudgement {
   void payFieldHospital(const SelectionWithTargetsRequired& question);
 
   bool hasMovesToMake() const;
-  // The board as it is now. As long as the player's own question is open, that is always the same survey.
+  // Returns a survey of the board as it is now. While the player's own question is open, this is always the same
+  // object.
   std::shared_ptr<ostrel::Survey> survey();
 
   std::optional<int> questionCounter;

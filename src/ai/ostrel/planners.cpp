@@ -16,10 +16,11 @@ namespace {
 
 using Targets = std::vector<TargetClearing>;
 
-// With so many, no roll of the dice is wasted.
+// The highest number on a battle die. A player can't deal more hits than it has warriors, so with this many warriors it
+// can use every roll in full.
 constexpr int fullStrength = 3;
 
-// Who stays when the need elsewhere is great.
+// Returns how many warriors stay when the need elsewhere is great.
 int skeletonGuard(Site& site) { return std::max(site.WarriorsNeededToProtect() - 2, 0); }
 
 void sortByScore(Targets& targets) { std::ranges::stable_sort(targets, std::greater(), &TargetClearing::score); }
@@ -36,7 +37,7 @@ std::optional<MarchAndAttackPlan> planFor(Survey& survey, const Targets& targets
 
 // ---- Expansion
 
-// How many battles at full strength it takes until the defender has no more than so many assets.
+// Returns how many battles at full strength it takes until the defender has at most `assetsLeft` assets.
 int predictNumberOfBattles(int ownAssets, Factions defender, double warriors, double assets, int assetsLeft) {
   const auto whole = [](double pieces) { return std::max(0, static_cast<int>(std::ceil(pieces))); };
   int battles = 0;
@@ -73,7 +74,8 @@ void addExpansionTargets(Survey& survey, Site& site, Targets& targets) {
   }
   if (Spares(survey.player, ruler)) return;
 
-  // A building has to fall, or every garden. Fewer warriors than that takes may try it too, for less.
+  // Before the player can build here, one building has to be destroyed, or all gardens if there are any, because the
+  // cult rules wherever it has one. Marches with too few warriors for that are added as well, but with a lower score.
   const int assetsLeft = hasGarden ? 0 : node.BuildableSpots() - 1;
   const int enough = predictNumberOfBattles(ownAssets, ruler, warriors, assets, assetsLeft) + 2;
   for (int attackers = 1; attackers <= enough; ++attackers) {

@@ -4,20 +4,21 @@
 
 #include "ai/ostrel/march_plan.h"
 
-// What the industrial faction marches for. Each planner ranks the clearings that serve its aim, and has no plan where
-// none of them can be reached.
+// Plans the marches of the industrial faction. Each planner ranks the clearings that serve its aim, and returns nullopt
+// if none of them can be reached.
 namespace ai::ostrel {
 
 class Survey;
 
-// To reinforce the clearings that have too few guards.
+// Plans to reinforce the clearings that have too few guards.
 std::optional<MarchAndAttackPlan> PlanMarchAndAttackForProtection(Survey& survey);
-// To rule a clearing that wood can reach, and to clear a slot there if none is free. The pressure is the plan's score.
+// Plans to rule a clearing that wood for buildings can reach, and to free a slot there if necessary.
+// `expansionPressure` becomes the plan's score.
 std::optional<MarchAndAttackPlan> PlanMarchAndAttackForExpansion(Survey& survey, Decimal expansionPressure);
-// To destroy the buildings and tokens of others.
+// Plans to destroy buildings and tokens of other factions.
 std::optional<MarchAndAttackPlan> PlanMarchAndAttackForRemoval(Survey& survey);
 
-// The best of the three, together with the second best where one march has room for both.
+// Returns the best plan for protection, expansion or removal, combined with the second best if one march serves both.
 std::optional<MarchAndAttackPlan> PlanMarchAndAttack(Survey& survey, Decimal expansionPressure);
 
 }  // namespace ai::ostrel

@@ -39,11 +39,11 @@ const T& once(std::optional<T>& known, const auto& workOut) {
 
 int supplyValue(const Site& site) { return std::min(10 * site.wood + 3 * site.sawmills, 25); }
 
-// What is left on the three tracks.
+// The buildings that the player hasn't built yet.
 struct Unbuilt {
   int buildings = 0;
   int woodNeeded = 0;
-  int freeBuilds = 0;  // the tracks whose next building costs nothing, or that have none
+  int freeBuilds = 0;  // building types whose next building costs nothing, or of which none is left
 };
 Unbuilt findUnbuilt(OstrelBryxPlayer& player) {
   Unbuilt unbuilt;
@@ -96,7 +96,7 @@ std::vector<Factions> Site::FactionsPresent() const {
   return present;
 }
 
-// ---- Ways
+// ---- Paths
 
 bool Site::IsRuled() {
   return once(isRuled, [&] { return node.GetRulingFaction() == survey.player.faction; });
@@ -142,7 +142,8 @@ int Site::WarriorsNeededToProtect() {
   return once(warriorsNeeded, [&] { return isThreatened() ? threatenedGuard : quietGuard; });
 }
 
-// Of each neighbour only the strongest enemy is looked at.
+// Returns whether an enemy is in this clearing, or could move here from a neighboring one. In each neighboring
+// clearing, only the enemy with the most warriors is checked.
 bool Site::isThreatened() {
   const OstrelBryxPlayer& player = survey.player;
   const auto enemyCanCome = [&](const Site* neighbor) {
@@ -163,7 +164,8 @@ std::optional<Decimal> Site::Vulnerability() {
   });
 }
 
-// Of assets, in one battle. Whoever attacks may have hired the traders.
+// Returns how many assets one battle could cost on average, against the worst attacker. Attackers may have hired the
+// traders' warriors.
 Decimal Site::worstExpectedLoss() const {
   const int assets = PlayerTokens(node, survey.player);
   const int forHire = EnemyWarriors(node, Factions::EbblingCompany);
@@ -289,7 +291,8 @@ Decimal Survey::ExpansionPressureScore() {
   const Decimal coefficient(profile.Constants().OstrelExpansionPressureCoefficient);
   const bool hasRoom = AvailableBuildSpots() > 0;
   if (hasRoom && spareSlots >= 0) {
-    // There is time until the sawmills have filled the room; without a sawmill they never will.
+    // The longer the sawmills need to make wood for all free slots, the less the player needs more slots. Without a
+    // sawmill, that would take forever.
     const int sawmills = Total(&Site::sawmills);
     const bool isFilling = sawmills > 0 && averageCost > 0;
     return coefficient - Decimal(isFilling ? spareSlots / (sawmills / averageCost) * 5 : 5000.0);

@@ -20,8 +20,8 @@ namespace ai {
 class AIProfile;
 }
 
-// The board as the industrial faction sees it at one moment. The pieces are counted once, and whatever else is asked is
-// worked out at the first asking, so a survey is void as soon as the match goes on.
+// The board as the industrial faction sees it at one moment. Pieces are counted once, and other values are computed
+// when they are first needed. So a survey is outdated as soon as the match goes on.
 namespace ai::ostrel {
 
 class Survey;
@@ -33,10 +33,10 @@ class Site {
 
   KavonBoardNode& node;
 
-  // ---- What stands there
+  // ---- Pieces in the node
 
-  int warriors = 0;   // of the player
-  int buildings = 0;  // of anybody, and ruins
+  int warriors = 0;   // of the industrial faction
+  int buildings = 0;  // of all factions, and ruins, too
   int sawmills = 0;
   int recruiters = 0;
   int wood = 0;
@@ -44,37 +44,40 @@ class Site {
   bool hasSympathy = false;
 
   int FreeSlots() const;
-  // Wood comes from there.
+  // Returns whether there is wood, or a sawmill to make it.
   bool IsSupply() const { return wood > 0 || sawmills > 0; }
-  // The factions that have a piece there, in the order of the pieces.
+  // Returns the factions that have a piece in the node, in the order of the pieces.
   std::vector<Factions> FactionsPresent() const;
 
-  // ---- Ways
+  // ---- Paths
 
-  // By the player, with mercenaries.
+  // Returns whether the player rules the node, if necessary with mercenaries.
   bool IsRuled();
   const std::vector<Site*>& Neighbors();
-  // The clearings between which and this one the player may move.
+  // Returns the clearings that the player can reach from this one in a single move. It can move back from them, too.
   const std::vector<Site*>& MovableNeighbors();
-  // Whether ruled clearings, starting with this one, lead next to the destination.
+  // Returns whether a path of ruled clearings, including this one, leads to `destination`, which needn't be ruled
+  // itself.
   bool RuledPathExists(const Site& destination);
 
   // ---- Protection
 
-  // How many warriors should stay: some for each asset, up to two, or three where an enemy stands or can come.
+  // Returns how many warriors should stay to protect the player's buildings and tokens. Each building or token adds to
+  // the number. It is at most 2 in total, or at most 3 if an enemy is here or can come.
   int WarriorsNeededToProtect();
-  // How badly more are needed, where they are.
+  // Returns how urgently more warriors are needed, or nullopt if there are enough.
   std::optional<Decimal> Vulnerability();
-  // Whether so many warriors more, or fewer, begin or end martial law where sympathy could spread next.
+  // Returns whether this change would begin or end martial law, which makes it harder to spread sympathy, in a clearing
+  // where sympathy could spread next.
   bool MartialLawConsideration(int changeInWarriors);
 
   // ---- Moves
 
-  // What it is worth to move so many warriors from here, at least one.
+  // Returns what it is worth to move `moving` warriors, at least one, to `destination`.
   float ValueOfMove(Site& destination, int moving);
-  // The same for all that aren't needed for protection; 0 when all are.
+  // Returns what it is worth to move all warriors that aren't needed for protection, or 0 if there are none.
   float ValueOfSpareMove(Site& destination);
-  // The most that this is worth for any destination, and at least 0.
+  // Returns the highest ValueOfSpareMove() of all destinations, or 0 if none is above 0.
   float ValueOfBestMove();
 
  private:
@@ -115,19 +118,21 @@ class Survey {
   // In the order of the board.
   std::vector<Site> sites;
 
-  // The location is a node of the board.
+  // Returns the site of a node. `location` must be a node of the board.
   Site& operator[](const Entity& location);
-  // Over the whole board: `Total(&Site::wood)`.
+  // Returns the sum for the whole board, as in `Total(&Site::wood)`.
   int Total(int Site::* count) const;
 
-  // The highest vulnerability, or 0.
+  // Returns how urgently the most vulnerable site needs more warriors, or 0 if all sites have enough.
   Decimal VulnerableClearingScore();
-  // What the rule of a clearing does for the wood: keep it, or let it pass where a supply line is cut.
+  // Returns how much it helps the supply of wood if the player rules the clearing. Its rule protects the wood and
+  // sawmills there, or connects supplies that are cut off from each other.
   float SupplyValueOfRuling(Site& site);
 
-  // In how many clearings the player could build, given the wood.
+  // Returns in how many clearings the player could build if it had the wood.
   int AvailableBuildSpots();
-  // How urgent it is to win room for buildings, while nothing can be built.
+  // Returns how urgently the player needs more room for buildings, or 0 if nothing is left to build. Only meant for a
+  // moment at which the player can't build anything.
   Decimal ExpansionPressureScore();
 
  private:

@@ -121,8 +121,9 @@ namespace ai {
   ROW(int,   ChallengeBuildingDestructionBuff,               46,     46,     46)
 // clang-format on
 
-// All numbers that make a computer player stronger or weaker: the same code plays at every level. Their names are the
-// keys of the table that a scenario may bring along; what that leaves out is as at the hard level.
+// Numbers that make a computer player stronger or weaker. The code is nearly the same at every level. A scenario may
+// replace the numbers of the novice with a JSON object that has these names as keys. If a name is missing there, the
+// number of the hard level is used.
 struct AIConstantsRef {
 #define ROW(Type, Name, novice, normal, hard) Type Name = hard;
   AI_CONSTANTS(ROW)
@@ -135,7 +136,7 @@ namespace AIConstants {
 
 enum Level { Novice, Normal, Hard };
 
-// A level that is none of the three plays as a novice.
+// Returns the constants for a difficulty level. An unknown level plays as a novice.
 const AIConstantsRef& ForLevel(int level);
 
 }  // namespace AIConstants

@@ -20,7 +20,7 @@
 #include "game/records/playmat_records.h"
 #include "game/setup/match_init_data.h"
 
-// How a question becomes an answer.
+// The answers of AIProfile to questions. Its other parts are in the files profile_*.cpp.
 namespace ai {
 namespace {
 
@@ -60,7 +60,8 @@ AIProfile::AIProfile(KavonPlayerEntity& player)
       kavonPlaymat(*player.match.playmat),
       scenarioConstants(readConstants(player.match.matchInitData->aiConstantsFile)) {}
 
-// The level is read each time: a person's seat gets one when the computer takes it over.
+// The level is read at each call, because it may be set late: the seat of a person only gets a level when the computer
+// takes over.
 const AIConstantsRef& AIProfile::Constants() const {
   const int level = player.GetAttributeValue(KavonAttributes::AILevel, AIConstants::Novice);
   return scenarioConstants && level == AIConstants::Novice ? *scenarioConstants : AIConstants::ForLevel(level);
@@ -116,7 +117,7 @@ bool AIProfile::chooseTargets(const SelectionWithTargetsRequired& question, cons
   return true;
 }
 
-// Of equal ones the first is taken.
+// Uses the ability with the highest rank, if that is high enough. Of equal ones, the first is used.
 void AIProfile::activateInDaylight(const SelectionWithTargetsRequired& question, const KavonAIChoiceContext& context) {
   const auto choices = evaluate(OfferedAbilities(question, kavonMatch), context);
   const auto best = std::ranges::max_element(choices, {}, &AIChoice::rank);
@@ -135,7 +136,7 @@ void AIProfile::tellIntents(KavonAIChoiceContext context, const std::vector<std:
   AILog("decided for {}", intent.ToString());
 }
 
-// Chance decides between equal ones.
+// Uses the ability with the highest rank, if that is above 0 or the question is forced. Chance decides between equals.
 void AIProfile::chooseAbility(const SelectionWithTargetsRequired& question, const KavonAIChoiceContext& context) {
   std::vector<KavonAbilityDefinition*> offered = OfferedAbilities(question, kavonMatch);
   Shuffle(offered);
@@ -147,7 +148,7 @@ void AIProfile::chooseAbility(const SelectionWithTargetsRequired& question, cons
   choices.front()->SendResponse();
 }
 
-// The cheapest card; of equal ones a bird.
+// Hands over the card with the lowest value; of equal ones, a bird card. Returns false if there is no card to choose.
 bool AIProfile::payOutrage(const SelectionWithTargetsRequired& question) {
   const std::vector<Entity*> cards = Candidates(question, kavonMatch);
   if (cards.empty()) return false;
@@ -156,7 +157,8 @@ bool AIProfile::payOutrage(const SelectionWithTargetsRequired& question) {
   return true;
 }
 
-// An ambush is always foiled, but only laid where the battle is big enough. Birds are kept: they fit any clearing.
+// Always foils an ambush, but only lays one where the battle is big enough. Bird cards are used last, because they fit
+// any clearing.
 void AIProfile::ambush(const SelectionWithTargetsRequired& question) {
   const auto battle = kavonMatch.GetCombatDetails();
   const Entity& clearing = battle->GetBattleNode(kavonMatch);
@@ -168,7 +170,8 @@ void AIProfile::ambush(const SelectionWithTargetsRequired& question) {
   SelectionWithTargetsFunctionSorted(question, isBird, Order::LowestFirst);
 }
 
-// The warden scores a point for it: only when its swords add a hit, and it isn't about to win.
+// Returns whether to enlist the warden, who scores a point for it. That is only worth it if the warden's swords add a
+// hit, and if the warden isn't about to win.
 bool AIProfile::enlistsWarden(const SelectionMessage& question) const {
   constexpr int highestRoll = 3;
   const auto battle = kavonMatch.GetCombatDetails();
@@ -193,7 +196,8 @@ int AIProfile::serviceToBuy(const ArchetypeCustomChoiceRequired& question) {
   for (const Entity* area : {trader.funds, trader.committed, trader.payments}) possessed += PlayerPieces(*area, player);
   if (possessed >= PossessedByEbblingThreshold()) return noButton;
 
-  // A trader that gets no payment at all is given two warriors instead: a single one costs it something.
+  // If nobody has paid the trader when its turn begins, it gets two of its own warriors as payment. If the player now
+  // pays a single piece, the trader only gets this piece instead.
   const bool spoilsProtection = kavonMatch.NextPlayer() == &trader && trader.payments->Children().empty();
   const auto [currency, priceToCurrency] = EbblingServiceCurrencyInfo();
   int best = noButton;
@@ -286,7 +290,7 @@ Value AIProfile::RandomAnswer(const SelectionMessage& question) {
 
 bool AIProfile::AnswerAtRandom(const SelectionMessage& question) {
   if (!Chance(Constants().RandomDecisionChance)) return false;
-  // A copy: where chance doesn't answer after all, the player still has the whole offer.
+  // Filters a copy, because the player still needs the whole offer if no random answer is given.
   std::optional<SelectionWithTargetsRequired> filtered;
   if (const auto* targets = dynamic_cast<const SelectionWithTargetsRequired*>(&question)) {
     FilterRandomSelection(filtered.emplace(*targets));

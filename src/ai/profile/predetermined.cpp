@@ -9,13 +9,14 @@
 #include "game/attributes.h"
 #include "game/records/game_messages.h"
 
-// To the computer, the only choice that a filter leaves is the same as one that it forces.
+// A lesson's "Filter..." attribute leaves a person only one choice, and a "Force..." attribute makes the choice. For a
+// computer player, both mean the same.
 namespace ai {
 namespace {
 
 using namespace CoreAttributes;
 
-// The value of the first key, or else of the second.
+// Returns the value of the attribute `filter`, or that of `force` if the first is unset.
 template <class V>
 ContentOf<V> either(const ReadOnlyAttributes& steering, const AttributeDefinition<V>& filter,
                     const AttributeDefinition<V>& force, const ContentOf<V>& unset) {
@@ -56,7 +57,7 @@ Value answerNumber(const SelectionMessage& question, const ReadOnlyAttributes& s
   if (const auto* range = dynamic_cast<const IntChoiceRequired*>(&question)) {
     number = std::min(number, range->amount);
   } else if (dynamic_cast<const ArchetypeCustomChoiceRequired*>(&question)) {
-    // A filter declines by a lower number than an answer does.
+    // The answer -1 chooses no button. The attribute has to be -2 for this, because -1 means that it is unset.
     number = std::max(number, -1);
   } else {
     return {};

@@ -11,8 +11,9 @@ namespace ai {
 
 class AIProfile;
 
-// The answer that a lesson's filter dictates or, where no filter is meant for the question, the need to stop the
-// leader. None when the player is free to choose: also when what is dictated doesn't fit the question.
+// Returns the answer that a lesson prescribes. If it prescribes none for the question, returns the answer that best
+// hinders a rival who is about to win. Returns a null value if the player is free to choose, or if the prescribed
+// choice doesn't fit the question.
 Value PredeterminedAnswer(AIProfile& profile, const SelectionMessage& question);
 
 }  // namespace ai

@@ -7,11 +7,11 @@
 #include "game/content/archetype_ids.h"
 #include "game/setup/faction_utils.h"
 
-// What clearings are worth, and a battle in them at a glance.
+// The value of clearings, and rough scores for battles in them.
 namespace ai {
 namespace {
 
-// Behind so many warriors, assets are out of reach of one battle.
+// If this many warriors defend them, the dice of a single battle can't hit buildings and tokens.
 constexpr int safeGuard = 3;
 
 int roundedUp(float number) { return static_cast<int>(std::ceil(number)); }
@@ -73,7 +73,7 @@ int AIProfile::MyAvailableCardScore(const Entity& location) const {
   return score;
 }
 
-// In a scenario, pieces may stand for a faction that nobody plays.
+// Returns 0 if nobody plays the faction. In a scenario, the board may have pieces of such a faction.
 int AIProfile::EnemyAvailableCardScore(Factions enemy) const {
   const KavonPlayerEntity* defender = kavonMatch.GetPlayerForFaction(enemy);
   if (!defender) return 0;

@@ -14,10 +14,10 @@
 namespace ai {
 namespace {
 
-// How much a clearing matters.
+// How much a clearing matters for somebody's dominance card, or in the scenario.
 constexpr double valuable = 1;
-constexpr double suspected = 0.1;  // to a dominance whose card somebody is known to have taken
-constexpr double possible = 0.05;  // to one that somebody would have at once
+constexpr double suspected = 0.1;  // for a dominance card that a rival may have taken
+constexpr double possible = 0.05;  // if a rival rules enough clearings for a dominance card, but hasn't activated one
 
 constexpr int cornersToDominate = 2;
 constexpr int clearingsToDominate = 3;
@@ -26,13 +26,14 @@ Suits dominanceOf(const KavonPlayerEntity& player) {
   return player.GetAttributeValue(KavonAttributes::ActivatedDominance, Suits::Invalid);
 }
 
-// Enough points to activate a dominance, and too few to rather win by them.
+// Returns whether the player has enough points to activate a dominance card, but not so many that it would rather win
+// by points.
 bool mightTurnToDominance(const KavonPlayerEntity& player) {
   const int points = VictoryPoints(player);
   return points >= 10 && points <= 20;
 }
 
-// None for a node that is no corner.
+// Returns null for a node that isn't a corner.
 KavonBoardNode* oppositeCorner(const KavonBoardNode& node) {
   const KavonBoard& board = *node.match.playmat->board;
   const int* opposite = board.layout.oppositeCorners.Find(node.Index());
@@ -50,7 +51,8 @@ int ruledFor(Suits dominance, const KavonPlayerEntity& player) {
   }));
 }
 
-// How many more clearings the player has to rule for the dominance of corners, or of a suit, that the node is part of.
+// Returns how many more clearings the player has to rule to win by this dominance card. For the bird card, only the
+// node and its opposite corner count.
 int stepsTo(Suits dominance, const KavonPlayerEntity& player, const KavonBoardNode& node) {
   if (dominance != Suits::Bird) return clearingsToDominate - ruledFor(dominance, player);
   KavonBoardNode* opposite = oppositeCorner(node);
@@ -86,7 +88,8 @@ bool holdsDominance(const Entity& area, Suits suit) {
   });
 }
 
-// Whether the node counts for a dominance card that once lay open, and that a rival may now hold and use.
+// Returns whether a rival may secretly plan to win by a dominance card that requires nodes like this one. The player
+// suspects this if such a card was face up earlier, and another player may have taken it since then.
 bool isSuspected(const KavonBoardNode& node, const KavonPlayerEntity& player) {
   const auto remembered = player.GetAttributeValue(KavonAttributes::RememberedDominanceCards);
   const auto mayBeHeld = [&](Suits suit) {

@@ -10,13 +10,14 @@
 #include "game/factions/fenlow/fenlow_alliance_player.h"
 #include "game/factions/vessa/vessa_cult_player.h"
 
-// What cards, the rule of a clearing, and the trading faction's services are worth.
+// Calculates how much it is worth to a player to have a card, to rule a clearing, or to buy a service of the trading
+// faction.
 namespace ai {
 namespace {
 
 using enum Factions;
 
-// From this value on a card is worth more for what it does than for its points.
+// A card with at least this value is worth more for what it does than for its points.
 constexpr int persistentCardValue = 65;
 
 bool canUse(KavonPlayerEntity& player, const Entity& card) {
@@ -28,7 +29,9 @@ bool canUse(KavonPlayerEntity& player, const Entity& card) {
   return player.faction == VessaCult;
 }
 
-// The best card of the trader's hand; the more so, the less would be left for others.
+// Returns how much the buyer wants the best card in the trader's hand. The value is higher if the second best card is
+// much worse, because then the other players have little left to buy. Returns 0 if the buyer has many cards already,
+// unless it plays the cult.
 float handCardValue(AIProfile& buyer) {
   KavonPlayerEntity& player = buyer.player;
   const std::vector<Entity*>& hand = player.hand->Children();
@@ -50,7 +53,8 @@ float riverboatsValue(AIProfile& buyer) {
   return ruledRivers * buyer.Constants().BuyingEbblingServiceRiverboatsFactor;
 }
 
-// The best that they could do in one clearing: win its rule, or a battle.
+// Returns how much it would help the player to hire the mercenaries. Only the clearing where they would help most
+// counts. They can help to rule the clearing, or to win a battle there.
 float mercenariesValue(AIProfile& buyer) {
   const KavonPlayerEntity& player = buyer.player;
   std::vector<float> ruleGains;
@@ -118,8 +122,9 @@ float AIProfile::HavingRuleValue(KavonBoardNode& clearing, const OrderedMap<Fact
     return openedPaths * 0.5F + AdditionalValueForBeingRuler(clearing, needsMercenaries);
   }
 
-  // The rule of the one that the player fights counts in full, and that of a bystander not at all. Without a fight,
-  // what another gains is lost to all players alike.
+  // The player doesn't rule the clearing. In a fight, what the opponent gains by ruling it is the player's loss. If a
+  // third faction rules it, the fight makes no difference, and the value is 0. Without a fight, the ruler's gain harms
+  // all players alike, so only a part of it counts as this player's loss.
   const KavonPlayerEntity* rival = ruler == Invalid ? nullptr : kavonMatch.GetPlayerForFaction(ruler);
   const bool isFight = std::ranges::any_of(diff, [&](const auto& change) { return change.first != player.faction; });
   if (!rival || (isFight && !diff.Find(ruler))) return 0;

@@ -14,35 +14,41 @@ namespace game {
 class KavonAbilityDefinition;
 }
 
-// What a question offers. Most have one entity in their target map, whose first step lists what there is to choose.
+// Functions that read what a question offers. A question has a target map: the entities to choose from, each with a
+// list of further choices, called steps. Most questions have only one entity in this map. In that case, the entity's
+// first step lists the candidates.
 namespace ai {
 
-// Empty for a question without a prompt.
+// Returns the ID of the question's prompt, or an empty text if it has no prompt.
 std::string_view PromptOf(const SelectionMessage& question);
 
-// The number that stands in the prompt for that placeholder, if any.
+// Returns the number that the prompt shows in place of a placeholder such as "[X]", if any.
 std::optional<int> NumberIn(const SelectionMessage& question, std::string_view placeholder);
 
-// The first entity on offer, and its first step. Either may be none.
+// Returns the first entity on offer, or an empty ID if there is none.
 EntityID FirstSource(const SelectionWithTargetsRequired& question);
+// Returns the first further choice (step) for the first entity on offer, or null if there is none.
 const TargetInformation* FirstStep(const SelectionWithTargetsRequired& question);
-// The entities that a step offers, plain or by weight; none for a step of another kind.
+// Returns the entities that a step offers, with or without weights. Returns an empty list if `step` is null or doesn't
+// offer a list of entities.
 std::vector<EntityID> TargetsOf(const TargetInformation* step);
 
-// The targets of the first step that are of that class, in their order.
+// Returns the targets of the first step that have the class T, in their order.
 template <class T = Entity>
 std::vector<T*> Candidates(const SelectionWithTargetsRequired& question, const Match& match) {
   return AsEntities<T>(TargetsOf(FirstStep(question)), match);
 }
 
-// How many of them the player must and may choose, or their weight; 1 for a step of another kind. A minimum of -1 means
-// as many as the maximum.
+// Returns how many candidates the player must choose, or their total weight if they have weights. -1 means as many as
+// GetMax(). Returns 1 if FirstStep() doesn't offer a list of entities.
 int GetMin(const SelectionWithTargetsRequired& question);
+// Returns how many candidates the player may choose, or their total weight if they have weights. Returns 1 if
+// FirstStep() doesn't offer a list of entities.
 int GetMax(const SelectionWithTargetsRequired& question);
 
 // The abilities among the entities on offer, in their order.
 std::vector<KavonAbilityDefinition*> OfferedAbilities(const SelectionWithTargetsRequired& question, const Match& match);
-// Whether there is nothing else on offer.
+// Returns whether all entities on offer are abilities.
 bool IsAbilitySelection(const SelectionWithTargetsRequired& question, const Match& match);
 
 // The indices of the buttons that aren't disabled.
@@ -53,9 +59,9 @@ std::vector<int> EnabledButtons(const ArchetypeCustomChoiceRequired& question);
 using WeightMap = std::vector<std::pair<Entity*, int>>;
 using TargetScore = std::function<int(Entity& target)>;
 
-// Each candidate with its score, in their order.
+// Returns each candidate with its score, in the order of the question.
 WeightMap GetWeightMap(const SelectionWithTargetsRequired& question, const Match& match, const TargetScore& score);
-// The same for those of a class. One that gets no score is left out.
+// Like GetWeightMap(), but only with candidates of the class T. Leaves out those for which `score` returns nullopt.
 template <class T>
 WeightMap GetWeightMapOption(const SelectionWithTargetsRequired& question, const Match& match,
                              const std::function<std::optional<int>(T& target)>& score) {
@@ -67,7 +73,7 @@ WeightMap GetWeightMapOption(const SelectionWithTargetsRequired& question, const
 }
 
 enum class Order { LowestFirst, HighestFirst };
-// By weight; chance decides between equals, without a draw from the match's generator.
+// Sorts the entries by weight. Chance decides between equal ones, but without drawing from the match's generator.
 WeightMap Ranked(WeightMap weights, Order order);
 
 }  // namespace ai

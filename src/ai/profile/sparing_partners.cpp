@@ -20,15 +20,16 @@ namespace {
 
 using namespace abilities;
 
-// Whoever is the target of these suffers from it: the owner of a piece, all who have pieces in a clearing, and for a
-// favor all who have some in a clearing of its suit.
+// These abilities can harm the owner of their target. If the target is a clearing, they harm everybody with pieces
+// there. Crafting only harms others if the target is a favor card: everybody with pieces in the clearings of its suit.
 constexpr AbilityID harmfulAbilities[] = {
     BattleAbility,    WendrikBattleAbility, EbblingBattleAbility, CultCrusadeBattleAbility,
     DawnfightAbility, CultConvertAbility,   CultSanctifyAbility,  WendrikStrikeAbility,
     StealAbility,     PursesnatchAbility,   InstigateAbility,     ScorchedEarthAbility,
     CraftAbility,     CardCraftAbility,     EbblingCraftAbility};
 
-// Whoever is the target of an answer to these questions suffers as well, unless an ability is chosen.
+// Returns whether the answer to a question with this prompt harms its target. An answer that is an ability is judged by
+// the ability instead.
 bool isHarmful(std::string_view prompt) {
   static const std::string decreeBattle = SkerraPrompts::Resolve(DecreeTypes::Battle);
   const std::string_view harmful[] = {decreeBattle, FenlowPrompts::Revolt, VessaPrompts::Crusade,
@@ -36,7 +37,7 @@ bool isHarmful(std::string_view prompt) {
   return std::ranges::count(harmful, prompt) > 0;
 }
 
-// From these, the other side of a battle suffers.
+// These abilities harm the other side in a battle.
 constexpr AbilityID extraHits[] = {HardstrikeAbility, BackblowAbility};
 
 class Partners {
@@ -62,7 +63,8 @@ class Partners {
   }
 
  private:
-  // The rules themselves spare those in coalition.
+  // Returns whether an effect on all pieces in the clearing would harm a partner. Ignores partners in a coalition,
+  // because the rules themselves spare them.
   bool wouldBeSweptFrom(const KavonBoardNode& clearing) const {
     return std::ranges::any_of(clearing.Children(), [&](const Entity* piece) {
       const KavonPlayerEntity* owner = match.GetPlayerForFaction(Faction(*piece));
@@ -75,7 +77,8 @@ class Partners {
   KavonMatch& match;
 };
 
-// Tells whether any targets are left. As many as the player has to choose stay in any case.
+// Removes the targets that would harm a partner, but always leaves as many as the player has to choose. Returns whether
+// any targets are left.
 bool leavesTargets(std::shared_ptr<TargetInformation>& step, const Partners& partners, const Match& match) {
   const auto* list = dynamic_cast<const EntityListTargetInformation*>(step.get());
   if (!list) return true;
@@ -110,7 +113,7 @@ std::shared_ptr<SelectionMessage> SparePartners(const KavonPlayerEntity& player,
     const AbilityID id = ability->GetAbilityID();
     if (std::ranges::count(extraHits, id)) return !partners.AreFought();
     if (!std::ranges::count(harmfulAbilities, id)) return true;
-    // Some cards are crafted by an ability of their own.
+    // A CardCraftAbility has no steps, because it can only craft the card that carries it. So this card is its target.
     return steps.empty() ? !partners.SufferFrom(ability->Carrier()) : leavesTargets(steps.front(), partners, match);
   };
   const auto spared = std::make_shared<SelectionWithTargetsRequired>(*asked);
@@ -121,7 +124,9 @@ std::shared_ptr<SelectionMessage> SparePartners(const KavonPlayerEntity& player,
   }
   if (!asked->forced) return left.empty() ? nullptr : spared;
 
-  // Abilities and cards are only offered beside the pieces of which one has to be chosen.
+  // If the player can't decline, it may have to choose a piece on the board. Abilities and cards may be offered as
+  // well, but using them doesn't replace this choice. So if all pieces on the board were removed from the question,
+  // they are offered again.
   const auto isOnBoard = [&](const auto& offered) {
     return dynamic_cast<const KavonBoardNode*>(match.entities.at(offered.first)->Parent()) != nullptr;
   };

@@ -14,9 +14,9 @@ class KavonPlayerEntity;
 
 namespace ai {
 
-// The question without whatever would do a partner of the player harm: attack it, or take its pieces, cards or items.
-// Where there is no other choice and the player can't decline, the harm stays on offer. None when the player had better
-// decline.
+// Returns the question without the choices that would harm a partner of the player, by attacking it or by taking its
+// pieces, cards or items. If the player can't decline and has no other choice, the harmful choices stay. Returns null
+// if the player should decline.
 std::shared_ptr<SelectionMessage> SparePartners(const KavonPlayerEntity& player,
                                                 std::shared_ptr<SelectionMessage> question);
 

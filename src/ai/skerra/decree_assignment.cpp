@@ -6,15 +6,15 @@
 #include "game/content/archetype_ids.h"
 #include "game/factions/skerra/skerra_prompts.h"
 
-// Which card of the hand joins which column.
+// Chooses which card of the hand is added to which column of the decree.
 namespace ai {
 namespace {
 
 using enum DecreeTypes;
 
-// From this value on a card is rather kept for crafting.
+// Cards of at least this value are rather kept for crafting.
 constexpr int valuableCard = 75;
-// A second card is added only with this score, and to a decree that is no longer than that.
+// A second card is only added if it has at least this score, and if the decree has at most `shortDecree` cards.
 constexpr int scoreOfSecondCard = 2;
 constexpr std::size_t shortDecree = 4;
 
@@ -22,12 +22,15 @@ int length(const SkerraDynastiesPlayer& player, DecreeTypes column) {
   return static_cast<int>(player.DecreePileForDecreeType(column)->Children().size());
 }
 
-// What a column demands each turn. The warriors of the recruit column run out twice as fast under the Rallier.
+// Returns how much a column of the decree demands each turn. If the leader is the Rallier, each recruit card takes two
+// warriors, so it counts twice.
 int load(const SkerraDynastiesPlayer& player, DecreeTypes column) {
   return length(player, column) * (column == Recruit ? player.GetNumberToRecruit() : 1);
 }
 
-// Cheap cards go anywhere. The first of move, build and battle that is still empty wants a card: the last two a bird.
+// A card of little value gets a point in any column, and any card but a bird card gets one in the recruit column. The
+// first empty column of move, build and battle gets a bonus. If that is build or battle, only a bird card gets the
+// bonus.
 int baseScore(const SkerraDynastiesPlayer& player, DecreeTypes column, bool isCheap, bool isBird) {
   if (column == Recruit) return isCheap + !isBird;
   const auto isEmpty = [&](DecreeTypes other) { return length(player, other) == 0; };
@@ -66,7 +69,7 @@ auto SkerraDynastiesAIProfile::decreeAssignment(const Question& question, bool a
     expectToTurmoilThisTurn = usable.at(Move).empty();
     if (!question.forced) return std::nullopt;
     if (expectToTurmoilThisTurn) {
-      // The last column lets the others be resolved first.
+      // Build is the last column, so the others can be resolved before the turmoil.
       Shuffle(cards);
       const auto loss = [&](Entity* card) { return std::pair(Suit(*card) == Suits::Bird, CardValue(*card)); };
       return Assignment{std::ranges::min(cards, {}, loss), Build};
@@ -79,7 +82,8 @@ auto SkerraDynastiesAIProfile::decreeAssignment(const Question& question, bool a
   return std::nullopt;
 }
 
-// Of equal cards the cheaper one goes, of equal columns the earlier one gets it.
+// Returns the best card to add to the decree, and its column. If several cards are equally good for a column, chooses
+// the one of lowest value. If several columns are equally good, the order is recruit, move, battle, build.
 auto SkerraDynastiesAIProfile::bestAssignment(const Cards& cards, const UsableCards& usable) -> Assignment {
   const auto merit = [&](const Assignment& one) { return std::pair(one.score, -CardValue(*one.card)); };
   OrderedMap<DecreeTypes, Assignment> bestOfColumn;
@@ -107,7 +111,7 @@ int SkerraDynastiesAIProfile::assignmentScore(const Entity& card, DecreeTypes co
 
   int score = isBird ? base - 1 : 0;
   if (isUsable) {
-    // The columns are to grow evenly.
+    // Shorter columns score more, so that all grow evenly.
     int gap = 0;
     for (DecreeTypes other : SkerraDynastiesPlayer::Columns) gap = std::max(gap, load(player, other));
     gap -= load(player, column);
@@ -117,7 +121,8 @@ int SkerraDynastiesAIProfile::assignmentScore(const Entity& card, DecreeTypes co
   }
 
   if (column == Battle && expectToWinAtEndOfTurn()) score /= 2;
-  // Recruits can move out of the clearing where they appear, so these two columns like the same suits.
+  // A recruit appears in a clearing of the card's suit, and can then move out of it with a move card of the same suit.
+  // So a suit in the recruit column is also useful in the move column, and vice versa.
   if (column == Recruit && HoldsSuit(*player.moveDecree, suit) && !HoldsSuit(*player.recruitDecree, suit)) score += 1;
   if (column == Move && HoldsSuit(*player.recruitDecree, suit) && !HoldsSuit(*player.moveDecree, suit)) score += 1;
   if (column == Recruit &&

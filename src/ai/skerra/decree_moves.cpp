@@ -8,13 +8,16 @@
 #include "game/cards/suits.h"
 #include "game/records/playmat_records.h"
 
-// Where a move leads, and how many warriors go. A column that lacks places draws the move to clearings that would serve
-// it; those that don't serve it get no weight at all.
+// Chooses the destination of a move, and how many warriors go there. The decree has several columns of cards, and each
+// card must be resolved in a clearing that suits it. If there are too few such clearings for a column, the player
+// prefers destinations that would add one.
 namespace ai {
 namespace {
 
-// For each suit of the column's remaining cards that has too few places: the candidates of that suit which get a score.
-// A candidate that serves two suits has the sum.
+// Returns weights for the candidates that would help to resolve the cards of `column`. `placesFor(suit)` returns how
+// many cards of a suit can be resolved already. If the column has more unresolved cards of this suit, each candidate
+// where such a card can be used gets the weight `score(candidate, suit)`, or none if that is nullopt. The weights for
+// several suits are added up.
 template <class Places, class Score>
 OrderedMap<Entity*, int> weighShortSuits(SkerraDynastiesAIProfile& profile, DecreeTypes column, std::string_view aim,
                                          const Clearings& candidates, Places placesFor, Score score) {
@@ -30,7 +33,8 @@ OrderedMap<Entity*, int> weighShortSuits(SkerraDynastiesAIProfile& profile, Decr
   return weights;
 }
 
-// Whether so many warriors would be likely to get at buildings or tokens there.
+// Returns whether an enemy has buildings or tokens in the clearing, and an attack with this many warriors would
+// probably deal more hits than it takes.
 bool isWorthARaid(const KavonBoardNode& clearing, int warriors, Factions own) {
   return std::ranges::any_of(clearing.Children(), [&](const Entity* piece) {
     const Factions enemy = Faction(*piece);
@@ -42,14 +46,14 @@ bool isWorthARaid(const KavonBoardNode& clearing, int warriors, Factions own) {
   });
 }
 
-// An army looks for a raid; else the emptiest clearing is best.
+// A large group of warriors prefers a clearing that is worth a raid. Otherwise, the emptiest clearing is best.
 int destinationScore(const SkerraDynastiesPlayer& player, const KavonBoardNode& origin, const KavonBoardNode& to) {
   const int warriors = PlayerWarriors(origin, player);
   if (warriors > 3 && isWorthARaid(to, warriors, player.faction)) return to.HasSympathy() ? 0 : 1;
   return -(to.HasSympathy() ? 5 : 0) - AllEnemyPieces(to, player) - PlayerWarriors(to, player);
 }
 
-// The fewest that would rule there, if there are so many.
+// Returns the fewest warriors that would win the rule of the clearing, or nullopt if even `most` are too few.
 std::optional<int> warriorsToRule(const SkerraDynastiesPlayer& player, KavonBoardNode& clearing, int most) {
   for (int warriors = 1; warriors <= most; ++warriors) {
     if (WouldRule(player, clearing, warriors)) return warriors;
@@ -57,7 +61,9 @@ std::optional<int> warriorsToRule(const SkerraDynastiesPlayer& player, KavonBoar
   return std::nullopt;
 }
 
-// How many more stay at a roost, by the enemies around it that are at least as strong as its garrison.
+// Returns how many warriors should stay at a roost in addition to `garrison`: from 0 to 2, depending on the number of
+// strong enemies. A strong enemy rules the clearing of the roost or one next to it, and has at least `garrison`
+// warriors there.
 int extraGuards(const SkerraDynastiesPlayer& player, KavonBoardNode& roost, int garrison) {
   Clearings around = roost.Neighbors();
   around.push_back(&roost);
@@ -70,7 +76,7 @@ int extraGuards(const SkerraDynastiesPlayer& player, KavonBoardNode& roost, int 
 
 }  // namespace
 
-// None when there is no candidate.
+// Returns nullptr if there is no candidate.
 KavonBoardNode* SkerraDynastiesAIProfile::destinationOfMove(const Clearings& candidates) {
   if (candidates.empty()) return nullptr;
   KavonBoardNode& origin = *kavonMatch.GetMoveInfo()->GetNode(kavonMatch);
@@ -93,7 +99,9 @@ KavonBoardNode* SkerraDynastiesAIProfile::destinationOfMove(const Clearings& can
   for (const auto& [column, weights] : needs) {
     for (const auto& [to, weight] : weights) AILog("{}Map: {}, {}", column, *to, weight);
   }
-  // To serve an earlier column counts for more than all later ones, and than any weight.
+  // A destination that helps to resolve the move cards is better than any that doesn't. If both or neither do, the
+  // battle cards decide, and then the build cards. The weights only decide between destinations that help with the same
+  // cards.
   return std::ranges::max(shuffled, {}, [&](KavonBoardNode* to) {
     int served = 0;
     std::vector<int> found;
@@ -110,7 +118,7 @@ KavonBoardNode* SkerraDynastiesAIProfile::destinationOfMove(const Clearings& can
 
 auto SkerraDynastiesAIProfile::moveToMoveWeights(const Clearings& candidates, const KavonBoardNode& origin) -> Weights {
   const SuitCounts starts = CountPlaces(StartClearings(player));
-  // The origin may be left empty.
+  // For cards of its suit, the origin isn't counted as a start, because this move may leave it empty.
   const auto places = [&](Suits suit) { return PlacesFor(suit, starts) - (suit == Suit(origin) ? 1 : 0); };
   return weighShortSuits(*this, DecreeTypes::Move, "a move node", candidates, places, [&](KavonBoardNode& to, Suits) {
     const int outrage = to.HasSympathy() ? 10 + OutragePenalty(to, Factions::FenlowAlliance) : 0;
@@ -134,7 +142,7 @@ auto SkerraDynastiesAIProfile::moveToBuildWeights(const Clearings& candidates, K
   const auto places = [&](Suits suit) { return PlacesFor(suit, sites); };
   const auto score = [&](KavonBoardNode& to, Suits card) -> std::optional<int> {
     if (RoostIn(to)) return std::nullopt;
-    // Where the origin is a site itself, enough warriors stay to hold it.
+    // If the origin is a building site itself, enough warriors stay to hold it.
     const bool isSite = HasRoomForRoost(player, origin, card) && WouldRule(player, origin);
     const int arriving = PlayerWarriors(origin, player) - (isSite ? HighestEnemyWarrior(origin, player).count : 1);
     const int base = HasRoomForRoost(player, to) && WouldRule(player, to, arriving) ? 50 : 10;
@@ -143,7 +151,8 @@ auto SkerraDynastiesAIProfile::moveToBuildWeights(const Clearings& candidates, K
   return weighShortSuits(*this, DecreeTypes::Build, "build", candidates, places, score);
 }
 
-// About half stay, fewer where recruits will replace them. What it takes to win a site goes in any case.
+// If the player already rules the destination, only one warrior moves. Otherwise, about half of the warriors move. More
+// of them move if recruits will replace them, or if winning a building site takes more.
 int SkerraDynastiesAIProfile::numberToMove(int amount) {
   const auto move = kavonMatch.GetMoveInfo();
   KavonBoardNode& source = *move->GetNode(kavonMatch);

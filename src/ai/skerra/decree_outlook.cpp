@@ -42,7 +42,7 @@ Clearings destinationsWith(SkerraDynastiesPlayer& player, const Cards& moveCards
   return DistinctBy(destinations, std::identity());
 }
 
-// Counts by suit the clearings that the unresolved move cards could reach and for which the condition holds.
+// Counts the clearings of each suit that the unresolved move cards could reach, if the condition holds for them.
 SuitCounts countReachable(SkerraDynastiesPlayer& player, const std::function<bool(KavonBoardNode*)>& condition) {
   Clearings reachable = destinationsWith(player, player.GetAvailableCardsFromDecree(DecreeTypes::Move));
   std::erase_if(reachable, std::not_fn(condition));
@@ -113,8 +113,9 @@ Cards CanBuildWith(SkerraDynastiesPlayer& player, const Cards& cards) {
 
 // ---- Whole columns
 
-// In a clearing where the player can fight already, each enemy faction counts as one battle. One that a move
-// has to reach counts once, however many enemies are there.
+// Checks for each suit whether there are enough battles. In a clearing where the player can fight already, each enemy
+// faction counts as one battle. A clearing that a move has to reach first counts as one battle, however many enemies
+// are there.
 bool HasMovesToSatisfyBattle(SkerraDynastiesPlayer& player, const Cards& additional) {
   const SuitCounts atHand = CountPlaces(RivalsToBattle(player));
   const SuitCounts reachable =
@@ -125,8 +126,9 @@ bool HasMovesToSatisfyBattle(SkerraDynastiesPlayer& player, const Cards& additio
   });
 }
 
-// Bird cards get the sites that the other cards leave over. Sites of a suit that no other card has aren't counted, so a
-// column of birds alone never passes.
+// Each build card needs a building site of its own, which must have the card's suit. Bird cards can use any site that
+// is left over, but only sites with the suit of some other card are counted. So if there are only bird cards, the
+// result is false.
 bool HasMovesToSatisfyBuild(SkerraDynastiesPlayer& player, const Cards& additional) {
   const std::vector<Entity*> sites = player.GetPossibleBuildNodes();
   const SuitCounts atHand = CountPlaces(sites);
@@ -173,7 +175,8 @@ Clearings StartClearings(SkerraDynastiesPlayer& player) {
   Clearings starts;
   for (const Entity* warrior : player.GetNodeToMoveFromWarriors()) {
     auto* clearing = static_cast<KavonBoardNode*>(warrior->Parent());
-    if (starts.empty() || starts.back() != clearing) starts.push_back(clearing);  // they are grouped by clearing
+    // The warriors are grouped by clearing.
+    if (starts.empty() || starts.back() != clearing) starts.push_back(clearing);
   }
   return starts;
 }

@@ -6,9 +6,9 @@
 #include "foundation/util/ordered_map.h"
 #include "game/factions/skerra/skerra_dynasties_player.h"
 
-// Estimates which cards of the decree could be resolved, on the current board or after one move. A bird card in the
-// move column isn't counted as a way to reach a battle or a building site, and one move card may be counted for several
-// suits.
+// Estimates which cards of the decree could be resolved, on the current board or after one move. The estimates are
+// rough: when they look for battles and building sites that a move could reach, they ignore moves with bird cards. They
+// may also count the same move card for several suits.
 namespace ai {
 
 using Cards = std::vector<Entity*>;
@@ -24,7 +24,8 @@ SuitCounts CountPlaces(const std::vector<T*>& places) {
   for (const Entity* place : places) ++counts[SuitOfPlay(*place)];
   return counts;
 }
-// Returns for how many of the `places` a card of suit `card` can be used. A bird card can be used for all of them.
+// Returns at how many of the `places` (clearings or pieces) a card of suit `card` can be used. A bird card can be used
+// at all of them.
 int PlacesFor(Suits card, const SuitCounts& places);
 
 // ---- Cards to add to a column
@@ -34,27 +35,28 @@ int PlacesFor(Suits card, const SuitCounts& places);
 
 Cards CanRecruitWith(SkerraDynastiesPlayer& player, const Cards& cards);
 Cards CanMoveWith(SkerraDynastiesPlayer& player, const Cards& cards);
-// Like CanMoveWith(), but for a second move, out of a clearing that a card already in the column can lead to.
+// Returns the cards that could move warriors a second time, after a card that is already in the move column has brought
+// them to a neighboring clearing.
 Cards CanMoveToMoveWith(SkerraDynastiesPlayer& player, const Cards& cards);
 Cards CanBattleWith(SkerraDynastiesPlayer& player, const Cards& cards);
 Cards CanBuildWith(SkerraDynastiesPlayer& player, const Cards& cards);
 
 // ---- Whole columns
 
-// These return whether all unresolved cards of the column, and the additional ones, could be resolved.
+// These return whether all unresolved cards of the battle or build column, and the additional ones, could be resolved.
 
 bool HasMovesToSatisfyBattle(SkerraDynastiesPlayer& player, const Cards& additional = {});
 bool HasMovesToSatisfyBuild(SkerraDynastiesPlayer& player, const Cards& additional = {});
 
-// Returns the suits of the unresolved build cards that lack a site, one entry for each card. A site that the player
-// rules serves one card: of its own suit if there is one, else a bird card.
+// Returns the suits of the unresolved build cards for which there is no building site, one entry for each card. Each
+// site that the player rules is used for one card: for a card of its suit, or if none is left, for a bird card.
 std::vector<Suits> LackingBuildSuits(SkerraDynastiesPlayer& player);
 // Returns whether one of the cards that LackingBuildSuits() found could be used in the clearing.
 bool IsWantedForBuild(const std::vector<Suits>& lacking, const Entity& clearing);
 
 // ---- The board
 
-// Returns the player's GetTargetsToBattle() without the partners that Spares() protects.
+// Like the player's GetTargetsToBattle(), but leaves out partners that the player avoids harming: see Spares().
 std::vector<Entity*> RivalsToBattle(SkerraDynastiesPlayer& player, const std::vector<Entity*>& extraNodes = {});
 // Returns the clearings that the player can move pieces out of, each once.
 Clearings StartClearings(SkerraDynastiesPlayer& player);

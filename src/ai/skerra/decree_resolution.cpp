@@ -8,7 +8,7 @@
 #include "game/entities/partners.h"
 #include "game/factions/pieces.h"
 
-// Where the next card of a column is resolved.
+// Chooses where the next card of the decree is resolved.
 namespace ai {
 namespace {
 
@@ -17,7 +17,7 @@ int countOf(const Clearings& clearings, Condition condition) {
   return static_cast<int>(std::ranges::count_if(clearings, [&](KavonBoardNode* one) { return condition(*one); }));
 }
 
-// The suits of a column that have more cards than places.
+// A suit with more cards in a column of the decree than places where they can be resolved.
 struct Shortfall {
   Suits suit;
   int have;
@@ -33,8 +33,10 @@ std::vector<Shortfall> shortfalls(const Entity& column, const std::vector<T*>& p
   return found;
 }
 
-// How many move cards would have no clearing to start from, once the warriors have left this one. The move itself may
-// lead to one. Birds count as if no clearing fitted them.
+// Returns how many move cards couldn't be used after the warriors have left `source`. Each card has to move warriors
+// out of a clearing of its own, which must have the card's suit. Bird cards always count as unusable, which makes no
+// difference when several sources are compared. Subtracts 1 if the warriors could go to a clearing with the suit of an
+// unusable card, because this card could then be used there.
 int moveShortage(SkerraDynastiesPlayer& player, KavonBoardNode& source, SuitCounts starts) {
   SuitCounts cards = CountCards(player.moveDecree->Children());
   --cards[Suit(source)];
@@ -60,7 +62,8 @@ int piecesOfStrongestOther(const Entity& clearing, Factions own) {
   return most;
 }
 
-// How many neighbours the warriors there could take for a build card of that suit, without giving up a site.
+// Returns how many neighboring clearings the warriors in `source` could conquer to build there with a card of this
+// suit. If `source` is a building site itself, enough warriors stay to hold it.
 int sitesToTake(SkerraDynastiesPlayer& player, KavonBoardNode& source, Suits card) {
   int warriors = PlayerWarriors(source, player);
   if (HasRoomForRoost(player, source, card) && WouldRule(player, source)) {
@@ -74,7 +77,7 @@ int sitesToTake(SkerraDynastiesPlayer& player, KavonBoardNode& source, Suits car
 }  // namespace
 
 void SkerraDynastiesAIProfile::resolve(const Question& question, DecreeTypes column) {
-  // Cards and abilities are on offer as well.
+  // The question also offers cards and abilities. Only plays on the board are considered.
   std::vector<Entity*> plays;
   for (const auto& [id, steps] : question.targetMap) {
     Entity* offered = kavonMatch.entities.at(id);
@@ -95,13 +98,15 @@ void SkerraDynastiesAIProfile::resolve(const Question& question, DecreeTypes col
   const Order order = column == DecreeTypes::Recruit ? Order::LowestFirst : Order::HighestFirst;
   const EntityID play = Ranked({weights.begin(), weights.end()}, order).at(0).first->entityID;
 
-  // Birds are kept for last: they fit anywhere.
+  // Bird cards are kept for last, because they fit anywhere.
   const Cards cards = AsEntities(TargetsOf(question.targetMap.at(play).front().get()), kavonMatch);
   const Entity* card = std::ranges::min(cards, {}, [](Entity* one) { return Suit(*one) == Suits::Bird; });
   AnswerSource(question, play, {Make<EntityListTargetResponse>(std::vector{card->entityID})});
 }
 
-// The lowest wins: a weak roost at the border, or an empty one from which a move has to start.
+// Returns a weight for each clearing where the player can recruit. The lowest weight is best. A clearing gets a low
+// weight if it has few warriors, and many neighbors that the player doesn't rule. The weight is much lower still if the
+// clearing has no warriors and a move card has its suit, because the move needs warriors there.
 auto SkerraDynastiesAIProfile::recruitWeights(const std::vector<Entity*>& clearings) -> Weights {
   const SuitCounts moves = CountCards(player.moveDecree->Children());
   Weights weights;
@@ -114,7 +119,8 @@ auto SkerraDynastiesAIProfile::recruitWeights(const std::vector<Entity*>& cleari
   return weights;
 }
 
-// What the decree lacks comes first. When it lacks nothing, the biggest stack spreads out.
+// Prefers moves that make it possible to resolve more cards of the decree. If all cards can be resolved already, the
+// largest group of warriors spreads out.
 auto SkerraDynastiesAIProfile::moveWeights(const std::vector<Entity*>& warriors) -> Weights {
   // All warriors of a clearing weigh the same.
   OrderedMap<KavonBoardNode*, int> sources;
@@ -164,7 +170,8 @@ auto SkerraDynastiesAIProfile::moveWeights(const std::vector<Entity*>& warriors)
   return weights;
 }
 
-// As long as the build column lacks a site, all that counts is to win one.
+// If a build card has no building site yet, the player prefers battles that could win a site for this card, and ignores
+// all other reasons for a battle.
 auto SkerraDynastiesAIProfile::battleWeights(const std::vector<Entity*>& targets) -> Weights {
   const std::vector<Entity*> sites = player.GetPossibleBuildNodes();
   Weights weights;
@@ -190,7 +197,8 @@ int SkerraDynastiesAIProfile::battleWeight(const Entity& target, const std::vect
   const Factions enemy = Faction(target);
   if (Spares(player, enemy)) return lastResort;
 
-  // Being wiped out there would cost the only site, or a roost whose points win the game tonight.
+  // Avoids a battle that would probably cost all warriors, and with them the only building site, or a roost whose
+  // points win the game this turn.
   const int own = PlayerWarriors(clearing, player);
   const Decimal survivors = own - ExpectedHits(own, EnemyWarriors(clearing, enemy), enemy).defender;
   const bool isOnlySite = sites.size() == 1 && sites.front() == &clearing;

@@ -15,7 +15,8 @@ namespace {
 
 using namespace SkerraPrompts;
 
-// Where the others can't tell a mistake from a plan, the lower levels make more of them.
+// Choices in which the other players can't recognize a mistake. On the lower difficulty levels, the computer player
+// makes more mistakes in these choices than in others.
 constexpr auto invisibleChoices = std::to_array<std::string_view>({
     ChooseDecrees,
     ChooseLeader,
@@ -65,7 +66,7 @@ void SkerraDynastiesAIProfile::choose(const KavonAIChoiceContext& context) {
   AIProfile::choose(context);
 }
 
-// Whether this choice is left to chance. A faction that is barely on the board can't afford that.
+// Returns whether to answer at random. A faction that is barely on the board can't afford that.
 bool SkerraDynastiesAIProfile::slips(std::string_view prompt) {
   if (player.NumRuledClearings() < 3 || player.GetActiveBuildings(BuildingTypes::Roost).size() < 2) return false;
   return Chance(std::ranges::count(invisibleChoices, prompt) ? Constants().SkerraInvisiblyRandomDecisionChance
@@ -73,7 +74,7 @@ bool SkerraDynastiesAIProfile::slips(std::string_view prompt) {
 }
 
 int SkerraDynastiesAIProfile::leaderToChoose(const ArchetypeCustomChoiceRequired& question) {
-  // At the start of a game the fourth is the one who builds.
+  // At the start of a game, this is the index of the leader who brings a move and a build card.
   constexpr int favourite = 3;
   const int offered = static_cast<int>(question.buttons.size());
   if (offered > favourite && kavonMatch.random.Next(20) < 15) return favourite;
@@ -89,7 +90,8 @@ int SkerraDynastiesAIProfile::leaderToChoose(const ArchetypeCustomChoiceRequired
     }
     (std::ranges::count(viziers, DecreeTypes::Move) ? movers : others).push_back(index);
   }
-  // The faction has to move: with a card of the hand if it can, else with a vizier.
+  // The faction has to be able to move. If no card of the hand can be used for that, it needs a leader who brings such
+  // a card.
   const bool handMoves = !CanMoveWith(player, player.hand->Children()).empty();
   const std::vector<int>& pool = handMoves && !others.empty() ? others : movers;
   return pool.empty() ? kavonMatch.random.Next(offered) : kavonMatch.random.Element(pool);
@@ -100,7 +102,7 @@ int SkerraDynastiesAIProfile::leaderToChoose(const ArchetypeCustomChoiceRequired
 int SkerraDynastiesAIProfile::GetCraftScore(const Entity& card) {
   if (CardVP(card) >= PointsToWin()) return WinningCraftScore;
   if (player.UsingLeader(archetypes::ArtificerLeader)) return AIProfile::GetCraftScore(card);
-  // For a single point, a card does more in the decree.
+  // Other leaders only score a single point for crafting, so most cards are worth more in the decree.
   const int value = CardValue(card);
   return value < 65 ? 0 : value / 3;
 }

@@ -7,8 +7,8 @@
 
 namespace ai {
 
-// How the computer plays the faction of the decree. All of it serves one aim, to stay out of turmoil: it adds cards
-// that it expects to resolve, and moves to where the later columns will need it.
+// Plays the faction of the decree. Its main aim is to avoid turmoil: it adds cards to the decree that it expects to
+// resolve, and moves its warriors to where the later columns will need them.
 class SkerraDynastiesAIProfile : public AIProfile {
  public:
   explicit SkerraDynastiesAIProfile(KavonPlayerEntity& seat)
@@ -20,7 +20,7 @@ class SkerraDynastiesAIProfile : public AIProfile {
   int GetCraftScore(const Entity& card) override;
   int FactionSpecificProgressTowardsVictory() override;
   float AdditionalValueForBeingRuler(KavonBoardNode& clearing, bool needMercenariesForRule) override;
-  // The points of the roosts, less those that an expected turmoil costs.
+  // Returns the points for the roosts, minus those that an expected turmoil would cost.
   int ExpectedEndOfTurnPointChange() override;
 
  private:
@@ -41,7 +41,7 @@ class SkerraDynastiesAIProfile : public AIProfile {
     int score = 0;
   };
   using UsableCards = OrderedMap<DecreeTypes, Cards>;
-  // None passes.
+  // Returns nullopt to add no card.
   std::optional<Assignment> decreeAssignment(const Question& question, bool atRandom);
   Assignment bestAssignment(const Cards& cards, const UsableCards& usable);
   int assignmentScore(const Entity& card, DecreeTypes column, bool isUsable);
@@ -62,7 +62,7 @@ class SkerraDynastiesAIProfile : public AIProfile {
   Weights moveToBuildWeights(const Clearings& candidates, KavonBoardNode& origin);
   int numberToMove(int amount);
 
-  // No card of the hand fitted any column this birdsong. It isn't saved.
+  // True if no card of the hand fitted any column of the decree this birdsong. This isn't saved.
   bool expectToTurmoilThisTurn = false;
 };
 

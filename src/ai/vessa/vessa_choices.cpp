@@ -17,7 +17,8 @@
 namespace ai {
 namespace {
 
-// With more acolytes than these, it doesn't wait for the outcast to be hated.
+// Conspiracies cost fewer acolytes while the outcast is hated. With more acolytes than this, the cult doesn't wait for
+// that.
 constexpr int acolytesToSave = 4;
 
 }  // namespace
@@ -54,7 +55,8 @@ bool VessaCultAIProfile::chooseAmongTargets(const Question& question, const Kavo
   } else if (prompt == VessaPrompts::Crusade) {
     chooseDefender(question, context);
   } else if (prompt == VessaPrompts::Reveal) {
-    // A revealed card comes back in time to be crafted, and can't be spent until then.
+    // Reveals the cards that are best for crafting. A revealed card can't be spent on anything else, and returns to the
+    // hand in time for crafting.
     takeBest([&](Entity& card) { return GetCraftScore(card); });
   } else if (prompt == Prompts::Discard) {
     SelectionWithTargetsFunctionSorted(
@@ -65,7 +67,7 @@ bool VessaCultAIProfile::chooseAmongTargets(const Question& question, const Kavo
   return true;
 }
 
-// The suit of its first garden, with which it can then craft.
+// Chooses the suit of the first garden as the outcast, because the cult crafts with gardens in outcast clearings.
 void VessaCultAIProfile::chooseOutcast(const ArchetypeCustomChoiceRequired& question) {
   const std::vector<Entity*> gardens = player.GetActiveBuildings(BuildingTypes::Garden);
   const int button = FirstIndexOf(question.buttons, [&](const auto& one) {
@@ -80,7 +82,7 @@ int VessaCultAIProfile::leastRankOfConspiracy() const {
   return areCheap ? 1 : Constants().CultUnhatedAcolyteCost;
 }
 
-// Chance decides between equal ones.
+// Of several equally good abilities, a random one is used.
 void VessaCultAIProfile::useBestAbility(const Question& question, const KavonAIChoiceContext& context, int leastRank) {
   std::vector<std::shared_ptr<AIChoice>> choices;
   for (KavonAbilityDefinition* ability : OfferedAbilities(question, kavonMatch)) {
@@ -97,7 +99,7 @@ void VessaCultAIProfile::useBestAbility(const Question& question, const KavonAIC
   best->SendResponse();
 }
 
-// All cards are crafted by abilities of one kind, and the first speaks for them: if it is worth it, any of them is.
+// Each ability on offer crafts one card. If the first one is worth using, a random one of them is used.
 void VessaCultAIProfile::chooseCraft(const Question& question, const KavonAIChoiceContext& context) {
   std::vector<KavonAbilityDefinition*> offered = OfferedAbilities(question, kavonMatch);
   const auto first = GetBestAbilityChoice(question, context, abilities::CardCraftAbility);
@@ -106,7 +108,7 @@ void VessaCultAIProfile::chooseCraft(const Question& question, const KavonAIChoi
   offered.front()->Evaluate(context)->SendResponse();
 }
 
-// The acolytes are paid by now, so it attacks however poor the battle is.
+// Picks a defender however poor the battle is, because the acolytes have already been spent.
 void VessaCultAIProfile::chooseDefender(const Question& question, const KavonAIChoiceContext& context) {
   auto& crusade = *FindChild<KavonAbilityDefinition>(*player.abilities, "CultCrusadeBattleAbility");
   const EntityID defender = EvaluateBattle(crusade, context)->FirstResponse();
@@ -114,10 +116,11 @@ void VessaCultAIProfile::chooseDefender(const Question& question, const KavonAIC
   AnswerTargets(question, {defender});
 }
 
-// A discarded card of the outcast suit helps to have that hated. The last card of a suit is needed to score.
+// Cards of the outcast suit are worth less, because discarding them helps to make it hated. The last card of a suit is
+// needed to score.
 int VessaCultAIProfile::valueOfKeeping(const Entity& card) {
   const Suits suit = Suit(card);
-  if (IsTeamAlone(player)) return gardenPoints(suit);  // there is nothing else left to do
+  if (IsTeamAlone(player)) return gardenPoints(suit);  // no opponent is on the map, so only points matter
   const int forScoring = cardsOf(suit) == 1 ? RoundToInt(std::pow(gardenPoints(suit), 2.5)) : 0;
   return CardValue(card) + forScoring - (suit == player.OutcastSuit() ? 10 : 0);
 }

@@ -6,8 +6,8 @@
 
 namespace ai {
 
-// How the computer plays the cult. Everything is measured in gardens: what the next one would be worth in a clearing,
-// and from that, what a warrior is worth who guards one or makes room for one.
+// Plays the cult, for which gardens matter most. The value of a clearing depends on what a new garden would be worth
+// there. The value of a warrior depends on how much it helps to guard a garden, or to make room for a new one.
 class VessaCultAIProfile : public AIProfile, public IVessaJudgement {
  public:
   explicit VessaCultAIProfile(KavonPlayerEntity& seat)
@@ -17,15 +17,18 @@ class VessaCultAIProfile : public AIProfile, public IVessaJudgement {
 
   // ---- What things are worth (vessa_values.cpp)
 
-  // How many warriors the gardens there need, and whether they have these and more than any enemy.
+  // Returns how many warriors the gardens in the clearing need.
   int ClearingMinimumDefenders(const Entity& clearing) const;
+  // Returns whether the clearing has at least ClearingMinimumDefenders(), and more warriors than any enemy.
   bool IsWellProtected(const Entity& clearing) const;
-  // A garden there. For placing warriors, those that guard it now make no difference.
+  // Returns what a new garden in the clearing is worth. With `forWarriorPlacement`, it makes no difference how many
+  // warriors are there to guard it.
   Decimal ScoreGardenPlacement(const Entity& clearing, bool forWarriorPlacement) const;
-  // One more warrior there, while the strongest enemy has so many more or fewer.
+  // Returns what one more warrior in the clearing would be worth if the number of the strongest enemy's warriors there
+  // changed by `enemyWarriorAdjustment`.
   Decimal ScoreForWarriorPlacement(KavonBoardNode& clearing, int enemyWarriorAdjustment);
   int ValuationForMove(KavonBoardNode& origin, KavonBoardNode& destination);
-  // From 1 to `max`.
+  // Returns a number from 1 to `max`.
   int GetWarriorsToMove(KavonBoardNode& source, int max) const;
 
   float AdditionalValueForBeingRuler(KavonBoardNode& clearing, bool needMercenariesForRule) override;
@@ -55,7 +58,7 @@ class VessaCultAIProfile : public AIProfile, public IVessaJudgement {
   int cardsOf(Suits suit) const { return static_cast<int>(player.HandOfSuit(suit).size()); }
   int valueOfArrivalBattle(KavonBoardNode& destination, int attackers) const;
 
-  // ---- The questions of its turn (vessa_choices.cpp)
+  // ---- Answers to questions (vessa_choices.cpp)
 
   bool chooseAmongTargets(const Question& question, const KavonAIChoiceContext& context);
   void chooseOutcast(const ArchetypeCustomChoiceRequired& question);

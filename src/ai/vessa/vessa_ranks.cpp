@@ -30,7 +30,8 @@ int VessaCultAIProfile::RankOfSanctifying(Entity& building) {
   const AIConstantsRef& tuning = Constants();
   const Entity& clearing = *building.Parent();
 
-  // How safe the garden is now counts for less when converts and recruits can still guard it this turn.
+  // The new garden's current protection matters less if enough warriors can still be added this turn, by converting and
+  // recruiting.
   const int discount = player.OutcastType() == OutcastTypes::Hated ? 1 : 0;
   const int acolytesLeft = std::ssize(player.acolytes->Children()) - (CultSanctifyAbility::AcolyteCost - discount);
   const int converts =
@@ -59,7 +60,8 @@ int VessaCultAIProfile::RankOfCrusadingWith(Entity& warrior) {
   return MaxOrElse(ranks, notWorthIt);
 }
 
-// The best against any faction that counts there, as the pieces stand before the move. Never below 0.
+// Returns the value of the best battle that `attackers` warriors could fight after they have moved to the destination,
+// or 0 if no battle is worth it. All pieces at the destination are counted as they are before the move.
 int VessaCultAIProfile::valueOfArrivalBattle(KavonBoardNode& destination, int attackers) const {
   const int assets = std::max(0, PlayerPieces(destination, player) - attackers);
   int best = 0;
@@ -91,11 +93,13 @@ int VessaCultAIProfile::RankOfScoringWith(Entity& card) {
   const int points = gardenPoints(Suit(card));
   if (points >= PointsToWin()) return rankOfWinningScore;
 
-  // A card that the evening's draw would crowd out of the hand is no loss. Nor is any once only points are missing.
+  // Spending a card is no loss if the player would have to discard one after drawing in the evening anyway, or if no
+  // opponent is left on the map, so that only points matter.
   const bool isSpare =
       HandLimit - std::ssize(player.GetCardsForScoring()) < player.AdditionalDraws() + 1 || IsTeamAlone(player);
   const int gain = RoundToInt(std::pow(points, 3.1)) - (isSpare ? -1 : GetCraftScore(card));
-  // The last card of a suit must score before another ritual reveals it.
+  // Scoring with the last card of a suit gets a higher rank. If another ritual used this card first, the player
+  // couldn't score with the suit any more in this turn.
   return std::max(gain, 0) * (cardsOf(Suit(card)) == 1 ? 10 : 1);
 }
 

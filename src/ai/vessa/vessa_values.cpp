@@ -35,14 +35,15 @@ Decimal VessaCultAIProfile::ScoreGardenPlacement(const Entity& clearing, bool fo
   const Entity* gardens = player.TrackFor(suit);
   if (!gardens) return 0;
 
-  // Once the track is empty, its last slot stands for the next.
+  // `slot` describes the garden that would be built next. If all gardens of this suit have been built, the slot of the
+  // last one is used instead.
   const Track track(*gardens);
   const TrackPositionInfo slot = track.Next(track.LastUncovered());
   const int number = track.Uncovered() + (gardens->Children().empty() ? 0 : 1);
   Decimal score = number * Decimal(1.1) + 15 * slot.drawRate + Decimal(std::pow(slot.victoryPoints, 1.8));
 
   if (!forWarriorPlacement) score *= protectionFactor(clearing, slot.drawRate != 0);
-  // One card builds the garden, and another can score it.
+  // With two cards, one can build the garden and the other can score it.
   if (cardsOf(suit) >= 2) score *= Decimal(1.1) + Decimal(slot.victoryPoints) / 3;
   const auto isCraftedThere = [suit](const Entity* card) { return std::ranges::count(CraftCost(*card), suit) > 0; };
   if (std::ranges::any_of(player.hand->Children(), isCraftedThere)) score *= Decimal(1.2);
@@ -68,7 +69,7 @@ float VessaCultAIProfile::AdditionalValueForBeingRuler(KavonBoardNode& clearing,
 
 // ---- Warriors
 
-// The first kind of clearing that it is decides.
+// The score depends on the kind of clearing. The first check that succeeds decides the kind.
 Decimal VessaCultAIProfile::ScoreForWarriorPlacement(KavonBoardNode& clearing, int enemyWarriorAdjustment) {
   const int warriors = PlayerWarriors(clearing, player);
   const FactionCount strongest = HighestEnemyWarrior(clearing, player);
@@ -128,7 +129,8 @@ int VessaCultAIProfile::ValuationForMove(KavonBoardNode& origin, KavonBoardNode&
   return value;
 }
 
-// Two stay with a garden. Where one could be built, the more stay the more clearly the cult rules.
+// Two warriors stay with a garden. In a ruled clearing where a garden could be built, the number that stays grows with
+// the lead over the strongest enemy. At least one warrior moves.
 int VessaCultAIProfile::GetWarriorsToMove(KavonBoardNode& source, int max) const {
   int staying = 0;
   if (player.HasGardenAt(&source)) {
@@ -141,7 +143,8 @@ int VessaCultAIProfile::GetWarriorsToMove(KavonBoardNode& source, int max) const
 
 // ---- Services and progress
 
-// A card is worth most when it lets gardens score that have none.
+// The cult needs a card of a suit to score the gardens of that suit. So if the player has no card of a suit, and the
+// trader offers one, its value depends on the points that these gardens would score.
 float VessaCultAIProfile::EbblingServiceValue(EbblingService service) {
   int points = 0;
   if (service == EbblingService::HandCard) {

@@ -22,9 +22,9 @@ namespace {
 
 using Nodes = std::vector<KavonBoardNode*>;
 
-// Beyond this, a player of the leading half has to be stopped.
+// A player in the leading half has to be stopped if its ProgressTowardsVictory() is greater than this.
 constexpr int progressOfAThreat = 18;
-// From this zone on, a friendship is worth more than a battle.
+// From this level of friendship on, the player doesn't attack a faction's warriors. 0 is hostile, and 4 is allied.
 constexpr int trustedZone = 3;
 constexpr int scoreOfInfamy = 10;
 constexpr int costOfAidingAThreat = 50;
@@ -104,7 +104,7 @@ int WendrikAIProfile::dominanceBuff(int weight) const {
   return RoundToInt(ValuableClearingToMoveToScalar(Here()) * weight);
 }
 
-// For each type of building that a scenario wants destroyed, and that one of these has there.
+// Returns a bonus for each type of building that the scenario wants destroyed, and that one of `owners` has there.
 int WendrikAIProfile::challengeBuff(const Entity& location, std::initializer_list<Factions> owners) const {
   const KavonMatchInitData& settings = *kavonMatch.matchInitData;
   const auto standsThere = [&](const ScoreForBuilding& goal) {
@@ -160,7 +160,8 @@ int WendrikAIProfile::InstigateRank(const Entity& attackingPiece) {
 
 // ---- Strikes
 
-// Such a faction is better not made an enemy: every move would cost a second boot.
+// Returns whether the faction rules so much that it shouldn't become an enemy: each move into its clearings would then
+// cost a second boot.
 bool WendrikAIProfile::dominatesAround(Factions faction) const {
   const auto rulesHalfOf = [&](const Nodes& nodes) {
     return ruledBy(faction, nodes) >= RoundToInt(nodes.size() / 2.0);
@@ -201,7 +202,8 @@ int WendrikAIProfile::StrikeRank(const Entity& piece) {
   return CloseForDominance(faction) ? rank + strikeAgainstDominance : rank;
 }
 
-// The torch is lost for good: that weighs the more, the more ruins are left and the longer the game will last.
+// Returns what scorching the clearing gains, minus the value of the torch, which is lost. The torch counts more if many
+// ruins are left and the match will last long.
 int WendrikAIProfile::ScorchRank(const Entity& clearing) {
   const int pointsToGo = PointsToWin();
   const int points = AllEnemyScoringPieces(clearing, player);

@@ -16,7 +16,7 @@ namespace {
 using enum ItemTypes;
 
 constexpr int hammersForFavor = 3;
-// A favour that removes more pieces than this comes before any other craft.
+// A favor card that removes more pieces than this is crafted before any other card, except a card that wins the match.
 constexpr int targetsOfGoodFavor = 4;
 constexpr int scoreOfGoodFavor = 150;
 // Most matches are over after a third of this.
@@ -40,7 +40,7 @@ int targetsForFavor(Suits suit, const KavonPlayerEntity& player) {
   return targets;
 }
 
-// Whether all items would still fit without one of the sacks.
+// Returns whether there would surely be room for another item if one of the sacks were exhausted.
 bool canTapSack(const WendrikPlayer& player) {
   return std::ssize(player.AllItems()) < 6 + 2 * std::max(0, player.FreshItems(Sack) - 1);
 }
@@ -59,7 +59,8 @@ bool WendrikAIProfile::HasRuinWithPotentialItems(const Entity& location) const {
   const Entity* ruin = RuinIn(location);
   if (!ruin) return false;
   const Pieces items = ItemsToFind(*ruin);
-  // The wanderer chooses its forest before the ruins are filled.
+  // During the setup, an empty ruin counts as well, because the wanderer chooses its forest before the ruins are
+  // filled.
   if (items.empty() && kavonPlaymat.GetAttributeValue(KavonAttributes::Phase) != Phases::Setup) return false;
   return !std::ranges::count(ruin->GetAttributeValue(KavonAttributes::ContentsSeenByPlayers, {}), player.entityID) ||
          std::ranges::any_of(items, [&](const Entity* item) { return MayTakeFromRuin(player, *item); });
@@ -184,7 +185,8 @@ int WendrikAIProfile::itemSpecificRefreshAmount(ItemTypes type) const {
   }
 }
 
-// With a favour in hand, it spares its hammers for that.
+// If the player has a favor card and enough hammers for it, all cards except good favor cards score less than usual, to
+// save hammers.
 int WendrikAIProfile::GetCraftScore(const Entity& card) {
   if (IsLongMatch() && isFavor(card) && targetsForFavor(Suit(card), player) == 0) return 0;
   const int usual = AIProfile::GetCraftScore(card);
@@ -192,7 +194,8 @@ int WendrikAIProfile::GetCraftScore(const Entity& card) {
   return isFavor(card) && targetsForFavor(Suit(card), player) > targetsOfGoodFavor ? scoreOfGoodFavor : 2 * usual / 3;
 }
 
-// An enemy promises as many points as a good friend.
+// Good relationships count as progress. A hostile faction counts as much as a friendly one, because battles against it
+// bring as many points.
 int WendrikAIProfile::FactionSpecificProgressTowardsVictory() {
   int zones = 0;
   for (const KavonPlayerEntity* other : kavonMatch.players) {

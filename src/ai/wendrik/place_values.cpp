@@ -79,7 +79,7 @@ void PlaceValues::addRuins(Value& value, const KavonBoardNode& location, const N
 
 // ---- Aid for items
 
-// The players there who have crafted any.
+// Returns the other players at the location who have crafted items.
 std::vector<KavonPlayerEntity*> PlaceValues::tradersAt(const KavonBoardNode& location) const {
   std::vector<KavonPlayerEntity*> traders;
   for (const Entity* piece : OnePieceOfEachFaction(location, {player.faction, Factions::Invalid})) {

@@ -6,12 +6,14 @@
 
 namespace ai {
 
-// What places offer a wanderer, as the match stands. One of these serves for all destinations of one question.
+// Calculates how much a place is worth to a wanderer. Create a new object for each question, because the constructor
+// already calculates some values. The same object can be used for all destinations of the question.
 class PlaceValues {
  public:
   explicit PlaceValues(const WendrikAIProfile& profile);
 
-  // All that a place offers, and the part of it that the items and cards at hand could use at once.
+  // `all` is the value of everything that a place offers. `now` only counts what the player could use at once with its
+  // items and cards.
   struct Value {
     int all = 0;
     int now = 0;
@@ -23,8 +25,9 @@ class PlaceValues {
     bool operator==(const Value&) const = default;
   };
   Value ValueOfBeingIn(const KavonBoardNode& location) const;
-  // What the place offers beyond the pawn's. Unless the next birdsong refreshes all that is spent, a move has a cost,
-  // and is worth nothing when that doesn't pay at once.
+  // Returns how much more the location offers than the one where the pawn stands, less the cost of the move. The move
+  // is free if the next birdsong will refresh all spent items. If it isn't free, the result is 0 unless what the player
+  // could use at once (`Value::now`) rises by more than the cost.
   int ValueOfMoveTo(const KavonBoardNode& location) const;
 
  private:
@@ -40,7 +43,8 @@ class PlaceValues {
   const WendrikAIProfile& profile;
   WendrikPlayer& player = profile.player;
   const AIConstantsRef& tuning = profile.Constants();
-  // From the pawn, whichever place is valued; -1 where there is none.
+  // The number of steps from the pawn to a place where the player can complete a quest, craft, or fight. -1 if there is
+  // no such place. The numbers are the same for every `location` that is evaluated.
   const int stepsToQuest;
   const int stepsToCraft;
   const int stepsToFight;

@@ -9,8 +9,8 @@
 
 namespace ai {
 
-// How the computer plays a wanderer. Its strength is its items: it goes where it can gain some or use them, makes
-// friends, and turns on whoever runs away with the game. What a place is worth stands in place_values.h.
+// Plays a wanderer, whose strength is its items. It goes where it can gain or use items, makes friends, and turns
+// against players who get too strong. What a place is worth is in place_values.h.
 class WendrikAIProfile : public AIProfile, public IWendrikJudgement {
  public:
   explicit WendrikAIProfile(KavonPlayerEntity& seat) : AIProfile(seat), player(dynamic_cast<WendrikPlayer&>(seat)) {}
@@ -25,32 +25,36 @@ class WendrikAIProfile : public AIProfile, public IWendrikJudgement {
   bool CanAddItem() const { return player.OpenItemSlots() > 0; }
   bool HasItem(ItemTypes type) const;
   bool HasAvailableItem(ItemTypes type) const { return player.FreshItems(type) > 0; }
-  // As far as the player knows: it doesn't peek into a ruin that it hasn't searched.
+  // Returns whether a ruin may have items, as far as the player knows: it doesn't look into a ruin that it hasn't
+  // searched.
   bool HasRuinWithPotentialItems(const Entity& location) const;
   bool CanExploreRuin(const Entity& location) const;
-  // Here, or one move away.
+  // Returns whether there is a ruin to explore here or one move away.
   bool Explorable() const;
   bool QuestIsCompletable(const Entity& location) const;
   bool CanCraft(const Entity& location, int extraHammers = 0) const;
   bool CanUseSpecial() const;
-  // The mender prefers its hideout, as long as that repairs all.
+  // Returns false for a mender who can repair all items with its hideout ability instead.
   bool ShouldUseForestToRepairItems() const;
   bool EnoughHammersForFavorCard() const;
-  // By now a match would be over if the cards in hand were of any use.
+  // Returns whether the match has already lasted unusually long. Cards that the player still hasn't used by then are
+  // probably useless.
   bool IsLongMatch() const;
-  // The card in hand that the player could craft somewhere with all its hammers. None where there are several.
+  // Returns the card in the hand that the player could craft in some clearing if no hammer were exhausted, or nullptr
+  // if there isn't exactly one.
   const Entity* OnlyUsefulCard() const;
-  // Whether the pile holds a favour that the hammers would do for; of that suit, if one is given.
+  // Returns whether the pile has a favor card that the player has enough hammers for. With `suit`, only that suit
+  // counts.
   bool UsableFavorCardIn(const Entity& pile, std::optional<Suits> suit = {}) const;
 
-  // The higher, the more it wants such an item, would miss it, and wants it fresh again.
+  // These return how much the player wants to take an item of this type, would miss it, and wants to refresh it.
   int ScoreToTakeItem(ItemTypes type) const;
   int ScoreToDisableItem(ItemTypes type) override;
   int GetRefreshAmount(ItemTypes type) const;
 
   int GetCraftScore(const Entity& card) override;
   int FactionSpecificProgressTowardsVictory() override;
-  // It pays by exhausting items: those that it misses least.
+  // The player pays by exhausting the items that it would miss least.
   ServiceCurrency EbblingServiceCurrencyInfo() override;
 
   int ExploreRank(const Entity& clearing) override;
@@ -61,12 +65,13 @@ class WendrikAIProfile : public AIProfile, public IWendrikJudgement {
 
   bool ShouldSabotagePlayer(Factions faction) const;
   bool WillingToFight(Factions faction, const Entity& location) const;
-  // Anybody there.
+  // Returns whether the player would fight at least one faction at the location.
   bool WillingToFight(const Entity& location) const;
-  // The pieces of an enemy that a battle there would remove, each of which scores; none of any other faction.
+  // Returns how many extra points a battle would bring on average because the faction is hostile: one for each removed
+  // piece. Returns 0 if the faction isn't hostile.
   int ExpectedInfamy(Factions faction, const Entity& location) const;
   int BattleScore(const Entity& location, Factions enemy) override;
-  // What a battle of two others is worth: the more fall on either side, the better.
+  // Returns what a battle between two other factions is worth. The more pieces fall on either side, the better.
   int OthersBattleScoreWithModifications(const Entity& location, Factions attacker, Factions defender) const;
 
   int BattleRank(const Entity& piece) override;
@@ -90,7 +95,7 @@ class WendrikAIProfile : public AIProfile, public IWendrikJudgement {
   int dominanceBuff(int weight) const;
   int challengeBuff(const Entity& location, std::initializer_list<Factions> owners) const;
 
-  // ---- The questions of its turn (wendrik_answers.cpp)
+  // ---- Answers to questions (wendrik_answers.cpp)
 
   bool answerWithTargets(const Question& question, const KavonAIChoiceContext& context);
   int chooseCharacter(const ArchetypeCustomChoiceRequired& question);

@@ -13,18 +13,19 @@
 #include "game/factions/wendrik/wendrik_prompts.h"
 #include "game/records/playmat_records.h"
 
-// How a wanderer answers the questions of its turn.
+// How a computer player answers questions when it plays a wanderer.
 namespace ai {
 namespace {
 
-// With so many damaged items it is time for the forest, which then comes before any other place.
+// With this many damaged items, the wanderer wants to rest in a forest, which is then worth more than any other place.
 constexpr int damageThatNeedsRest = 3;
 constexpr int valueOfRest = 1000;
 constexpr int valueOfKeptCard = 1000;
-// What a character adds to the abilities that suit it.
+// The bonus for abilities that suit the wanderer's character.
 constexpr int knack = 10;
 
-// How likely each is chosen. With a single opponent, there is nobody to set against it.
+// Returns how likely a character is to be chosen. The agitator makes two other players fight each other, so it isn't
+// chosen if there is only one opponent.
 int weightOfCharacter(const ArchetypeID& character, const KavonMatch& match) {
   if (character == archetypes::PilfererArchetype) return 27;
   if (character == archetypes::SalvagerArchetype) return 23;
@@ -102,7 +103,7 @@ int WendrikAIProfile::chooseCharacter(const ArchetypeCustomChoiceRequired& quest
   return enabled.at(0);
 }
 
-// A forest is the likelier, the more ruins it touches. It keeps away from another wanderer.
+// Chooses a random forest, more likely one next to many ruins. Avoids forests with another wanderer.
 void WendrikAIProfile::chooseForest(const Question& question) {
   const std::vector<KavonBoardNode*> forests = Candidates<KavonBoardNode>(question, kavonMatch);
   std::vector<KavonBoardNode*> lots;
@@ -137,7 +138,7 @@ void WendrikAIProfile::chooseDestination(const Question& question, bool isSlip) 
   SelectionWithTargetsFunctionSorted(question, value, Order::HighestFirst);
 }
 
-// It doesn't leave while there is something to do here.
+// Returns the value of the best move, or 0 while there is a ruin to explore or a quest to complete here.
 int WendrikAIProfile::valueOfMoving() {
   if ((CanExploreRuin(Here()) && CanAddItem()) || QuestIsCompletable(Here())) return 0;
   AILog("Wendrik is evaluating moving");
@@ -174,12 +175,12 @@ void WendrikAIProfile::chooseInDaylight(const Question& question, const KavonAIC
   choice->SendResponse();
 }
 
-// With a full satchel and few enemies, nothing is worth anything to it, and it would stand about for the rest of the
-// match. Before it ends a day on which it has done nothing, it therefore explores, fights or crafts all the same, or
-// walks towards a ruin or a fight.
+// With a full satchel and few enemies, no ability is worth using, and the wanderer would do nothing for the rest of the
+// match. So before it ends a turn in which it has only walked, it explores, fights or crafts anyway, or walks toward a
+// ruin or a fight.
 void WendrikAIProfile::passTheTime(const Question& question, const KavonAIChoiceContext& context) {
   if (!hasOnlyWalked()) return AnswerNothing(question);
-  // Where somebody is defenceless, a battle with their neighbour ranks as well, and that may be a friend.
+  // A battle's rank only tells that somebody here is worth fighting. The chosen target may still be a friend.
   const auto isWanted = [&](const AbilityID& pastime, const AIChoiceSelectionWithTargets& choice) {
     return pastime != abilities::WendrikBattleAbility ||
            WillingToFight(Faction(*FindEntity(kavonMatch, choice.FirstResponse())), Here());
@@ -198,7 +199,9 @@ void WendrikAIProfile::passTheTime(const Question& question, const KavonAIChoice
   AnswerNothing(question);
 }
 
-// Whatever else it does exhausts another item than a boot. What is damaged may be so for days.
+// Returns whether the wanderer has done nothing but walk in this turn. Walking only exhausts boots, so any other
+// exhausted item shows that the wanderer has done something else. Damaged items are ignored, because they may have been
+// exhausted in an earlier turn.
 bool WendrikAIProfile::hasOnlyWalked() const {
   return std::ranges::all_of(player.GetRefreshOptions(),
                              [](const Entity* item) { return ItemType(*item) == ItemTypes::Boot || IsDamaged(*item); });
@@ -209,13 +212,14 @@ bool WendrikAIProfile::offersPastime(const KavonBoardNode& place) const {
   return CanExploreRuin(place) || (isArmed && WillingToFight(place));
 }
 
-// The slip and a boot lead to whatever is two moves away.
+// Returns 2 if the wanderer could explore or fight at the place, 1 if it could at a neighboring place, and else 0. The
+// neighbors count because the wanderer can take two steps in a turn, one for free and one with a boot.
 int WendrikAIProfile::nearnessToPastime(const KavonBoardNode& place) const {
   if (offersPastime(place)) return 2;
   return std::ranges::any_of(place.Neighbors(), [&](const KavonBoardNode* next) { return offersPastime(*next); });
 }
 
-// Puts the ranks by which abilities choose their targets on one scale. What is worth nothing isn't done.
+// Returns a value by which different abilities can be compared. Abilities with the value 0 aren't used.
 int WendrikAIProfile::valueOfAbility(const AbilityID& id, int rank) {
   const AIConstantsRef& tuning = Constants();
   const int salvagersKnack = is(archetypes::SalvagerArchetype) ? knack : 0;
@@ -229,7 +233,7 @@ int WendrikAIProfile::valueOfAbility(const AbilityID& id, int rank) {
 
   if (rank < 1) return 0;
   if (id == abilities::WendrikStrikeAbility) return is(archetypes::MenderArchetype) ? rank + knack : rank;
-  // A card ranks by its points, unless it is worth more for what it does.
+  // A craft rank below 10 comes from the card's points. A higher one is the value of what the card does.
   if (id == abilities::CraftAbility) return rank < 10 ? 20 * rank : rank;
   if (id == abilities::SalvagerAbility) return tuning.WendrikSalvageAbilityWeight + RoundToInt((rank - 50) / 3.5);
   if (id == abilities::StealAbility) return tuning.WendrikStealAbilityWeight;
@@ -239,7 +243,8 @@ int WendrikAIProfile::valueOfAbility(const AbilityID& id, int rank) {
   return rank;
 }
 
-// The card that is worth least to both.
+// Gives a card that is worth little to the two players on average. Prefers bird cards, and cards that the player could
+// craft.
 void WendrikAIProfile::chooseCardToGive(const Question& question) {
   const auto aid = kavonMatch.GetAidDetails();
   const KavonPlayerEntity* aided = aid ? aid->GetPlayerToAid(kavonMatch) : nullptr;
@@ -268,7 +273,9 @@ int WendrikAIProfile::chooseQuestReward() const {
 
 // ---- Hits
 
-// For each item that is on offer before it, one warrior of the ally goes first.
+// Chooses which items of the wanderer and which warriors of its ally are lost. Prefers a warrior if fewer than half of
+// the targets before it in the question are preferred. For example, if the question lists an item and then two
+// warriors, the first warrior is preferred, but not the second.
 void WendrikAIProfile::shareDamage(const Question& question) {
   int unmatched = 0;
   const auto loss = [&](Entity& target) {
