@@ -17,7 +17,8 @@ inline bool AsksForHelp(const std::vector<std::string>& arguments) {
   return std::ranges::count(arguments, "--help") || std::ranges::count(arguments, "-h");
 }
 
-// What either program takes, and the name of its folder. A program may have `more` arguments, a line each.
+// Returns the help for the arguments that both programs take, vorn and framework. `folder` is the name of the program's
+// data folder. `more` may list further arguments, one per line.
 inline std::string HelpText(std::string_view program, std::string_view folder, std::string_view more = {}) {
   return fmt::format(R"(Usage: {0} [ARGUMENT...]
 
@@ -38,17 +39,18 @@ Preferences, saved games, logs and game.cfg lie in $XDG_DATA_HOME/{1}, as a rule
                      program, folder, more);
 }
 
-// What the command line says to either program. A picture needs no window. The program may have an `option` of its own,
-// such as "--from=", which it reads itself.
+// Reads the command line of either program, vorn or framework. --picture also makes the program headless. `option` is
+// the beginning of an argument that the program reads itself, such as "--from=".
 inline platform::Options ReadCommandLine(int argc, char** argv, std::string_view option = {}) {
   auto options = platform::Options::FromCommandLine(argc, argv);
-  // Every user of the machine can read the command line, as long as the program runs.
+  // Links and tokens are overwritten, because every user of the machine can read the command line while the program
+  // runs.
   for (const int place : options.secrets)
     std::ranges::fill_n(argv[place], std::ssize(std::string_view(argv[place])), '\0');
   for (const std::string& argument : options.arguments)
     if (argument != client::menus::DeveloperArgument && (option.empty() || !argument.starts_with(option)))
       throw std::invalid_argument("Unknown argument \"" + argument + "\". --help lists them all.");
-  // Nobody can tell a program without a screen to quit. These are enough to reach the menus.
+  // Nobody can tell a program without a screen to quit, so it ends after this many frames, enough to reach the menus.
   constexpr int headlessFrames = 600;
   if (!options.picture.empty()) options.headless = true;
   if (options.headless && options.frames == 0) options.frames = headlessFrames;

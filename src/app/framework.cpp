@@ -1,5 +1,5 @@
-// The framework: the same matches as Vorn's, behind menus of its own. Whoever begins another game of this family begins
-// here.
+// The program "framework" plays the same matches as Vorn, but has its own menus. It can be the starting point for
+// another, similar game.
 
 #include <exception>
 #include <iostream>

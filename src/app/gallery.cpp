@@ -1,11 +1,12 @@
-// Shows what the platform layer can do and all of the art, page by page, or any one scene, template or picture:
+// Shows pages with the features of the platform layer and with all of the art. With --show, shows a single scene,
+// template or picture instead:
 //
 //   gallery [PAGE [console]] [--picture=FILE]
 //   gallery --show PATH [--awake] [--picture=FILE]
 //
-// The buttons at the top turn the pages, and so do Page Up, Page Down and the shoulders of a gamepad. The back quote
-// opens the console. What --show shows stands still, unless --awake lets its behaviour run; its flaws are told at the
-// end. With --picture there is no window.
+// The buttons at the top turn the pages, and so do Page Up, Page Down and the shoulder buttons of a gamepad. The back
+// quote key opens the console. --show displays things without animations and game logic, unless --awake is given. At
+// the end, --show logs visible flaws, such as text that doesn't fit. With --picture, there is no window.
 
 #include "support/gallery/gallery.h"
 

@@ -2,9 +2,10 @@
 //
 //   standin [--port=7350] [--files=FOLDER] [--no-samples] [--analytics=ADDRESS] [--log-config=FILE] [NAME...]
 //
-// It prints the lines of "game.cfg" that point a client at it. Each NAME gets an account, and what lies in FOLDER is
-// served under /files/. It also publishes samples of news, updates and the like, unless it is told not to. The matches
-// that it hosts report their events to ADDRESS, if there is one, and log where the XML of the last FILE says.
+// It prints the lines of "game.cfg" that make a client use it. Each NAME gets an account, and the files in FOLDER are
+// served under /files/. Unless --no-samples is given, it also publishes samples of news, updates and the like. If
+// ADDRESS is given, the matches that it hosts report their events there. They write logs as configured in the XML file
+// of --log-config.
 
 #include <fmt/format.h>
 #include <unistd.h>
@@ -69,7 +70,8 @@ Arguments readArguments(const std::vector<std::string_view>& words) {
   return arguments;
 }
 
-// Nothing else happens meanwhile, so a collector that is silent isn't awaited for long.
+// Sends a POST request and waits for the answer. The whole program stands still in the meantime, so the time limit is
+// short.
 void post(const std::string& address, const std::string& contentType, const std::string& body) {
   const platform::HttpResponse response = platform::FetchBlocking(
       {.method = "POST", .address = address, .headers = {{"Content-Type", contentType}}, .body = body, .timeout = 2});

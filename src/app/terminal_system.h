@@ -7,11 +7,11 @@
 
 namespace app {
 
-// This computer, for the terminal.
+// Gives the terminal access to the files and the memory use of this computer.
 class TerminalSystem : public client::terminal::System {
  public:
   std::string ReadFile(const std::filesystem::path& file) const override { return platform::files::Read(file); }
-  // A match is saved at every question, and doesn't wait for the disk each time.
+  // Doesn't wait until the bytes are on the disk, because a match is saved at every question.
   void WriteFile(const std::filesystem::path& file, std::string_view bytes) const override {
     platform::files::Write(file, bytes, platform::files::Durable::No);
   }

@@ -1,19 +1,33 @@
 // Lets the scripted player play a match, and writes a picture of each different screen and prompt that it meets:
 //
-//   tour FOLDER [--seats=OstrelBryx,ai:SkerraDynasties,ElectricSkerra] [--seed=1] [--map=Fall|Winter] [--size=1280x720]
-//               [--large-text] [--battle=scene|quick] [--questions=N] [--only=TEXT] [--all]
+//   tour FOLDER [--seats=OstrelBryx,ai:SkerraDynasties,AutomatedAlliance] [--seed=1] [--map=Fall|Winter]
+//               [--size=1280x720] [--large-text] [--battle=scene|quick] [--questions=N] [--sitting=N] [--only=TEXT]
+//               [--all] [--film=FROM-TO]
+//
+// At the end, it prints how long it took to watch each turn of a computer player, and which faults it has found. There
+// are three other tours:
+//
 //   tour FOLDER --scenario=Tutorial01 [--seed=1] [--size=1280x720] [--large-text] [--battle=scene|quick] [--sitting=N]
 //               [--only=TEXT] [--all] [--hands=pointer|keys|gamepad] [--stray]
 //   tour FOLDER --menus [--size=1280x720] [--large-text]
 //   tour FOLDER --online
 //
-// A seat is a faction: a person's, unless it is an automated opponent or has "ai:" before it. --only writes just the
-// pictures with that text in their names, --all also those that it has had. At the end it tells how long each turn of a
-// computer took to watch, and the faults that it has met. --menus takes pictures of all screens of the menus instead,
-// and of those on the way into a match and out of it. --online takes those of two persons who meet at the stand-in
-// service, each with a client of their own. --scenario plays a lesson or a challenge from its menu, and writes each
-// step of a lesson or a hint; with --all the other screens too. With --sitting the player leaves after so many
-// questions, starts the program anew and continues; in a scenario four times.
+// - --scenario plays a lesson or a challenge from its menu. It writes pictures of the steps of lessons and hints, the
+//   faults and the results.
+// - --menus shows all screens of the menus, and those on the way into a match and out of it.
+// - --online shows how two people meet at the stand-in service, each with a client of their own.
+//
+// The options:
+//
+// - --seats: the factions. The scripted player plays them, except automated opponents and factions with "ai:".
+// - --questions: the player stops after N questions.
+// - --sitting: after every N questions, the player leaves the match, starts the program again and continues. In a
+//   match, N is 40 by default. In a scenario, the player only does this with --sitting, and at most four times.
+// - --only: writes only the pictures with TEXT in their names.
+// - --all: writes a picture each time that a screen appears, not only the first time. With --scenario, this option adds
+//   pictures of all other screens to those of lessons, hints, faults and results.
+// - --film: also writes a picture every 100 ms between FROM and TO, in seconds of the game's clock.
+// - --stray: half of the time, the player first tries something else than what a lesson says.
 
 #include <fmt/format.h>
 
@@ -79,7 +93,7 @@ ivec2 windowSize() {
 
 class Tour : public PlaythroughTest {
  protected:
-  // A picture every 100 ms between two moments of the game's clock.
+  // Takes a picture every 100 ms between the two times of --film=FROM-TO, in seconds on the game's clock.
   Subscription film() {
     double from = 0, to = 0;
     if (std::sscanf(options["film"].c_str(), "%lf-%lf", &from, &to) != 2) return nullptr;

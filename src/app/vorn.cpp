@@ -1,4 +1,4 @@
-// Vorn: in a window, or on the terminal. `vorn --help` tells how.
+// The main program of Vorn. The user can play in a window or on the terminal. `vorn --help` lists the options.
 
 #include <exception>
 #include <iostream>
@@ -39,7 +39,7 @@ int main(int argc, char** argv) try {
   const platform::Options options = app::ReadCommandLine(argc, argv);
   if (!options.headless && !platform::HasDisplay()) {
     const int result = playOnTerminal({});
-    // At the end, since the match is longer than the terminal.
+    // Printed after the match, because a line before it would have scrolled off the terminal.
     std::cerr << "\nThere is no display to open a window on, so this was a match on the terminal.\n";
     return result;
   }
