@@ -2,12 +2,13 @@
 
 #include "platform/platform.h"
 
-// Opens the rooms beneath for the whole of this one.
+// Lets the code in client::core use names from `platform`, `foundation` and `runtime` without a prefix.
 
 namespace client::core {
 using namespace platform;
 
-// Registers the classes that content and messages name, of this room and those beneath. Calling it twice is harmless.
+// Registers the classes of this library, and of the libraries that it uses, so that content and messages can refer to
+// them by name. Calling it twice is harmless.
 void RegisterCore();
 
 }  // namespace client::core

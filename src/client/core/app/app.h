@@ -2,7 +2,8 @@
 
 namespace client::core {
 
-// Registers the classes of app/, logging/ and screen/: what any running client has.
+// Registers the classes of the folders app/, logging/ and screen/, so that content and messages can refer to them by
+// name.
 void RegisterApp();
 
 }  // namespace client::core

@@ -6,8 +6,8 @@
 
 namespace client::core::DeviceUniqueIdentifier {
 
-// Names this installation. It is made at the first call and kept in the preferences: stored secrets are enciphered with
-// it, so it never changes.
+// Returns the identifier of this installation. The first call creates it and stores it in the preferences. It never
+// changes, because stored secrets are encrypted with it.
 std::string ID();
 
 }  // namespace client::core::DeviceUniqueIdentifier

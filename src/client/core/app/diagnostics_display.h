@@ -13,10 +13,10 @@ class Label;
 
 namespace client::core {
 
-// Counts frames, and has a new figure each second.
+// Measures the frame rate, and updates its figures once a second.
 class FPSTracker {
  public:
-  // All three figures start at the rate of a frame of this length; at 0 for one that took no time.
+  // CurrentFps, MinFps and MaxFps start at 1 / `lastFrameSeconds`, or at 0 if `lastFrameSeconds` is 0.
   explicit FPSTracker(double lastFrameSeconds = 0);
   void CountFrame(double seconds);
 
@@ -27,19 +27,19 @@ class FPSTracker {
   int frameCount = 0;
 };
 
-// Shows the frame rate, the memory, the latency and the graphics card over the game:
-// content/diagnostics/DiagnosticsDisplay.json. Alt+M shows and hides it; on a phone a fourth finger does. The lowest
-// and highest figures are those since it was shown.
+// Shows the frame rate, the memory, the latency and the graphics card over the game. The user shows or hides this
+// display with Alt+M, or on a mobile device by touching the screen with four fingers. The lowest and highest figures
+// are those since it was last shown. Its template is content/diagnostics/DiagnosticsDisplay.json.
 class TextDiagnosticDisplay final : public Component {
  public:
   float UpdateFrequency = 0.5f;  // seconds from one refresh to the next
   std::string FpsFormat = "FPS: {0}\n\tMin: {1}\n\tMax: {2}";
   std::string MemoryFormat = "Memory: {0}MiB\n\tMin: {1}MiB\n\tMax: {2}MiB\n\tFree (Device): {3}MiB";
-  // In milliseconds, while there is a connection whose latency is known.
+  // {0} is the latency in milliseconds. Nothing is shown while it isn't known.
   std::string PingFormat = "Ping: {0}";
-  // The card, its memory in MB, its threading and its shader level.
+  // {0} to {3} are the graphics card's name, its memory in MB, its threading and its shader level.
   std::string SystemInfoFormat = "Graphics System:\n\tGPU: {0}\n\tVRam: {1}\n\tRendering: {2}\n\tTier: {3}";
-  // What is shown and hidden, and the labels in it; any of those may be missing.
+  // The object that is shown and hidden, and the labels in it. Any of them may be null.
   Ref<SceneObject> panel;
   Ref<Label> fpsText;
   Ref<Label> memoryText;

@@ -49,7 +49,7 @@ Steps<Wait> ExitApplicationControl::ask() {
   }
 }
 
-// A handler that fails keeps neither the others from their work nor the program from ending.
+// Calls all quit handlers and then quits the program, even if some of the handlers fail.
 Steps<Wait> ExitApplicationControl::safeQuit() {
   std::vector<RoutineHandle> blocking;
   for (IBlockingApplicationQuitHandler* handler : Scenes::Main().FindAll<IBlockingApplicationQuitHandler>())

@@ -7,18 +7,20 @@
 
 namespace client::core {
 
-// A service that is a SubscribableEndorser of these can keep the program from ending.
+// Asks whether the program may end. Handlers that are subscribed to the service
+// SubscribableEndorser<ExitApplicationRequest> can deny it.
 struct ExitApplicationRequest final : Request {};
 
-// The service that makes an orderly end of each wish to quit, be it the window's or Platform::Quit(): the endorser is
-// asked, the blocking quit handlers finish their work, the others are told, and then the program ends. Further wishes
-// meanwhile change nothing.
+// The service that ends the program in an orderly way when the user closes the window or Platform::Quit() is called.
+// First it sends an ExitApplicationRequest. If nobody denies that, the blocking quit handlers finish their work, the
+// other quit handlers are called, and the program ends. Further calls of RequestQuit() in the meantime do nothing.
 class ExitApplicationControl final : public Component {
  public:
   void RequestQuit();
-  // Nobody is asked.
+  // Like RequestQuit(), but nobody can deny it.
   void ForceQuit();
-  // The same; without such a service the program just ends.
+  // Finds the ExitApplicationControl and calls its ForceQuit(). If there is none, the program ends without calling quit
+  // handlers.
   static void GlobalForceQuit();
 
   RECORD(ExitApplicationControl);

@@ -10,25 +10,25 @@
 
 namespace client::core {
 
-// Marks a component that lives as long as the program does, on the object of the GameManagers.
+// Marks a component that lives as long as the program does. It is on the same object as the GameManagers component.
 class IGameManager {
  public:
   virtual ~IGameManager() = default;
 };
 
-// Stands on the object that holds the program's services, and makes Finder see them. Its managers are not handed out
-// any more once the program quits.
+// Gives access to the program's services, which are on the same object. The Finder also finds them. Once the program is
+// quitting, TryGetMgr() and GetMgr() return nullptr.
 class GameManagers final : public Component, public IApplicationQuitHandler {
  public:
-  // The one that awoke last. Throws when there is none.
+  // Returns the instance that awoke last. Throws if there is none.
   static GameManagers& Get();
 
-  // None when there is no such manager, or the program quits.
+  // Returns nullptr if there is no such manager, or if the program is quitting.
   template <class T>
   static T* TryGetMgr() {
     return Get().shuttingDown ? nullptr : Get().Object().Find<T>();
   }
-  // None only when the program quits: a manager that is missing throws.
+  // Like TryGetMgr(), but throws if there is no such manager. Returns nullptr only if the program is quitting.
   template <class T>
   static T* GetMgr() {
     T* manager = TryGetMgr<T>();

@@ -14,7 +14,8 @@ namespace {
 
 std::uint64_t reportableMemoryUse() { return DebugBuild ? 0 : ReadMemoryUse().used; }
 
-// A figure that the machine doesn't tell is 0, and no sign of weakness.
+// If `figure` is 0, the system doesn't report it. This then returns false, so that an unknown device isn't treated as a
+// weak one.
 bool knownToBeBelow(int figure, int limit) { return figure > 0 && figure < limit; }
 
 }  // namespace

@@ -10,10 +10,10 @@
 
 namespace client::core {
 
-// The service that answers the system's call for memory, with one cleanup at a time.
+// The service that frees memory when the system runs low on it. Only one cleanup runs at a time.
 class MemoryWatchdog final : public Component {
  public:
-  // In bytes. Both are 0 in a build for developers, whose figures would mislead.
+  // The memory in use, in bytes. Both values are 0 in debug builds, whose figures would be misleading.
   struct MemoryCleanupEvent {
     std::uint64_t MemoryBefore = 0;
     std::uint64_t MemoryAfter = 0;
@@ -21,7 +21,7 @@ class MemoryWatchdog final : public Component {
 
   bool forceMinSpec = false;
 
-  // The time to let go of what can be made again.
+  // Raised when listeners should free whatever they can load or create again.
   Event<> OnMemoryWarningResolution;
   Event<MemoryCleanupEvent> OnPostMemoryWarning;
 
@@ -42,8 +42,8 @@ class MemoryWatchdog final : public Component {
 
 enum class FreeMemoryOptions { None, UnloadUnusedResources };
 
-// Lets go of sounds and of remembered services. Unloading the content that nobody holds
-// takes a frame: only then is freed what was destroyed in this one.
+// Unloads sounds and clears the Finder's cache. With UnloadUnusedResources, it also unloads unused content, one frame
+// later: objects that were destroyed in this frame use their content until then.
 class FreeMemoryCommand final : public Command {
  public:
   explicit FreeMemoryCommand(FreeMemoryOptions options = FreeMemoryOptions::UnloadUnusedResources) : options(options) {}

@@ -6,7 +6,7 @@
 
 namespace client::core {
 
-// Its object outlives every change of scene.
+// Keeps its object alive when the scene changes.
 class PersistOnLoad final : public Component {
  public:
   RECORD(PersistOnLoad);

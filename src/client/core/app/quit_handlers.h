@@ -3,22 +3,22 @@
 #include "client/core/core.h"
 #include "foundation/commands/command.h"
 
-// For components that have to know when the program ends. Those on active objects are found by the
-// ExitApplicationControl; they needn't sign up.
+// Interfaces for components that need to know when the program ends. ExitApplicationControl finds them on all active
+// objects, so they needn't be registered.
 
 namespace client::core {
 
 class IApplicationQuitHandler {
  public:
   virtual ~IApplicationQuitHandler() = default;
-  // The program ends after this frame.
+  // Called in the last frame of the program.
   virtual void HandleApplicationQuit() = 0;
 };
 
 class IBlockingApplicationQuitHandler {
  public:
   virtual ~IBlockingApplicationQuitHandler() = default;
-  // What has to be done first, or none: the program runs on until that has completed.
+  // Returns a command that must complete before the program ends, or nullptr.
   virtual CommandPtr HandleBlockingApplicationQuit() = 0;
 };
 

@@ -10,21 +10,23 @@
 #include "foundation/util/ordered_map.h"
 #include "runtime/component.h"
 
-// Views don't name the template that they want: they describe it by flavours, such as the kind of an entity, its owner
-// and its pile, and take the template that asks for most of them.
+// Views don't name the template that they want. They describe it with keywords, called flavors, such as the kind of an
+// entity, its owner and its pile. Each template requires certain flavors. If several templates match the description,
+// the view gets the one with the most requirements.
 
 namespace client::core {
 
-// The flavours that a template asks for. One that begins with "!" must be absent.
+// The keywords that a template requires. A keyword that begins with "!" must be absent.
 class TemplateFlavorsMetaData {
  public:
   TemplateFlavorsMetaData() = default;
   explicit TemplateFlavorsMetaData(std::vector<std::string> flavors) : flavors(std::move(flavors)) {}
 
   const std::vector<std::string>& Flavors() const { return flavors; }
-  // Only once: where there are flavours already, they stay and an error is logged.
+  // Flavors can only be set once. If there are some already, they are kept, and an error is logged.
   void SetFlavors(std::vector<std::string> newFlavors);
-  // Other flavours that are wanted make no difference; letter case does. Without flavours it matches everything.
+  // Returns whether `wanted` has all flavors that the template requires, and none that must be absent. Additional
+  // flavors in `wanted` don't matter, but letter case does. A template without flavors matches everything.
   bool IsMatch(const OrderedSet<std::string>& wanted) const;
   std::string ToString() const;
 
@@ -32,13 +34,13 @@ class TemplateFlavorsMetaData {
   std::vector<std::string> flavors;
 };
 
-// The flavours that describe what is wanted.
+// The keywords that describe the template that a view wants.
 struct TemplateFlavorContext {
   TemplateFlavorContext() = default;
   TemplateFlavorContext(std::initializer_list<std::string> flavors) : Flavors(flavors) {}
   TemplateFlavorContext(const std::vector<std::string>& flavors) : Flavors(flavors.begin(), flavors.end()) {}
 
-  // A copy with more.
+  // Returns a copy with additional flavors.
   TemplateFlavorContext WithFlavors(const std::vector<std::string>& more) const;
   bool Match(const TemplateFlavorsMetaData& metadata) const { return metadata.IsMatch(Flavors); }
   std::string ToString() const;
@@ -46,7 +48,9 @@ struct TemplateFlavorContext {
   OrderedSet<std::string> Flavors;
 };
 
-// The flavours of a template, at its top: {"type": "TemplateByFlavorMetadata", "flavors": ["Hand", "!Hidden"]}.
+// Holds the keywords that a template requires. It belongs on the template's top object:
+//
+//   {"type": "TemplateByFlavorMetadata", "flavors": ["Hand", "!Hidden"]}
 class TemplateByFlavorMetadata final : public Component {
  public:
   TemplateFlavorsMetaData metadata;

@@ -12,22 +12,24 @@
 
 namespace client::core {
 
-// Things that come and go often, kept for their next use. T is a handle, such as a pointer: it is moved in and out.
+// Keeps items that are no longer used, so that they can be used again. T is a handle, such as a pointer, because items
+// are moved in and out.
 template <class T>
 class Pool {
  public:
   struct Options {
-    // Done to each item that is released.
+    // Called for each item that is released.
     std::function<void(T&)> reset;
-    // How many may wait, and what becomes of one more.
+    // The maximum number of unused items, or nullopt for no limit. If an item is released while the pool is full, the
+    // pool doesn't keep it, and calls `overflow` with it.
     std::optional<std::size_t> maxPoolSize;
     std::function<void(T&)> overflow;
     std::size_t preloadCount = 0;
-    // Passes over items that have become useless while they waited.
+    // Returns false for items that have become useless in the pool. These are dropped instead of used again.
     std::function<bool(const T&)> usable;
   };
 
-  // Throws when more are to be preloaded than may wait.
+  // Throws if `preloadCount` is greater than `maxPoolSize`.
   explicit Pool(std::function<T()> constructor, Options given = {})
       : constructor(std::move(constructor)), options(std::move(given)) {
     if (options.maxPoolSize && options.preloadCount > *options.maxPoolSize)
@@ -35,7 +37,7 @@ class Pool {
     while (idle.size() < options.preloadCount) idle.push_back(this->constructor());
   }
 
-  // The one that was released last, or a new one.
+  // Returns the item that was released last, or a new one if the pool is empty.
   T Get() {
     while (options.usable && !idle.empty() && !options.usable(idle.back())) idle.pop_back();
     T item = idle.empty() ? constructor() : pop();
@@ -51,7 +53,7 @@ class Pool {
       options.overflow(item);
     }
   }
-  // Gives up those that wait. Those in use stay with their users.
+  // Removes the unused items from the pool and returns them. Items in use aren't affected.
   std::vector<T> Empty() { return std::exchange(idle, {}); }
 
   std::string GetStatistics() const {

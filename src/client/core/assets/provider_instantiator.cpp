@@ -43,7 +43,8 @@ void ProviderInstantiator::dirtyUpdate() {
   Start(completeAtEndOfFrame());
 }
 
-// A row that was pressed before is still the one that was meant.
+// Returns true if the press began so soon after the rows changed that the user can't have seen the change yet. If the
+// press began before the change, the user pressed the row that they saw, so this returns false.
 bool ProviderInstantiator::HaveJustChanged(const DataComposition* pressed) const {
   constexpr double secondsToSee = 0.3;
   const double since = platform::PressStartTime();
@@ -74,7 +75,8 @@ void ProviderInstantiator::placeRow(SceneObject& row, std::size_t index) {
 }
 
 void ProviderInstantiator::releaseRow(SceneObject& row) {
-  // It may stay among the children, destroyed or waiting. There it must not count for the places of the others.
+  // The removed row may stay among the children of this object: until the end of the frame if it is destroyed, or as an
+  // unused row of a pool. It is moved to the end of the children, so that the other rows get the right sibling indices.
   row.SetSiblingIndex(Object().Children().size());
   auto* pools = Object().Find<PooledTemplateProvider>();
   if (pools && pools->HasHandedOut(row)) return pools->ReleaseTemplateInstance(row);
@@ -84,7 +86,8 @@ void ProviderInstantiator::releaseRow(SceneObject& row) {
 
 Steps<Wait> ProviderInstantiator::completeAtEndOfFrame() {
   co_yield EndOfFrame{};
-  // At its end, a list that gets shorter also moves the rows that stand before those that go.
+  // Compares positions, because any row may have moved: if a list is scrolled to its end and gets shorter, the rows
+  // before the removed ones move, too.
   if (changedAt == Clock::Main().UnscaledTime())
     for (Row& row : rows | std::views::values)
       if (row.object && glm::distance(TransformOf(*row.object).Position(), row.place) > 1) row.movedAt = changedAt;

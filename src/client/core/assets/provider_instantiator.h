@@ -15,29 +15,33 @@ namespace client::core {
 
 using CompositionList = VersionedList<DataCompositionPtr>;
 
-// Shows a list: below its object it keeps one row for each composition, and gives that to the SubscriptionProvider at
-// the top of the row. Rows come from a PooledTemplateProvider beside it, else from a TemplateProvider, else from its
-// own template. A row that stays in the list is left as and where it is, also when the order has changed. What is
-// beyond MostListed isn't shown.
+// Shows a list. For each composition in the list, the component's object gets a child object, which is called a row.
+// The SubscriptionProvider on the row gets the composition. Rows of compositions that stay in the list are neither
+// changed nor moved, even if the order of the list has changed. Only the first MostListed compositions are shown.
+//
+// If there is a PooledTemplateProvider on the same object as this component, it supplies the rows. Otherwise, a
+// TemplateProvider on the same object chooses a template for each row. If there is neither, all rows are made from
+// BasicTemplate.
 //
 //   rows->SetModel(&data.List(), Shared(data));
 //   rows->SetItems({Compose(BasicName("Ada")), Compose(BasicName("Bo"))});
 class ProviderInstantiator : public VersionedView<const CompositionList> {
  public:
-  // For a list that nobody else keeps.
+  // Shows these items. To show a CompositionList that already exists, call SetModel() instead.
   void SetItems(std::vector<DataCompositionPtr> items) {
     SetModel(std::make_shared<CompositionList>(std::move(items)));
   }
 
-  // Rows have come or gone a moment ago: whoever presses one now has meant what stood there before. Given a row's data,
-  // only what has moved that row counts.
+  // Returns whether the rows changed so shortly before the current press that the user can't have noticed. The caller
+  // should then ignore the press, because it was probably meant for another row. If `pressed` is the data of a row,
+  // this returns true only if that row itself was just added or moved.
   bool HaveJustChanged(const DataComposition* pressed = nullptr) const;
 
   TemplatePtr BasicTemplate;
   bool zeroOutItem = true;
   // How many other children stand before the rows.
   int siblingIndexOffset = 0;
-  // At the end of each frame in which the rows were brought up to date.
+  // Raised at the end of each frame in which the rows were updated.
   SceneEvent<> onInstantiateComplete;
 
   RECORD(ProviderInstantiator);
@@ -49,7 +53,7 @@ class ProviderInstantiator : public VersionedView<const CompositionList> {
   struct Row {
     Ref<SceneObject> object;
     double movedAt;
-    vec3 place{0};  // before the last change
+    vec3 place{0};  // the position before the last change of the list
   };
 
   SceneObject* makeRow(const DataComposition& data);
@@ -57,7 +61,7 @@ class ProviderInstantiator : public VersionedView<const CompositionList> {
   void releaseRow(SceneObject& row);
   Steps<Wait> completeAtEndOfFrame();
 
-  // The list as it was last shown, and its rows; none for a composition that has no template.
+  // The items that were last shown, and the row of each. If there was no template for an item, its row has no object.
   std::vector<DataCompositionPtr> shown;
   std::unordered_map<const DataComposition*, Row> rows;
   double changedAt = -1;

@@ -7,11 +7,11 @@
 
 namespace client::core::Loader {
 
-// A picture for a name that data gives, and that may have none: the answer is then none, without a word in the log.
-// `crop` names one picture of the sheet `asset`; a picture by itself is a sheet that answers to any name. Without a
-// crop, a sheet gives its first.
+// Loads a picture whose name comes from data, and which may not exist. In that case, returns nullptr and logs nothing.
+// `crop` names one picture of the sheet `asset`. If `asset` is a single picture instead, it is returned for any `crop`.
+// Without `crop`, the first picture of a sheet is returned.
 //
-// Everything else is loaded by Content::Main().Find<T>(path). What is loaded stays for as long as somebody holds it.
+// Load everything else with Content::Main().Load<T>(path). Content stays loaded for as long as somebody holds it.
 PicturePtr LoadSprite(std::string_view asset, std::string_view crop = {});
 
 }  // namespace client::core::Loader

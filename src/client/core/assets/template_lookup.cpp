@@ -44,7 +44,7 @@ namespace {
 using FlavorLookup = client::core::TemplateByFlavorLookup;
 using client::core::TemplateFlavorsMetaData;
 
-// Reads on to the value of the member of that name, in the object that comes next.
+// Reads on to the value of the member `name` in the next object. Returns false if there is none.
 bool seekMember(JsonReader& reader, std::string_view name) {
   reader.BeginObject();
   for (std::string_view member; reader.NextMember(member); reader.Skip())
@@ -52,7 +52,8 @@ bool seekMember(JsonReader& reader, std::string_view name) {
   return false;
 }
 
-// One file that is broken doesn't take the others with it.
+// Returns the flavors that the template in the file requires, or nullopt if it has no TemplateByFlavorMetadata. A
+// broken file is only logged, so that the others can still be used.
 std::optional<TemplateFlavorsMetaData> flavorsIn(const std::filesystem::path& file) {
   try {
     const std::string text = Content::ReadFile(file);

@@ -10,14 +10,16 @@
 
 namespace client::core {
 
-// Which template serves which flavours. It is loaded by the path of a folder of content/, and holds each template in or
-// below that folder whose own file gives its top object a TemplateByFlavorMetadata:
+// Finds the best template for given keywords, called flavors. A lookup is loaded by the path of a folder in content/,
+// and searches the templates in and below that folder. A template is only found if its own file has a
+// TemplateByFlavorMetadata for the top object:
 //
 //   {"template": "match/pieces/warrior",
 //    "components": [{"type": "TemplateByFlavorMetadata", "flavors": ["Warrior", "Local", "!Hidden"]}]}
 //
-// Of the templates that match, the one with most flavours wins; of equals, the first by its path. One without flavours
-// matches everything, and so stands in where no other does.
+// A template matches if the given keywords include all of its flavors, but none marked with "!". Of the templates that
+// match, the one with the most flavors wins; if several have equally many, the first by its path. So a template without
+// flavors is used when no other one matches.
 class TemplateByFlavorLookup final : public Resource {
  public:
   struct Entry {
@@ -30,10 +32,11 @@ class TemplateByFlavorLookup final : public Resource {
 
   // In the order in which they are tried.
   const std::vector<Entry>& Entries() const { return entries; }
-  // None when nothing matches.
+  // Returns nullptr if no template matches.
   const Entry* TryGetFirst(const TemplateFlavorContext& wanted) const;
 
-  // None when nothing matches, without a word; and with a warning when the template doesn't exist.
+  // Returns nullptr if no template matches. If one matches but its file is missing, also returns nullptr, and logs a
+  // warning.
   TemplatePtr GetTemplate(const TemplateFlavorContext& wanted) const;
   SceneObject* GetAndInstantiateTemplate(const TemplateFlavorContext& wanted, SceneObject* parent,
                                          const Template::Prepare& prepare = {}) const;
@@ -41,10 +44,10 @@ class TemplateByFlavorLookup final : public Resource {
  private:
   std::vector<Entry> entries;
 };
-// As the member of a component, it is read from its path.
+// In JSON, a TemplateLookupPtr is written as the path of the folder that contains the templates.
 using TemplateLookupPtr = std::shared_ptr<const TemplateByFlavorLookup>;
 
-// A lookup that several components share by referring to this one: {"type": "TemplateByFlavorLoader", "lookup": PATH}.
+// Holds a TemplateByFlavorLookup that several components can share: {"type": "TemplateByFlavorLoader", "lookup": PATH}.
 class TemplateByFlavorLoader final : public Component {
  public:
   TemplateLookupPtr lookup;

@@ -10,7 +10,7 @@
 
 namespace client::core {
 
-// Instances of one template, which wait inactive below a holder between their uses.
+// A pool of instances of one template. Unused instances are inactive children of `holder`.
 class TemplatePool {
  public:
   // A negative `max` is no limit. `initialize` is called once for each instance, when it has been made.
@@ -21,11 +21,11 @@ class TemplatePool {
 
   const TemplatePtr& Source() const { return source; }
 
-  // An active instance at the origin of the parent; without one, of the holder.
+  // Returns an active instance at the origin of `parent`. If `parent` is null, uses the constructor's `holder` instead.
   SceneObject& Request(SceneObject* parent);
-  // Takes it out of play at once. When the pool is full it is destroyed.
+  // Deactivates the instance at once and puts it back into the pool. If the pool is full, the instance is destroyed.
   void Release(SceneObject& instance) { pool.Release(&instance); }
-  // Destroys those that wait.
+  // Destroys the unused instances.
   void EmptyPool();
 
   std::string GetStatistics() const { return source->Path() + " " + pool.GetStatistics(); }
@@ -43,14 +43,14 @@ class TemplatePool {
   Instances pool;
 };
 
-// A pool for each of some templates. Instances of any other are made and destroyed.
+// Pools for several templates. Instances of templates without a pool are created and destroyed each time.
 class TemplatePoolGroup {
  public:
   bool HasPool(const TemplatePtr& source) const { return pools.contains(source.get()); }
-  // A second pool for the same template is dropped, with what waits in it.
+  // If there already is a pool for the same template, the new one is destroyed, with its unused instances.
   void AddPool(std::unique_ptr<TemplatePool> pool);
 
-  // Without a template, both log an error and do nothing.
+  // If `source` is null, Request() and Release() only log an error, and Request() returns nullptr.
   SceneObject* Request(const TemplatePtr& source, SceneObject* parent);
   void Release(const TemplatePtr& source, SceneObject& instance);
 

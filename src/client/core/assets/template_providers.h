@@ -6,28 +6,29 @@
 #include "client/core/data/data_composition.h"
 #include "foundation/json/class_info.h"
 
-// Beside a ProviderInstantiator, these say where its rows come from.
+// Components that provide the rows of a list for the ProviderInstantiator on the same object.
 
 namespace client::core {
 
-// Chooses a template for each row.
+// Chooses a template for each item in the list that the ProviderInstantiator on the same object shows.
 class TemplateProvider : public Component {
  public:
-  // May be none.
+  // May return nullptr.
   virtual TemplatePtr GetTemplateForData(const DataComposition& data) = 0;
 };
 
-// Takes rows from pools.
+// Like TemplateProvider, but reuses objects: it takes the object for each row from a pool, and later returns the object
+// to that pool.
 class PooledTemplateProvider : public Component {
  public:
-  // None, and an error in the log, when there is no pool for the data.
+  // Returns an instance from the pool for `data`. If there is no such pool, logs an error and returns nullptr.
   SceneObject* GetTemplateInstanceForData(const DataComposition& data, SceneObject* parent);
   bool HasHandedOut(const SceneObject& instance) const;
-  // One that didn't come from here is logged as an error, and left alone.
+  // Returns the instance to its pool. If it isn't from this provider, only logs an error.
   void ReleaseTemplateInstance(SceneObject& instance);
 
  protected:
-  // A pool that lives as long as this does, or none.
+  // Returns a pool that lives as long as this component, or nullptr.
   virtual TemplatePool* getTemplatePoolForData(const DataComposition& data) = 0;
 
  private:
@@ -35,14 +36,14 @@ class PooledTemplateProvider : public Component {
   OrderedMap<int, TemplatePool*> poolOfInstance;
 };
 
-// One pool for all rows.
+// A PooledTemplateProvider with a single pool, for lists in which all items have the same template.
 class PooledSingleTemplateProvider final : public PooledTemplateProvider {
  public:
   TemplatePtr source;
   // Negative: no limit.
   int maxPoolSize = -1;
   int initialPoolSize = 0;
-  // Where rows wait. Without one, below this object.
+  // The parent of unused rows. If it is null, they are children of this component's object.
   Ref<SceneObject> defaultInstanceParent;
 
   RECORD(PooledSingleTemplateProvider);

@@ -6,12 +6,13 @@
 
 namespace client::core {
 
-// Makes one instance of something when it is told to, and takes it away again.
+// Creates an instance of something on request, and destroys it again.
 class ITriggeredInstantiator {
  public:
   virtual ~ITriggeredInstantiator() = default;
 
-  // The instance, which is made unless it is there. None when there is nothing to make it of.
+  // Returns the instance, and creates it if it doesn't exist yet. Returns nullptr if there is nothing to create it
+  // from.
   virtual SceneObject* Instantiate() = 0;
   virtual void DestroyInstance() = 0;
   virtual bool Instantiated() const = 0;
@@ -32,7 +33,7 @@ class TriggeredInstantiator : public Component, public ITriggeredInstantiator {
   RECORD(TriggeredInstantiator);
 
  protected:
-  // At each Instantiate() that has an instance to answer with, new or not.
+  // Called by each Instantiate() that returns an instance, whether it is new or not.
   virtual void configureInstance(SceneObject&) {}
   virtual void cleanupInstance(SceneObject&) {}
 

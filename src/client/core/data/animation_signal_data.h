@@ -7,7 +7,8 @@
 
 namespace client::core {
 
-// What a flow wants the animator of its view to do, without knowing the view. Each call is a change.
+// Parameters for the animator of a view. Code that has no access to the view can set them here. Each call of a setter
+// increases the version, even if it changes nothing.
 class AnimationSignalData : public VersionedDataComponent {
  public:
   // The bool parameters that are on.

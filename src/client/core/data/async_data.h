@@ -25,11 +25,12 @@ class IHasProgress {
   virtual float GetPercent() const = 0;
 };
 
-// Asks each set of data once, and ends when all have come. It sets no limit of time. A set that is a component may be
-// destroyed meanwhile, and isn't waited for then; any other outlives the command.
+// Calls Request() for each IAsyncData in a list, and completes when all of them are Initialized(). There is no time
+// limit. If one of them is a component and is destroyed in the meantime, the command stops waiting for it. Objects that
+// aren't components must outlive the command.
 class LoadAsyncData : public Command, public IHasProgress {
  public:
-  // One that is given twice counts once.
+  // A set that is given twice counts once.
   explicit LoadAsyncData(const std::vector<IAsyncData*>& sets);
 
   int Total() const { return total; }

@@ -5,7 +5,8 @@
 
 namespace client::core {
 
-// A facet that is a set of attributes: an entity, an account. It answers FindAttribute() and Version().
+// A data component that is a set of attributes, such as an entity or an account. Subclasses implement FindAttribute()
+// and Version().
 class AttributeDataComponent : public DataComponent, public IHasAttributes, public IVersionedModel {};
 
 }  // namespace client::core

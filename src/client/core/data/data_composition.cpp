@@ -7,7 +7,8 @@
 
 namespace client::core {
 
-// Delegates, so that the destructor lets go of the earlier components when a later one is refused.
+// Delegates to the default constructor, so that the destructor runs and detaches the earlier components if Add() throws
+// for a later one.
 DataComposition::DataComposition(const std::vector<DataComponentPtr>& parts) : DataComposition() {
   for (const DataComponentPtr& component : parts) Add(component);
 }

@@ -18,23 +18,23 @@ class DataComposition;
 using DataComponentPtr = std::shared_ptr<DataComponent>;
 using DataCompositionPtr = std::shared_ptr<DataComposition>;
 
-// All that is known of one thing on the screen, as a row of facets: a name, a picture, a list, a selection. A view asks
-// for the facet that it shows and need not know the others.
+// Everything that is known about one thing on the screen, as a list of components, also called facets: a name, a
+// picture, a list, a selection. A view asks for the facet that it shows, and needn't know the others.
 //
 //   DataCompositionPtr card = Compose(BasicName("Ambush"), IDComponent(id), sharedSelection);
 //   card->GetOne<NameLookup>().Name();
 //
-// A composition is always held by a shared pointer. It owns its components and never gives one up.
+// A composition is always held by a shared pointer. It owns its components, and they can't be removed.
 class DataComposition final : public std::enable_shared_from_this<DataComposition> {
  public:
   DataComposition() = default;
-  // One that is none is logged and left out.
+  // Null pointers are left out, and logged as errors.
   explicit DataComposition(const std::vector<DataComponentPtr>& components);
   ~DataComposition();
   DataComposition(const DataComposition&) = delete;
   DataComposition& operator=(const DataComposition&) = delete;
 
-  // Each appends a component. Throws, and changes nothing, when that belongs to a composition already.
+  // Appends a component. If it already belongs to a composition, throws and changes nothing.
   void Add(DataComponentPtr component);
   template <std::derived_from<DataComponent> T, class... Args>
   T& Add(Args&&... args) {
@@ -43,10 +43,10 @@ class DataComposition final : public std::enable_shared_from_this<DataCompositio
     return *component;
   }
 
-  // The first component that is a T, which may be a base class or an interface; or none.
+  // Returns the first component that is a T, or nullptr. T may also be a base class or an interface.
   template <class T>
   T* TryGetOne() const;
-  // For one that must be there: throws when it isn't.
+  // Like TryGetOne(), but throws if there is no such component.
   template <class T>
   T& GetOne() const {
     T* found = TryGetOne<T>();
@@ -60,26 +60,26 @@ class DataComposition final : public std::enable_shared_from_this<DataCompositio
 
   const std::vector<DataComponentPtr>& Components() const { return source ? source->Components() : components; }
 
-  // Another composition of the same components, also of those that are added later: a second thing that shows the same.
-  // The components go on belonging to this one, which lives on with it.
+  // Returns another composition with the same components, including those that are added later. Use it to show the same
+  // data a second time. The components still belong to this composition, which the clone keeps alive.
   DataCompositionPtr ShallowClone();
 
  private:
   [[noreturn]] static void throwMissing(const std::type_info& type);
 
   std::vector<DataComponentPtr> components;
-  DataCompositionPtr source;  // whose components it shows, if it is such a clone
+  DataCompositionPtr source;  // for a clone, the composition from which it was made
 };
 
-// One facet of a composition. It doesn't keep its composition alive: who holds on to a facet and wants to reach the
-// others holds Shared(facet), or the composition.
+// One component of a DataComposition, such as a name. It doesn't keep the composition alive. To hold a component and
+// still reach the others, hold Shared(component) or the composition.
 class DataComponent {
  public:
   virtual ~DataComponent() = default;
   DataComponent& operator=(const DataComponent&) = delete;
 
   bool Attached() const { return composition; }
-  // Throws when it belongs to none. So do the lookups, which ask the composition.
+  // Throws if this component doesn't belong to a composition. So do the functions below, which search the composition.
   DataCompositionPtr Composition() const { return attachedTo().shared_from_this(); }
   template <class T>
   T* TryGetOne() const {
@@ -99,7 +99,8 @@ class DataComponent {
   // A copy belongs to no composition.
   DataComponent(const DataComponent&) {}
 
-  // It has just become part of this composition, whose earlier components are there.
+  // Called when this component has just been added to a composition. Components that will be added later aren't in the
+  // composition yet.
   virtual void attaching(DataComposition&) {}
 
  private:
@@ -110,7 +111,7 @@ class DataComponent {
   DataComposition* composition = nullptr;
 };
 
-// A facet that changes. Each markDirty() is a step of its own.
+// A data component that can change. Each markDirty() increases its version by one.
 class VersionedDataComponent : public DataComponent, public IVersionedModel {
  public:
   std::uint64_t Version() const override { return version; }
@@ -129,13 +130,15 @@ T* DataComposition::TryGetOne() const {
   return nullptr;
 }
 
-// A pointer to an attached component that keeps its whole composition alive.
+// Returns a pointer to `component` that keeps its whole composition alive. Throws if it doesn't belong to a
+// composition.
 template <class T>
 std::shared_ptr<T> Shared(T& component) {
   return {component.Composition(), &component};
 }
 
-// A new composition of these components, each given as a value or, to keep hold of it, as a shared pointer.
+// Creates a composition of these components. Each is given as a value, or as a shared pointer if the caller wants to
+// keep it.
 template <class... Parts>
 DataCompositionPtr Compose(Parts... parts) {
   auto composition = std::make_shared<DataComposition>();

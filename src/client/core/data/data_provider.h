@@ -9,7 +9,7 @@ namespace client::core {
 // A service of the scene that holds data for views to follow. The Finder finds it.
 class DataProvider : public Component, public VersionedModel {
  public:
-  // Whether its data has come.
+  // Returns whether the data has arrived.
   virtual bool Initialized() const { return initialized; }
 
  protected:

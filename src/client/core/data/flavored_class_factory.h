@@ -10,7 +10,8 @@
 
 namespace client::core {
 
-// Makes objects of the subclass of Base that serves a flavour. Args are the parameters of their constructors.
+// Creates objects of subclasses of Base, which are chosen by keywords, called flavors. Args are the parameters of their
+// constructors.
 //
 //   FlavoredClassFactory<SelectionCommand, NodePtr, bool> commands;
 //   commands.Register<SelectClearing>({"Move", "Battle"});
@@ -28,8 +29,8 @@ class FlavoredClassFactory {
     entries.push_back({std::move(flavors), &make<T>});
   }
 
-  // Of the classes that serve any of the flavours, the one that serves most flavours in all, and the first of equals.
-  // None when no class does.
+  // Creates an object of a class that is registered for any of the flavors. If there are several, takes the one with
+  // the most registered flavors, or the first of equal ones. Returns nullptr if there is none.
   std::shared_ptr<Base> Create(const std::vector<std::string>& flavors, Args... args) const {
     const Entry* best = nullptr;
     for (const Entry& entry : entries) {

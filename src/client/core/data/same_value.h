@@ -4,7 +4,8 @@
 
 namespace client::core {
 
-// Whether writing one over the other changes nothing. Unlike ==, it finds not-a-number the same as itself.
+// Returns whether two values are equal. Unlike ==, this treats NaN as equal to NaN, so that replacing NaN with NaN
+// doesn't count as a change.
 template <class T>
 bool SameValue(const T& one, const T& other) {
   return one == other || (!(one == one) && !(other == other));

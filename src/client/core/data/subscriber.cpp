@@ -10,7 +10,7 @@
 
 namespace client::core {
 
-// Both walks go by index: whatever a subscriber does, the list only grows meanwhile.
+// The loops in the next two functions use an index, because subscribers may be added meanwhile. None are removed.
 
 void SubscriptionProvider::SetData(DataCompositionPtr newData) {
   if (newData == data) return;

@@ -10,8 +10,8 @@
 #include "foundation/json/class_info.h"
 #include "runtime/component.h"
 
-// A composition is handed down the tree of objects: a provider stands at the top of a row, a card or a prompt, and each
-// subscriber below it shows one facet.
+// Passes a DataComposition (a list of data components) down the tree of objects: there is a provider at the top of a
+// row, a card or a prompt, and each subscriber below it shows one component of the composition.
 //
 //   class NameLabel final : public VersionedSubscriber<NameLookup> {
 //     void dirtyUpdate() override { label->SetText(Model()->Name()); }
@@ -23,13 +23,14 @@ namespace client::core {
 
 class DataSubscriber;
 
-// Publishes one composition to the subscribers on its object and below it, down to the next provider, and drives them
-// in the late pass of each frame, in the order in which they started. One that throws is logged, and the others go on.
+// Publishes one DataComposition to the subscribers on its object and below it, down to the next provider. It also
+// updates them in the late pass of each frame, in the order in which they started. If one throws, that is logged, and
+// the others are still updated.
 class SubscriptionProvider : public Component {
  public:
   const DataCompositionPtr& Data() const { return data; }
-  // Another composition reaches the subscribers that have started inside this call, and the others when they start.
-  // None is logged as an error; the subscribers keep what they have.
+  // Subscribers that have started get the new composition inside this call, and the others when they start. Passing
+  // nullptr is logged as an error, and the subscribers keep their composition.
   void SetData(DataCompositionPtr newData);
 
   RECORD(SubscriptionProvider);
@@ -43,18 +44,20 @@ class SubscriptionProvider : public Component {
   std::vector<Ref<DataSubscriber>> subscribers;
 };
 
-// Gets the whole composition of the nearest provider. To start without one above it is an error.
+// Gets the whole DataComposition of the nearest SubscriptionProvider on its object or above it. It throws if there is
+// none when it starts.
 class DataSubscriber : public Component {
  public:
-  // None until the first has come.
+  // Returns nullptr until the first composition has arrived.
   const DataCompositionPtr& Data() const { return data; }
 
  protected:
-  // In place of onStart(); before the first composition comes.
+  // Override this instead of onStart(). It is called before the first composition arrives.
   virtual void start() {}
-  // Another composition has come. A model is taken from it after this.
+  // Called when another composition has arrived from the provider. Data() returns the new composition, but the Model()
+  // of a Subscriber is still the old one.
   virtual void dataChanged() {}
-  // In the provider's late pass, while this is enabled.
+  // Called once a frame while this component is enabled, in the provider's onLateUpdate().
   virtual void update() {}
 
   SubscriptionProvider* Provider() const { return publisher.Get(); }
@@ -71,15 +74,17 @@ class DataSubscriber : public Component {
   DataCompositionPtr data;
 };
 
-// Shows the first facet of type T, once: for facets that don't change.
+// The base class of components that show one data component: the first T in their provider's DataComposition. It
+// doesn't notice changes inside that data component; VersionedSubscriber does.
 template <class T, class Base = DataSubscriber>
 class Subscriber : public Base {
  public:
-  // None until a composition with such a facet has come. One without leaves the model as it was.
+  // Returns the data component, or nullptr until the provider has published one. If the provider later publishes a
+  // composition without a T, the old one stays.
   T* Model() const { return model; }
 
  protected:
-  // Another facet has become the model.
+  // Called when Model() has changed to another data component.
   virtual void modelChanged() {}
 
  private:
@@ -99,14 +104,16 @@ class Subscriber : public Base {
   DataCompositionPtr modelOwner;
 };
 
-// All of a VersionedSubscriber that doesn't depend on the type of its model.
+// The part of VersionedSubscriber that doesn't depend on the type of its model.
 class VersionedSubscriberBase : public DataSubscriber {
  protected:
-  // Draws. There is a model, and it is new or has changed.
+  // Draws the model. Called if there is a model that is new or has changed, and again after this component was
+  // disabled.
   virtual void dirtyUpdate() = 0;
-  // For a subscriber that shows more than its model's version tells.
+  // Returns a number that changes whenever dirtyUpdate() has to be called again. By default, this is the model's
+  // version. If a derived class also shows other data, override this and include the version of that data.
   virtual std::uint64_t currentModelVersion() const { return versioned->Version(); }
-  // In place of onDisable().
+  // Override this instead of onDisable().
   virtual void whenDisabled() {}
 
  private:
@@ -121,7 +128,8 @@ class VersionedSubscriberBase : public DataSubscriber {
   std::optional<std::uint64_t> drawnVersion;
 };
 
-// Draws at once when it gets a model, and in the late pass when the version has moved or it was disabled meanwhile.
+// A Subscriber for data that can change. It draws a new model at once, and again in the provider's onLateUpdate() if
+// the version has changed, or the subscriber was disabled, since it last drew.
 template <class T>
 class VersionedSubscriber : public Subscriber<T, VersionedSubscriberBase> {};
 

@@ -13,14 +13,14 @@ template <class V>
 class Attribute;
 }  // namespace foundation
 
-// The facets that say what a thing is called, what is told about it and which picture shows it. Views ask for the
-// lookups, and so show any kind of them.
+// Data components for the name, the description and the picture of a thing. Views ask for the abstract classes, such as
+// NameLookup, and so can show any subclass.
 
 namespace client::core {
 
 class NameLookup : public VersionedDataComponent {
  public:
-  // As a person reads it.
+  // Returns the name as the user sees it.
   virtual std::string Name() const = 0;
 };
 
@@ -29,24 +29,24 @@ class BasicName : public NameLookup {
   explicit BasicName(std::string name = {}) : name(std::move(name)) {}
 
   std::string Name() const override { return name; }
-  // A change even when it is the same name.
+  // Counts as a change even if the name is the same.
   void SetName(std::string newName);
 
  private:
   std::string name;
 };
 
-// The name that an attribute holds, as it is now.
+// A name that is always the current value of an attribute.
 class NameData : public NameLookup {
  public:
   using NameAttribute = Attribute<std::shared_ptr<LocalizableText>>;
 
-  // `owner` keeps the attribute alive. One of the same composition needs none.
+  // `owner` keeps the attribute alive. It isn't needed if the attribute belongs to the same DataComposition.
   explicit NameData(const NameAttribute& attribute, std::shared_ptr<const void> owner = nullptr)
       : attribute(std::move(owner), &attribute) {}
 
   std::uint64_t Version() const override;
-  // Empty, like the key, while the attribute has no value.
+  // Name() and UnlocalizedName(), which is the localization key, are empty while the attribute has no value.
   std::string Name() const override;
   std::string UnlocalizedName() const;
   const std::shared_ptr<LocalizableText>& Value() const;
@@ -58,14 +58,14 @@ class NameData : public NameLookup {
 class DescriptionLookup : public VersionedDataComponent {
  public:
   virtual std::string Description() const = 0;
-  // The localization key; empty when it has none.
+  // Returns the localization key, or an empty text if there is none.
   virtual std::string DescriptionKey() const = 0;
 };
 
 class BasicDescription : public DescriptionLookup {
  public:
   explicit BasicDescription(std::shared_ptr<const LocalizableText> text) : text(std::move(text)) {}
-  // Shown as it stands.
+  // `wording` is shown as it is, without localization.
   explicit BasicDescription(std::string wording) : wording(std::move(wording)) {}
 
   std::string Description() const override;

@@ -8,7 +8,7 @@
 #include "client/core/data/versioned_list.h"
 #include "runtime/event.h"
 
-// The facets that hold a value of any type: an identifier, a list, a choice.
+// Data components that hold a value of any type: an identifier, a list, a selection.
 
 namespace client::core {
 
@@ -26,21 +26,21 @@ class ListData : public VersionedDataComponent {
 
   std::uint64_t Version() const override { return VersionedDataComponent::Version() + list.Version(); }
   const VersionedList<T>& List() const { return list; }
-  // The same items are no change.
+  // Setting the same items again doesn't count as a change.
   void SetData(std::vector<T> items) { list.Set(std::move(items)); }
 
  protected:
   VersionedList<T> list;
 };
 
-// What is chosen; as a rule one of the compositions of a list beside it.
+// The selected value, usually an item of a list in the same DataComposition.
 template <class T = DataCompositionPtr>
 class SelectedData : public VersionedDataComponent {
  public:
   explicit SelectedData(T initial = {}) : selected(std::move(initial)) {}
 
   const T& Selected() const { return selected; }
-  // Choosing what is chosen does nothing.
+  // Does nothing if `choice` is already selected.
   void SetSelected(T choice) {
     if (SameValue(selected, choice)) return;
     selected = choice;
@@ -54,7 +54,7 @@ class SelectedData : public VersionedDataComponent {
   T selected;
 };
 
-// Tells a list whether to come back to where it was scrolled.
+// Tells a list whether to restore its scroll position.
 struct ScrollPositionData : DataComponent {
   explicit ScrollPositionData(bool restore) : ShouldRestoreScroll(restore) {}
 

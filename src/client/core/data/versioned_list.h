@@ -13,8 +13,9 @@
 
 namespace client::core {
 
-// A list that keeps a version of its contents: any number of changes between two looks make one step, and a write that
-// leaves it as it was makes none. To hand it out for reading only, hand out a const reference.
+// A list with a version that increases when its contents change. Any number of changes between two reads of the version
+// increase it by one, and a write that changes nothing doesn't increase it. For read-only access, pass a const
+// reference.
 //
 // An index outside the list throws std::out_of_range and changes nothing.
 template <class T>
@@ -24,7 +25,8 @@ class VersionedList : public VersionedModel {
   explicit VersionedList(std::vector<T> contents) : data(std::move(contents)) {}
 
   std::uint64_t Version() const override { return VersionedModel::Version() + marks; }
-  // For a change that the list can't see, such as one inside an element: one step, at once. Readers may say so, too.
+  // Increases the version at once, by one. Use it for a change that the list can't notice, such as one inside an
+  // element. It is const, so that readers can call it, too.
   void MarkDirty() const { ++marks; }
 
   const std::vector<T>& Items() const { return data; }
@@ -57,7 +59,7 @@ class VersionedList : public VersionedModel {
     data.erase(data.begin() + index);
     markDirty();
   }
-  // Takes out the first that is equal, and answers whether there was one.
+  // Removes the first item that is equal, and returns whether there was one.
   bool Remove(const T& item) {
     const int index = IndexOf(item);
     if (index >= 0) RemoveAt(index);
@@ -78,7 +80,7 @@ class VersionedList : public VersionedModel {
     data = std::move(contents);
     markDirty();
   }
-  // Equals keep their order.
+  // Equal items keep their order.
   template <class Less = std::less<>>
   void Sort(Less less = {}) {
     if (std::is_sorted(data.begin(), data.end(), less)) return;

@@ -12,8 +12,8 @@
 
 namespace client::core {
 
-// A map that keeps a version of its contents, and the order in which its keys came. A write that leaves it as it was is
-// no change. To hand it out for reading only, hand out a const reference.
+// A map with a version that increases when its contents change. It keeps the order in which the keys were added. A
+// write that changes nothing doesn't increase the version. For read-only access, pass a const reference.
 template <class K, class V>
 class VersionedMap : public VersionedModel {
  public:
@@ -26,7 +26,7 @@ class VersionedMap : public VersionedModel {
   std::size_t size() const { return data.size(); }
   bool empty() const { return data.empty(); }
   bool contains(KeyView<K> key) const { return data.contains(key); }
-  // Throws when there is no such key; Find() answers none.
+  // Throws if there is no such key. Find() returns nullptr instead.
   const V& at(KeyView<K> key) const { return data.at(key); }
   const V* Find(KeyView<K> key) const { return data.Find(key); }
   bool ContainsPair(KeyView<K> key, const V& value) const {
@@ -34,8 +34,10 @@ class VersionedMap : public VersionedModel {
     return stored && SameValue(*stored, value);
   }
 
-  // Lists with versions of their own, which stay current once somebody has asked for them. From then on each change of
-  // the map costs a walk over it, and makes a step of its own.
+  // Return all keys or all values as a list. The list has its own version, and is updated when the map changes. It is
+  // created by the first call. After that, each change of the map is slower, because it copies all keys or values to
+  // the list. Each change then increases the map's version by one. Without such a list, several changes together may
+  // increase it by only one.
   const VersionedList<K>& Keys() const { return keys ? *keys : keys.emplace(column<0, K>()); }
   const VersionedList<V>& Values() const { return values ? *values : values.emplace(column<1, V>()); }
 
@@ -56,7 +58,7 @@ class VersionedMap : public VersionedModel {
     data = std::move(contents);
     changed();
   }
-  // Answers whether the key was there.
+  // Returns whether the map had the key.
   bool Remove(KeyView<K> key) {
     if (!data.erase(key)) return false;
     changed();

@@ -8,7 +8,7 @@
 
 namespace client::core {
 
-// One value of a model, which tells the model when it has really changed:
+// One value of a model. It calls `onDirty` when the value has really changed, so that the model can update its version:
 //
 //   VersionedProperty<std::optional<float>> MusicVolume{[this] { markDirty(); }};
 template <class T>
@@ -18,7 +18,7 @@ class VersionedProperty {
       : onDirty(std::move(onDirty)), value(std::move(initial)) {
     if (!this->onDirty) throw std::invalid_argument("A versioned property needs somebody to tell");
   }
-  // A copy would tell the wrong model.
+  // A copy would notify the model of the original.
   VersionedProperty(const VersionedProperty&) = delete;
   VersionedProperty& operator=(const VersionedProperty&) = delete;
 

@@ -11,16 +11,18 @@
 
 namespace client::core {
 
-// All of a VersionedView that doesn't depend on the type of its model.
+// The part of VersionedView that doesn't depend on the type of its model.
 class VersionedViewBase : public Component {
  protected:
-  // Draws. There is a model, and it is new or has changed.
+  // Draws the model. Called only if there is a model, and it is new or has changed.
   virtual void dirtyUpdate() = 0;
   virtual void modelChanged() {}
-  // For a model that depends on more than its own version tells.
+  // Returns a number that changes whenever dirtyUpdate() has to be called again. By default, this is the model's
+  // version. If the view also shows other data, override this and include the version of that data.
   virtual std::uint64_t currentModelVersion() const { return versioned->Version(); }
 
-  // In place of onStart(), onEnable() and onUpdate(). The last two come after the look at the model.
+  // Override start(), whenEnabled() and update() instead of onStart(), onEnable() and onUpdate(). If the model has
+  // changed, dirtyUpdate() is called before update(), and also before whenEnabled() when the view is enabled again.
   virtual void start() {}
   virtual void whenEnabled() {}
   virtual void update() {}
@@ -42,8 +44,8 @@ class VersionedViewBase : public Component {
   bool hasStarted = false;
 };
 
-// Shows a model that it is given or finds by itself: it looks at the version once a frame, and at once when it is
-// enabled again, and draws when that is another one.
+// Shows a model that it is given or finds by itself. It checks the model's version once a frame, and at once when it is
+// enabled again, and draws if the version has changed.
 //
 //   class ScoreLabel final : public VersionedView<ScoreModel> {
 //     void start() override { SetModel(Finder::TryFind<ScoreModel>()); }
@@ -52,12 +54,12 @@ class VersionedViewBase : public Component {
 template <class T>
 class VersionedView : public VersionedViewBase {
  public:
-  // None also when it was a component that has been destroyed.
+  // Returns nullptr if there is no model, or if it was a component that has been destroyed.
   T* Model() const { return hasModel() ? model : nullptr; }
 
-  // Another model is drawn at the next look, whatever its version is. A component of the scene may be destroyed at any
-  // time, and a facet of a composition is kept alive. Any other model, such as a list inside a facet, is kept alive by
-  // `owner`, or outlives the view.
+  // A new model is drawn at the next check for changes, whatever its version is. If it is a component of a scene
+  // object, it may be destroyed at any time. If it belongs to a DataComposition, the view keeps it alive. Any other
+  // model, such as a list inside a data component, must be kept alive by `owner`, or outlive the view.
   void SetModel(T* newModel, std::shared_ptr<const void> owner = nullptr) {
     if (newModel == Model()) return;
     model = newModel;

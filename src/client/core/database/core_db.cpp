@@ -14,13 +14,14 @@ using SQLite3::Result;
 
 constexpr Table tableVersions{"TableVersions", "key TEXT NOT NULL PRIMARY KEY, value INT NOT NULL"};
 
-// A hundred megabytes. What is kept may come from a server.
+// Limits the file to a hundred megabytes, because its contents may come from a server.
 constexpr int mostPages = 25'000, pageSize = 4096;
 
 bool isDamage(Result result) { return result == Result::Corrupt || result == Result::InvalidDBFile; }
 
-// One that has reached its bound is of no more use, either; a full disk gives the same answer. The file may be far
-// below its bound, as what no longer fitted isn't in it.
+// Returns whether an error means that the database has reached its maximum size. SQLite reports the same error if the
+// disk is full, so this also checks the size of the file. The file may be smaller than the maximum, because the rows
+// that didn't fit were never written to it. So any file of more than half the maximum size counts.
 bool hasReachedBound(Result result, const std::filesystem::path& file) {
   std::error_code unreadable;
   const std::uintmax_t size = std::filesystem::file_size(file, unreadable);
@@ -29,7 +30,7 @@ bool hasReachedBound(Result result, const std::filesystem::path& file) {
 
 void runSql(const SQLiteConnection& connection, const std::string& sql) { SimpleSQLiteCommand(connection, sql).Run(); }
 
-// Whether the statement answers just this number.
+// Returns whether the last row of the statement's result begins with this number.
 template <class... Arguments>
 bool answers(const SQLiteConnection& connection, int number, const std::string& sql, const Arguments&... arguments) {
   const StringPairs rows = SimpleSQLiteCommand(connection, sql).Run(arguments...);
@@ -61,7 +62,7 @@ CoreDB::~CoreDB() = default;
 int CoreDB::schemaVersion() const { return config.SchemaVersion + tableVersions.Version; }
 
 void CoreDB::openFile() {
-  // The preferences know which ready-made file this one was begun with.
+  // The preferences record the version of the prebuilt file that the database was made from.
   Preferences& preferences = Device::Main().preferences;
   const std::string label = config.DbPath.string();
   std::error_code ignored;
@@ -78,7 +79,7 @@ void CoreDB::openFile() {
 
 void CoreDB::connect(const std::filesystem::path& path) {
   connection = std::make_unique<SQLiteConnection>(path);
-  // A phone never runs a second instance.
+  // On a phone, no second instance of the program ever needs the file.
   if (IsMobile(Device::Main().facts.platform)) runSql(*connection, "PRAGMA locking_mode=EXCLUSIVE");
   runSql(*connection, "PRAGMA temp_store=MEMORY");
   runSql(*connection, fmt::format("PRAGMA max_page_count={}", mostPages));
@@ -90,7 +91,7 @@ bool CoreDB::openExisting() {
     const StringPairs flaws = SimpleSQLiteCommand(*connection, "PRAGMA quick_check").Run();
     if (flaws.size() != 1 || flaws[0].first != "ok")
       throw SQLiteException(Result::Corrupt, flaws.empty() ? "" : flaws[0].first);
-    // A file without tables is new, and another instance may be about to fill it.
+    // A file without tables is accepted, too: it is new, and another instance may be about to fill it.
     return answers(*connection, 0, "SELECT count(*) FROM sqlite_master") ||
            answers(*connection, schemaVersion(), "PRAGMA user_version");
   } catch (const SQLiteException& error) {

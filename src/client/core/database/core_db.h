@@ -14,11 +14,11 @@
 namespace client::core {
 
 struct DatabaseConfig {
-  // A file of another version is emptied.
+  // An existing file with another version is discarded.
   int SchemaVersion = 0;
   std::filesystem::path DbPath;
-  // A ready-made file that stands in where there is no usable one, if the program comes with it. It also takes the
-  // place of one that was begun with another version of it.
+  // An optional database file that comes with the program. It is copied to DbPath if there is no usable file, or if the
+  // one there was made with another PrebuiltVersion.
   std::filesystem::path PrebuiltPath;
   std::string PrebuiltVersion;
 };
@@ -27,21 +27,25 @@ struct Table {
   std::string_view TableName;
   // Its columns, as they stand in CREATE TABLE.
   std::string_view Fields;
-  // A table of another version is emptied.
+  // An existing table with another version is replaced by an empty one.
   int Version = 1;
 };
 
-// Texts under their keys.
+// A table of texts, each under its key.
 struct StringPairTable : Table {
   explicit constexpr StringPairTable(std::string_view name)
       : Table{name, "key TEXT NOT NULL PRIMARY KEY, value TEXT NOT NULL"} {}
 };
 
-// A file of tables that holds only what can be made again. A transaction is there whole or not at all, even when the
-// power goes. None of its failures reaches the caller: a file that is damaged, or no database, is replaced when it is
-// opened; one that can't be opened, say because another process holds it for more than two seconds, is left alone, and
-// this run keeps its rows in memory. After any later failure the database is closed: it reads as empty and writes go
-// nowhere. A file that is damaged, or has grown too large, is then deleted.
+// An SQLite database for data that can be created again if it is lost. A transaction is stored completely or not at
+// all, even if the power fails.
+//
+// Database errors are logged, and never reach the caller:
+// - If the file is damaged or isn't a database when it is opened, it is replaced.
+// - If the file can't be opened, for example because another process locks it for more than two seconds, it isn't
+//   changed. The data of this run is then kept in memory only.
+// - After any later error, the database is closed. Reading then returns nothing, and writing does nothing. If the error
+//   shows that the file is damaged or has grown too large, the file is also deleted.
 class CoreDB {
  public:
   CoreDB(DatabaseConfig config, const std::vector<Table>& tables);
@@ -49,9 +53,9 @@ class CoreDB {
 
   bool IsOpen() const { return connection != nullptr; }
 
-  // False, and nothing happens, within a transaction: they don't nest.
+  // Returns false and does nothing if a transaction has already begun, because they can't be nested.
   bool BeginTransaction();
-  // Throws std::logic_error without one.
+  // Throws std::logic_error if no transaction has begun.
   void EndTransaction();
 
   StringPairs ReadAll(const StringPairTable& table);
@@ -59,12 +63,13 @@ class CoreDB {
   void Insert(const StringPairTable& table, const StringPairs& rows);
   void Delete(const StringPairTable& table, const std::vector<std::string>& keys);
   void Clear(const Table& table);
-  // Gives back the room of what was deleted. Not within a transaction. Answers whether it did.
+  // Frees the disk space of deleted rows, and returns whether that worked. Does nothing within a transaction.
   bool Vacuum();
-  // What was kept is lost, and the database stays closed.
+  // All data is lost, and the database stays closed.
   void CloseAndDelete();
 
-  // Does the work while the database is open, and closes it when that fails. `operation` is its name in the log.
+  // Calls `work` if the database is open. If it throws an SQLiteException, logs that and closes the database.
+  // `operation` is the name of the work in the log.
   void Attempt(std::string_view operation, const std::function<void(const SQLiteConnection&)>& work);
 
  private:

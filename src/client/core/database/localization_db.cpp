@@ -12,7 +12,8 @@ constexpr StringPairTable lookupTable{"Lookup"};
 
 LocalizationDB::LocalizationDB(DatabaseConfig config, std::uint64_t versionBefore)
     : versionBefore(versionBefore), file(std::move(config), {checksumTable, lookupTable}) {
-  // In one transaction, and the checksums last: they must never vouch for texts that weren't read.
+  // Reads both tables in one transaction, and the checksums last, so that there are never checksums for texts that
+  // weren't read.
   file.BeginTransaction();
   LocalizationLookup::SetPairs(file.ReadAll(lookupTable));
   for (const auto& [name, checksum] : file.ReadAll(checksumTable)) checksums[name] = checksum;

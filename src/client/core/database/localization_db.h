@@ -9,11 +9,12 @@
 
 namespace client::core {
 
-// Texts that outlive the program. They are read once and looked up in memory; each change goes to the file as well. So
-// whatever happens to the file, the texts of this run stay.
+// A database of the localized texts. They are read once and then looked up in memory; each change is also written to
+// the file. So whatever happens to the file, this run keeps its texts.
 class LocalizationDB final : public LocalizationLookup {
  public:
-  // Its version begins above that of the localizer whose place it takes: views that remember one then draw again.
+  // `versionBefore` is the version of the localizer that this one replaces. Version() starts above it, so that views
+  // notice the change and draw again.
   explicit LocalizationDB(DatabaseConfig config, std::uint64_t versionBefore = 0);
 
   std::uint64_t Version() const override { return versionBefore + LocalizationLookup::Version(); }
@@ -24,7 +25,7 @@ class LocalizationDB final : public LocalizationLookup {
   void RemoveKeys(const std::vector<std::string>& keys) override;
   OrderedMap<std::string, std::string> GetChecksums() override { return checksums; }
   void SetChecksums(const OrderedMap<std::string, std::string>& given) override;
-  // Forgets the checksums only.
+  // Deletes the checksums, but not the texts.
   void Clear() override;
   void ClearAndDeleteKeys();
   void Vacuum() { file.Vacuum(); }

@@ -8,7 +8,7 @@ namespace {
 
 constexpr auto busyLimit = std::chrono::seconds(2);
 
-// Repeats the work while another process holds the file, up to the limit.
+// Calls `work`, and repeats it while another process locks the file, for at most `busyLimit`.
 template <class Work>
 auto whenNotBusy(Work work) {
   const auto giveUpAt = std::chrono::steady_clock::now() + busyLimit;

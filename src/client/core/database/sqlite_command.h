@@ -13,8 +13,8 @@ namespace client::core {
 
 using StringPairs = std::vector<std::pair<std::string, std::string>>;
 
-// A statement that can be run any number of times, one run after the other. It waits up to two seconds for another
-// process that holds the file. What fails throws SQLiteException.
+// An SQL statement that can be run any number of times. If another process locks the file, it waits up to two seconds.
+// Throws SQLiteException if anything fails.
 //
 //   SimpleSQLiteCommand select(connection, "SELECT name, cost FROM Cards WHERE suit=?");
 //   for (select.Begin("Fox"); select.SingleStep();) use(select.Text(0), select.Int(1));
@@ -22,26 +22,26 @@ class SimpleSQLiteCommand {
  public:
   SimpleSQLiteCommand(const SQLiteConnection& connection, const std::string& sql);
 
-  // Gives it its parameters, in their order, for a new run.
+  // Prepares a new run with these parameters, in their order.
   template <class... Arguments>
   void Begin(const Arguments&... arguments) {
     statement.Reset();
     parameters = 0;
     (Add(arguments), ...);
   }
-  // One more, before its first step.
+  // Adds one more parameter. Call this before the first SingleStep() of the run.
   template <class Argument>
   void Add(const Argument& argument) {
     check(statement.Bind(++parameters, argument));
   }
 
-  // To the next row; false at the end.
+  // Moves to the next row. Returns false if there is none.
   bool SingleStep();
-  // Of the row that it stands on. Columns count from 0.
+  // Return a value of the current row. Columns are numbered from 0.
   std::optional<std::string> Text(int column) const { return statement.Text(column); }
   std::int64_t Int(int column) const { return statement.Int(column); }
 
-  // Runs it to its end, and answers the first two columns of its rows.
+  // Runs the whole statement, and returns the first two columns of its rows.
   template <class... Arguments>
   StringPairs Run(const Arguments&... arguments) {
     StringPairs rows;

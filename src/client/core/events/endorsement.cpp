@@ -17,14 +17,14 @@ RoutineHandle EndorserBase::endorse(std::shared_ptr<Request> request) {
 }
 
 Steps<Wait> EndorserBase::askInTurn(Handlers asked, std::shared_ptr<Request> request) {
-  // Steps that are dropped half-way have brought no answer.
+  // If these steps are destroyed before they finish, the request is denied.
   bool isCutOff = true;
   const Subscription asking(request.get(), [&isCutOff](Request* unanswered) {
     if (isCutOff) unanswered->Deny();
   });
   try {
     for (const auto& each : asked) {
-      // Held while its steps run: they may belong to a lambda.
+      // Keeps the handler alive while its steps run, because they may use the captures of a lambda.
       const std::shared_ptr<AnyHandler> handler = each.lock();
       if (!handler) continue;
       co_yield Each((*handler)(request));

@@ -9,7 +9,8 @@
 #include "runtime/component.h"
 #include "runtime/event.h"
 
-// Before something is done that others may mind, such as quitting or changing the scene, they are asked:
+// Asks for permission before something is done that other parts of the program may object to, such as quitting or
+// changing the scene:
 //
 //   const auto request = std::make_shared<LogoutRequest>();
 //   co_yield endorser.Endorse(request);
@@ -24,7 +25,7 @@ struct Request {
   bool Denied = false;
 };
 
-// All of a SubscribableEndorser that doesn't depend on the kind of its requests.
+// The part of SubscribableEndorser that doesn't depend on the type of the requests.
 class EndorserBase : public Component {
  protected:
   using AnyHandler = std::function<Steps<Wait>(std::shared_ptr<Request>)>;
@@ -43,17 +44,17 @@ class EndorserBase : public Component {
 template <class T>
 class SubscribableEndorser : public EndorserBase {
  public:
-  // `handler` has its say in each endorsement for as long as the answer is held, and may take its time. Dropping the
-  // answer doesn't disturb its steps, if they have begun.
+  // Calls `handler` for each request while the returned Subscription exists. The handler may take its time to decide.
+  // If the Subscription is dropped while the handler is deciding, the handler still finishes.
   [[nodiscard]] Subscription Subscribe(std::function<Steps<Wait>(std::shared_ptr<T>)> handler) {
     return subscribe([handler = std::move(handler)](std::shared_ptr<Request> request) {
       return handler(std::static_pointer_cast<T>(std::move(request)));
     });
   }
 
-  // Asks those who have subscribed by now, one after the other and the first inside this call, until one has denied the
-  // request. What a handler throws is logged and ends the asking. When the endorser goes before all have had their say,
-  // the request is denied.
+  // Calls the handlers that are subscribed now, one after the other, until one denies the request. The first one begins
+  // inside this call. If a handler throws, that is logged, and the remaining ones aren't called. If the endorser is
+  // destroyed before all handlers have finished, the request is denied.
   RoutineHandle Endorse(std::shared_ptr<T> request) { return endorse(std::move(request)); }
 };
 

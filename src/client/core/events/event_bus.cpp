@@ -8,7 +8,8 @@
 namespace client::core {
 namespace {
 
-// The listeners of one source. Their subscriptions share it, and it leaves the bus with the last of them.
+// The listeners of one event source. Their Subscriptions share the ownership of this object. When the last Subscription
+// is dropped, this object is destroyed and removes itself from the bus.
 struct SourceListeners {
   using Bus = std::map<EventSource, std::weak_ptr<SourceListeners>>;
   // Never destroyed: a subscription may be dropped at any time, also after main().

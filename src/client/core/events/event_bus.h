@@ -13,16 +13,16 @@ namespace runtime {
 class SceneObject;
 }
 
-// Events that any object may send, and others hear by asking for that object and that class of event:
+// Any object can send events. To get them, add a listener for that object and a class of events:
 //
 //   pressed = AddListener<LongPressStartedEvent>(Object(), [this](LongPressStartedEvent& event) { ... });
 //   DispatchEvent(target, LongPressStartedEvent(press));
 //
-// A listener listens for as long as it holds its Subscription, and nothing of it stays behind.
+// A listener is removed completely when its Subscription is dropped.
 
 namespace client::core {
 
-// Who sends an event: a scene object, a component, or any other object, which is known by its address.
+// The sender of an event: a scene object, a component, or any other object, which is identified by its address.
 class EventSource {
  public:
   EventSource() = default;
@@ -38,14 +38,14 @@ class EventSource {
   }
 
   bool IsSceneObject() const { return isSceneObject; }
-  // None unless it is a scene object that still exists.
+  // Returns nullptr unless the sender is a scene object that still exists.
   SceneObject* AsSceneObject() const { return object.Get(); }
   explicit operator bool() const { return identity != nobody; }
   friend bool operator==(const EventSource& one, const EventSource& other) { return one.identity == other.identity; }
   friend bool operator<(const EventSource& one, const EventSource& other) { return one.identity < other.identity; }
 
  private:
-  // What is destroyable goes by its id, since a later object may get its address.
+  // Destroyable objects are identified by their InstanceId, because a later object may get the same address.
   using Identity = std::pair<std::int32_t, std::uintptr_t>;
   static constexpr Identity nobody{-1, 0};
 
@@ -54,19 +54,21 @@ class EventSource {
   bool isSceneObject = false;
 };
 
-// Each class of event has DESCRIBED(Class) in its body and DESCRIBE(Class, Base) in its source file.
+// The base class of all events. Each subclass has DESCRIBED(Class) in its body and DESCRIBE(Class, Base) in its source
+// file.
 struct KVLEvent : Object {
-  // Set by the dispatch.
+  // DispatchEvent() sets this to the object whose listeners it calls.
   EventSource Source;
 
   DESCRIBED(KVLEvent);
 };
 
-// Sent by a scene object, it climbs from there to the top of the tree; its source is the object that it has reached.
+// An event that goes from the scene object that sends it to each object above, up to the top of the tree. `Source` is
+// the object that it has reached.
 class BubbleEvent : public KVLEvent {
  public:
   bool IsBubbling() const { return bubbling; }
-  // The other listeners of this object still hear it.
+  // Keeps the event from going further up. The other listeners of the current object still get it.
   void StopBubbling() { bubbling = false; }
 
   DESCRIBED(BubbleEvent);
@@ -77,14 +79,16 @@ class BubbleEvent : public KVLEvent {
 
 [[nodiscard]] Subscription AddListener(const EventSource& source, const ClassInfo& type,
                                        EventHandlers::AnyHandler handler);
-// Handlers and their order are those of EventHandlers.
+// Adds a listener. `handler` takes a T&, a std::shared_ptr<T> or nothing. EventHandlers describes the order of the
+// calls.
 template <Described T, class Handler>
 [[nodiscard]] Subscription AddListener(const EventSource& source, Handler handler) {
   return AddListener(source, T::Description(), EventHandlers::Adapt<T>(std::move(handler)));
 }
 
-// All listeners have run when this returns. An event that is passed on from another source has that one again then.
-// Throws when a BubbleEvent doesn't come from a scene object.
+// Calls all listeners before it returns. A listener may call DispatchEvent() again with the same event and another
+// source. When that call returns, the event's `Source` is what it was before. Throws if the source of a BubbleEvent
+// isn't a scene object.
 void DispatchEvent(const EventSource& source, const std::shared_ptr<KVLEvent>& event);
 template <std::derived_from<KVLEvent> T>
 void DispatchEvent(const EventSource& source, T event) {

@@ -7,7 +7,8 @@ namespace client::core {
 struct EventHandlers::Listener {
   const ClassInfo* type;
   AnyHandler handler;
-  // A call that is under way keeps the listener alive, so it has to know by itself that nobody listens any more.
+  // Becomes false when the listener is removed. If its handler is running at that time, the object exists until the
+  // handler returns, but the handler must not be called again.
   bool listening = true;
 };
 

@@ -12,25 +12,27 @@
 
 namespace client::core {
 
-// Listeners by the class of what they want to hear: events or messages, described with DESCRIBED and DESCRIBE. It owns
-// none of its listeners.
+// A table of listeners by the class of events or messages that they want to get. These classes are described with
+// DESCRIBED and DESCRIBE. The table doesn't own its listeners.
 class EventHandlers {
  public:
-  // `handler` hears of every T, and of what derives from T, for as long as the answer is held. It takes a T&, or a
-  // std::shared_ptr<T> to keep it, or nothing.
+  // Calls `handler` for every T, and for every object of a class derived from T, while the returned Subscription
+  // exists. The handler takes a T&, or a std::shared_ptr<T> to keep the object, or nothing.
   template <Described T, class Handler>
   [[nodiscard]] Subscription AddHandler(Handler handler) {
     return AddHandler(T::Description(), Adapt<T>(std::move(handler)));
   }
 
-  // Calls the listeners of the event's own class, then those of each base; within a class the one that came last is
-  // first. One that comes during the call waits for the next event, one that leaves is not called any more, one that
-  // throws is logged. A listener may dispatch again, or destroy this table. Answers whether anybody listened.
+  // Calls the listeners of the event's own class, then those of each base class; within a class, the newest one first.
+  // Listeners that are added during the call only get the next event, and removed ones aren't called any more. If one
+  // throws, that is logged, and the others are still called. A listener may dispatch events itself, or destroy this
+  // table. Returns whether any listener was called.
   bool DispatchEvent(ObjectPtr event) const;
 
   void Clear();
 
-  // For those who keep tables of their own behind a function that is no template.
+  // A handler that takes an object of any class. Adapt() converts a handler for the class T to this type, so that it
+  // can be passed to functions that aren't templates.
   using AnyHandler = std::function<void(const ObjectPtr&)>;
   [[nodiscard]] Subscription AddHandler(const ClassInfo& type, AnyHandler handler);
   template <class T, class Handler>
@@ -50,7 +52,8 @@ class EventHandlers {
   struct Listener;
   using Listeners = std::vector<std::weak_ptr<Listener>>;
 
-  // The newest first. Replaced, never changed, so that a dispatch walks its own without copying it.
+  // The newest listener is the first. The vector is replaced instead of changed, so that a dispatch can go through it
+  // without copying it.
   std::shared_ptr<const Listeners> listeners;
 };
 

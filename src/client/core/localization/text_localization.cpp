@@ -19,7 +19,7 @@ Locale SystemLanguageToLocale(std::string_view language) {
   };
   if (const Entry* found = std::ranges::find(locales, language, &Entry::first); found != std::end(locales))
     return found->second;
-  // A machine that names no language is nothing to complain of.
+  // No warning if the system doesn't report a language.
   if (!language.empty()) LogWarning("Unsupported SystemLanguage {}, falling back to en_US", language);
   return en_US;
 }

@@ -10,18 +10,19 @@
 
 namespace client::core::TextLocalization {
 
-// The language in use. Whoever loads the texts of a language sets it.
+// The language in use. The code that loads the texts of a language sets it.
 inline Locale CurrentLocale = Locale::en_US;
 
-// The locale for a language such as "de". English, and a warning, for one that has none.
+// Returns the locale for a language such as "de". For a language without a locale, logs a warning and returns en_US.
 Locale SystemLanguageToLocale(std::string_view language);
-// That of the device's language.
+// Returns the locale for the device's language.
 Locale SystemLocale();
 
 // "en-US"
 std::string ToIETF(Locale locale);
 
-// Written texts as a localizer stores them: keys in lower case, and real line breaks.
+// Converts texts to the form in which a localizer stores them, with keys in lower case, and line breaks in place of
+// "\n" and "<br>".
 std::vector<std::pair<std::string, std::string>> LocEnumerator(std::vector<std::pair<std::string, std::string>> texts);
 
 }  // namespace client::core::TextLocalization

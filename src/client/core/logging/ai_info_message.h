@@ -7,7 +7,7 @@
 
 namespace client::core {
 
-// What a server's computer player has to tell developers.
+// A message from a server's computer player to developers, which is written to the log.
 struct AIInfoMessage : EffectMessage {
   std::string Message;
 

@@ -21,7 +21,7 @@ struct DeviceOutputLogProvider::Kept {
 
   std::mutex lock;
   std::string unwritten;
-  // What fails in each frame would fill the files with itself.
+  // Repetitions of the last entry are only counted. Otherwise, an error in every frame would fill the files.
   std::string last;
   int repetitions = 0;
   std::string failure;
@@ -55,7 +55,7 @@ struct DeviceOutputLogProvider::Kept {
     repetitions = 0;
   }
 
-  // Answers why it failed, once.
+  // Writes all unwritten entries. If writing has failed, returns the reason once, and an empty string after that.
   std::string Write() {
     const std::lock_guard guard(lock);
     countRepetitions();

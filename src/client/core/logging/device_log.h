@@ -8,9 +8,9 @@
 
 namespace client::core {
 
-// The service that keeps the log in two files of the persistent folder, for reports: the fresh one, and the one before
-// it. A new one begins with each start of the program, and when the fresh one has grown too large. An exception is
-// written at once, with all before it, for it may be the last that the program does.
+// The service that writes the log to two files in the persistent folder, for use in reports: the current file and the
+// one before it. A new file begins at each start of the program, and when the current one has grown too large. An
+// exception is written at once, with everything before it, because the program may crash next.
 class DeviceOutputLogProvider final : public Component, public IApplicationQuitHandler {
  public:
   float freshenLogsSizeMb = 1;
@@ -18,9 +18,10 @@ class DeviceOutputLogProvider final : public Component, public IApplicationQuitH
   std::string freshLogFileName = "output_log_fresh.txt";
   std::string staleLogFileName = "output_log_stale.txt";
 
-  // Writes what was logged since the last time. What the disk doesn't take is lost; that is told once.
+  // Writes all entries that aren't in the file yet. If that fails, they are lost; only the first failure is logged.
   void OutputLog();
-  // The last megabyte of both files and what isn't written yet. These two throw when a file fails.
+  // Returns the end of the log, at most a megabyte. It comes from the older file, the current file, and the entries
+  // that haven't been written yet. This function and ClearLogs() throw if they can't access a file.
   std::string TryRetrieveLogs();
   void ClearLogs();
 
@@ -33,7 +34,7 @@ class DeviceOutputLogProvider final : public Component, public IApplicationQuitH
   void onDestroy() override;
   Steps<Wait> saveOnDelay();
 
-  // Shared with the listener: another thread may be inside it when the service ends.
+  // Shared with the log listener, which another thread may still be running when this service is destroyed.
   struct Kept;
   std::shared_ptr<Kept> kept;
   Subscription listening;

@@ -10,7 +10,7 @@
 
 namespace client::core {
 
-// For the service that knows how the network does: reports tell it.
+// Implemented by the service that knows the latency of the network connection. Error reports include it.
 class INetworkLatency {
  public:
   virtual ~INetworkLatency() = default;
@@ -18,19 +18,19 @@ class INetworkLatency {
   virtual int LatencyAverage() const = 0;
 };
 
-// The service that makes reports of the errors and exceptions in the log. One that keeps coming is reported once, and
-// again only after it has stayed away for more than five seconds.
+// The service that reports the errors and exceptions in the log. An error that keeps coming is reported once, and again
+// only after it hasn't occurred for more than five seconds.
 class ClientErrorReporter final : public Component {
  public:
   struct Report {
     std::string errorMessage;
     std::string stackTrace;
-    // The scene, the latency and the commands at the time.
+    // The active scene, the latency, and the running and pending commands.
     std::string additionalInfo;
   };
 
-  // The handler is called on the main thread, for as long as the answer is held. What it logs or throws makes no
-  // report, and the other handlers still get theirs.
+  // Calls `handler` on the main thread for each report, while the returned Subscription exists. If the handler throws,
+  // the other handlers are still called. Errors that occur in a handler aren't reported.
   [[nodiscard]] Subscription RegisterErrorHandler(std::function<void(const Report&)> handler);
 
   RECORD(ClientErrorReporter);
@@ -42,7 +42,7 @@ class ClientErrorReporter final : public Component {
 
   std::optional<LogInbox> inbox;
   Event<const Report&> onReport;
-  // By message and stack trace.
+  // When each error was last logged, by its message and stack trace.
   std::map<std::pair<std::string, std::string>, double> lastOccurence;
 };
 

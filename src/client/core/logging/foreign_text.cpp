@@ -12,7 +12,7 @@ namespace {
 constexpr std::size_t longestLine = 200, longestWord = 20;
 constexpr std::size_t mostBytesOfOne = 4;
 
-// Those of numbers in base 64 and of identifiers.
+// Returns whether the character can be part of an identifier or of base64 text.
 bool isOfToken(unsigned char letter) {
   return (letter >= '0' && letter <= '9') || (letter >= 'A' && letter <= 'Z') || (letter >= 'a' && letter <= 'z') ||
          std::string_view("+/=-_").find(static_cast<char>(letter)) != std::string_view::npos;

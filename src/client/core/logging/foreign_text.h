@@ -7,8 +7,8 @@
 
 namespace client::core {
 
-// What somebody else has written, as the log takes it: one line of bounded length. Whatever could be a token reads
-// "***", for logs are attached to feedback.
+// Prepares text from outside the program for the log: returns a single line of limited length. Everything that could be
+// an access token is replaced with "***", because logs are attached to feedback.
 std::string ForLog(std::string_view written);
 
 }  // namespace client::core

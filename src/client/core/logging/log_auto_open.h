@@ -6,15 +6,15 @@
 
 namespace client::core {
 
-// On the object of a LogAutoOpen: decides whether that may open anything.
+// Decides whether the LogAutoOpen on the same object may open the log panel.
 class IDebugLogOpenControl {
  public:
   virtual ~IDebugLogOpenControl() = default;
   virtual bool ShouldOpen() const = 0;
 };
 
-// Opens the panel that shows the log when a failure is logged: it sets a parameter of its object's animator. There must
-// be a LogDispatcher on its object or above.
+// Opens the log panel when an error, a failed assertion or an exception is logged, by setting a parameter of the
+// animator on its object. There must be a LogDispatcher on this object or above it.
 class LogAutoOpen : public Component {
  public:
   std::string openParam = "Open";

@@ -43,7 +43,8 @@ void LogDispatcher::onAwake() {
   for (LogProcessor* processor : Object().FindAll<LogProcessor>()) processors.emplace_back(processor);
 }
 
-// What a listener logs waits for the next frame: one that logs at each entry would never let this one end.
+// Entries that a listener logs are dispatched in the next frame. Otherwise, a listener that logs something for every
+// entry would keep this loop running forever.
 void LogDispatcher::onUpdate() {
   for (LogEntry& entry : inbox->Take())
     CatchAndLog(

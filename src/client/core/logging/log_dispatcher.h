@@ -24,31 +24,33 @@ constexpr bool IsFailure(LogKind kind) {
   return kind == LogKind::Error || kind == LogKind::Assert || kind == LogKind::Exception;
 }
 
-// Collects what any thread logs, for as long as it lives.
+// Collects the log entries of all threads while it exists.
 class LogInbox {
  public:
-  // Of each kind only so many wait; older ones are dropped.
+  // Keeps at most `limit` entries of each kind, and drops the oldest ones.
   explicit LogInbox(std::size_t limit = std::numeric_limits<std::size_t>::max());
 
-  // What has come since the last call, the oldest first.
+  // Returns the entries that were logged since the last call, the oldest first.
   std::vector<LogEntry> Take();
-  // Does the work; what this thread logs meanwhile isn't collected, nor what the work throws.
+  // Calls `work`. What this thread logs during the call isn't collected. An exception from `work` is logged, but not
+  // collected either.
   void Ignoring(const std::function<void()>& work);
 
  private:
-  // Shared with the listener: another thread may be inside it when the inbox ends.
+  // The collected entries, shared with the log listener, which another thread may still be running when the inbox is
+  // destroyed.
   struct Waiting;
   std::shared_ptr<Waiting> waiting;
   Subscription listening;
 };
 
-// Sees each entry before the listeners of the LogDispatcher on its object, and may give it another kind.
+// Gets each entry before the listeners of the LogDispatcher on the same object do, and may change its kind.
 class LogProcessor : public Component {
  public:
   virtual void ProcessLog(const std::string& text, const std::string& stackTrace, LogKind& kind) = 0;
 };
 
-// Brings what is logged onto the main thread, once a frame.
+// Passes all log entries to its listeners, on the main thread and once a frame.
 class LogDispatcher final : public Component {
  public:
   runtime::Event<const LogEntry&> OnLogMessageReceived;

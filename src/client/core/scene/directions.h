@@ -11,24 +11,25 @@ class SceneObject;
 
 namespace client::core {
 
-// One way along an axis, the other, or neither.
+// A direction along an axis, or Fixed for no direction.
 VORN_ENUM(Direction, Fixed, Positive, Negative);
 
 struct Direction3 {
   Direction X = Direction::Fixed, Y = Direction::Fixed, Z = Direction::Fixed;
 
-  // 1 for the positive way, -1 for the negative one.
+  // Returns 1 for Positive, -1 for Negative and 0 for Fixed, on each axis.
   vec3 ToScaler() const;
 
   RECORD(Direction3);
 };
 
-// Where something with this box stands beside a point: on each axis it touches the point from that side, or has it in
-// its middle.
+// Returns the position, relative to an anchor point, at which an object with this box touches the point. On each axis,
+// `direction` says on which side of the point the box lies. If it is Fixed for an axis, the box is centered on the
+// point.
 vec3 LocalPositionRelativeToAnchor(const Bounds& box, const Direction3& direction);
 
-// Turns an object, which faces `originalFacing` when it isn't turned, to face another way: about an axis that stands on
-// the plane of both.
+// Turns the object about `planeNormal` until it faces `directionToFace`. `originalFacing` is where it faces without any
+// rotation.
 void FaceAlongPlane(const SceneObject& object, vec3 directionToFace, vec3 originalFacing = {0, 1, 0},
                     vec3 planeNormal = {0, 0, 1});
 

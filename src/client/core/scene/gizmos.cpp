@@ -51,10 +51,10 @@ void GizmosUtil::DrawWireCube(const SceneObject& object, const Bounds& box, Colo
   layer = object.Layer;
   std::array<vec3, 8> corners = CornersOf(box);
   for (vec3& corner : corners) corner = TransformOf(object).PointToWorld(corner);
-  // On a canvas over everything, the world is the screen.
+  // On a canvas that is drawn over everything, positions in the world are positions on the screen.
   Canvas* const on = CanvasOf(object);
   const bool isFlat = on && !on->EventCamera();
-  // Two corners are the ends of an edge when their places differ in one bit.
+  // Two corners are connected by an edge if their indices differ in exactly one bit.
   for (unsigned one = 0; one < corners.size(); ++one)
     for (unsigned other = one + 1; other < corners.size(); ++other)
       if (std::has_single_bit(one ^ other))

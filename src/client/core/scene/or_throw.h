@@ -7,8 +7,8 @@
 
 namespace client::core {
 
-// For a component without which a scene is built wrongly: `OrThrow(Object().FindAbove<LogDispatcher>())`. Throws when
-// the search found none.
+// Returns the component that a search has found, or throws if it has found none. Use this for components that every
+// correct scene has: `OrThrow(Object().FindAbove<LogDispatcher>())`.
 template <class T>
 T& OrThrow(T* found) {
   if (!found) throw std::runtime_error(TypeName(typeid(T)) + " not found.");

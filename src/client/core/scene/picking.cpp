@@ -35,7 +35,8 @@ IMousethroughArea* windowAt(const RayHit& hit) {
   return hit.collider ? hit.collider->Object().Find<IMousethroughArea>() : nullptr;
 }
 
-// The innermost first.
+// If `hit` is on a window (an object with an IMousethroughArea), adds everything that is behind this point of the
+// window. If that includes another window, the objects behind the other window are added first.
 void addHitsBehind(const RayHit& hit, std::vector<CameraRaycastHit>& all) {
   IMousethroughArea* const window = windowAt(hit);
   if (!window) return;
@@ -44,8 +45,10 @@ void addHitsBehind(const RayHit& hit, std::vector<CameraRaycastHit>& all) {
   all.insert(all.end(), behind.begin(), behind.end());
 }
 
-// Where the corners of something show in the world, for all cameras that see the windows that it stands in. None when a
-// window's camera doesn't see all of them.
+// Returns the points of the world where the corners of an object can be seen. Usually, these are the corners
+// themselves. But if the object is shown in a window (an IMousethroughArea), or in a window within another one, they
+// are points of the outermost window. Returns an empty list if a corner isn't between the near and far planes of a
+// window's camera.
 std::vector<vec3> carriedThroughWindows(const SceneObject& object, std::vector<vec3> corners) {
   for (const SceneObject* each : GetVisualHierarchy(&const_cast<SceneObject&>(object))) {
     auto* const through = each->Find<IMousethroughCamera>();

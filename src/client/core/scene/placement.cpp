@@ -74,7 +74,7 @@ void GlobalTransform::ApplyToTransform(const SceneObject& object) const {
   if (!Approximately(transform.Position(), position)) transform.SetPosition(position);
   if (!Approximately(transform.Rotation(), rotation)) transform.SetRotation(rotation);
 
-  // Along an axis that the parent flattens no scale can be reached.
+  // On an axis on which the parent's scale is 0, no local scale can give the wanted result.
   vec3 localScale = scale;
   if (const SceneObject* parent = object.Parent()) {
     const vec3 above = TransformOf(*parent).LossyScale();

@@ -7,12 +7,13 @@
 #include "platform/geometry.h"
 #include "runtime/component.h"
 
-// Places as values: to compute where something goes, and touch its transform only at the end.
+// GlobalTransform and LocalTransform consist of a position, a scale and a rotation. Use them to calculate where an
+// object should go, before you change the transform of the object itself.
 
 namespace client::core {
 
-// Whether two differ by less than a millionth of the larger one, in each component. Next to zero that is hardly
-// anything: NearlyEqual() has a fixed tolerance.
+// Returns whether two values differ by less than a millionth of the larger one, in each component. Near zero, this
+// allows hardly any difference; NearlyEqual() has a fixed tolerance.
 bool Approximately(float one, float other);
 bool Approximately(vec2 one, vec2 other);
 bool Approximately(vec3 one, vec3 other);
@@ -29,22 +30,22 @@ struct GlobalTransform {
   quat rotation = NoRotation;
 
   static GlobalTransform Of(const SceneObject& object);
-  // `t` is held within 0 and 1.
+  // `t` is clamped between 0 and 1.
   static GlobalTransform Lerp(const GlobalTransform& start, const GlobalTransform& end, float t);
 
-  // Writes only what differs.
+  // Moves the object to this place. Writes only what differs.
   void ApplyToTransform(const SceneObject& object) const;
 
   vec3 TransformPoint(vec3 local) const { return rotation * (local * scale) + position; }
   vec3 InverseTransformPoint(vec3 global) const { return glm::inverse(rotation) * (global - position) / scale; }
-  // The same place for a child of `context`; none is the world.
+  // Returns the same place, relative to `context`. If `context` is null, it is relative to the world.
   LocalTransform ToLocal(const SceneObject* context) const;
 
-  // Equal but for what computing brings along.
+  // Ignores small differences, such as rounding errors.
   friend bool operator==(const GlobalTransform& one, const GlobalTransform& other);
 };
 
-// A place relative to a parent. `LocalTransform{}` is the parent's own.
+// A place relative to a parent. `LocalTransform{}` is the place of the parent itself.
 struct LocalTransform {
   vec3 position{0};
   vec3 scale{1};
@@ -55,14 +56,15 @@ struct LocalTransform {
 
   void ApplyToTransform(const SceneObject& object) const;
 
-  // Where a child of `context` with this place stands; none is the world. The scale comes without signs.
+  // Converts this place, which is relative to `context`, to a place in the world. The returned scale is never negative.
+  // If `context` is null, the place is returned unchanged.
   GlobalTransform ToGlobal(const SceneObject* context) const;
   GlobalTransform ToGlobal(const GlobalTransform& context) const;
 
   friend bool operator==(const LocalTransform& one, const LocalTransform& other);
 };
 
-// Tells how far its object reaches, for those who place something beside it or steer towards it.
+// Knows the bounds of its object, for code that places something next to it or moves something towards it.
 class ComponentBounds : public Component, public IDrawGizmos {
  public:
   Color gizmoColor{1, 0, 1};

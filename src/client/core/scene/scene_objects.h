@@ -7,8 +7,9 @@
 #include "platform/scene/template.h"
 #include "runtime/scene_object.h"
 
-// Making, placing and clearing scene objects. Searching is done by the objects themselves: Find(), FindAbove(),
-// FindBelow(), FindChild(), and OrThrow() around them.
+// Functions that create, place and destroy scene objects. To search for a component, call Find(), FindAbove() or
+// FindBelow() of a SceneObject. If the component must exist, write OrThrow(object.Find<T>()), which throws if it is
+// missing.
 
 namespace client::core {
 
@@ -19,29 +20,31 @@ T& GetComponentForced(SceneObject& object) {
   return found ? *found : object.Add<T>();
 }
 
-// The active object of that path, as runtime/object_path.h reads them. What is missing of it is created, from the top.
+// Returns the active object with this path. For the format of paths, see runtime/object_path.h. If there is no such
+// object, creates it, and also those of its parents that are missing. For this, the path always begins at the top of
+// the scene, even without a "/".
 SceneObject& FindOrCreateObject(std::string_view objectPath);
 template <class T>
 T& FindOrCreateComponentObject(std::string_view objectPath) {
   return GetComponentForced<T>(FindOrCreateObject(objectPath));
 }
 
-// Puts it where its parent stands, unturned and unscaled.
+// Moves the object to the origin of its parent, without a rotation or scale of its own.
 void ToIdentityTransform(const SceneObject& object);
 
-// Whether an object with a rectangle takes over the size delta of its parent's.
+// Whether an object with a RectTransform also gets the size delta of its parent.
 enum class MatchSize { No, Yes };
 
 void ParentToAndZero(SceneObject& object, SceneObject* parent, MatchSize size = MatchSize::No);
-// The copy stands there before its components awake.
+// Creates an object at the parent's origin. It is in place before its components awake.
 SceneObject& InstantiateAndZero(const Template& prototype, SceneObject* parent, MatchSize size = MatchSize::No);
 
-// Its way from the top, for developers: ".Page.Stage.Title".
+// Returns the names of all objects from the top down to this one, for developers: ".Page.Stage.Title".
 std::string ToPath(const SceneObject& object);
 
 void SetLayerRecursively(SceneObject& object, int layer);
 
-// They stay among the children, as destroyed, until the end of the frame.
+// The destroyed objects remain among the parent's children until the end of the frame.
 void DestroyAllChildren(const SceneObject& parent);
 
 }  // namespace client::core

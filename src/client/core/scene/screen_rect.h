@@ -20,9 +20,9 @@ struct ScreenRect {
 
   static ScreenRect Of(const Rect& rect) { return {rect.x, rect.y, rect.width, rect.height}; }
   static ScreenRect Between(vec2 lowerLeft, vec2 upperRight) { return Of(Rect::Between(lowerLeft, upperRight)); }
-  // The smallest one around the points, whose z doesn't count. All zero when there are none.
+  // Returns the smallest rectangle around the points, ignoring their z. All its values are 0 if there are no points.
   static ScreenRect RectContainingPoints(std::span<const vec3> points);
-  // Around something as a camera sees it, even where that lies behind the camera.
+  // Return the rectangle around something as the camera sees it, even if it is behind the camera.
   static ScreenRect FromRectTransform(RectTransform& rectangle, const Camera& camera);
   static ScreenRect FromTransformedBoundsInCamera(const Bounds& box, const GlobalTransform& place,
                                                   const Camera& camera);
@@ -37,11 +37,11 @@ struct ScreenRect {
   vec2 Size() const { return {Width, Height}; }
 
   bool Contains(vec2 point) const { return Intersects({point.x, point.y, 0, 0}); }
-  // Touching is enough.
+  // Rectangles that only touch also intersect.
   bool Intersects(const ScreenRect& other) const;
-  // All zero where they don't meet.
+  // Returns a rectangle whose values are all 0 if the two don't intersect.
   ScreenRect Intersection(const ScreenRect& other) const;
-  // Grows around the other one, if that has a positive width and height.
+  // Grows to include the other rectangle, unless its width or height is 0 or negative.
   void Encapsulate(const ScreenRect& other);
 
   friend bool operator==(const ScreenRect&, const ScreenRect&) = default;

@@ -93,7 +93,7 @@ vec2 RectAlignmentAnchor::CenterBeside(const ScreenRect& source, vec2 size, Anch
 vec3 RectAlignmentAnchor::PositionRelative(const ScreenRect& source, const Bounds& element, const SceneObject& parent,
                                            Anchor anchor, float paddingInches, const Camera& camera, float zDepth) {
   const float pixelsPerUnit = Window::Main().Size().y / CameraUtil::CameraSizeAtDepth(camera, zDepth).y;
-  // These are lengths: the parent scales and turns them, but where it stands doesn't count.
+  // Converts lengths, not positions: the parent's scale and rotation matter, but not its position.
   const auto inPixels = [&](vec2 local) {
     return vec2(TransformOf(parent).ToWorld() * vec4(local * pixelsPerUnit, 0, 0));
   };

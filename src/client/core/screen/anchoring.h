@@ -11,8 +11,8 @@
 
 namespace client::core {
 
-// The part of a camera's picture that lies within a border. The camera is on its object, or above; on a canvas that no
-// camera shows, it is the part of the canvas.
+// The part of the screen that is inside a border. The border is measured from the edges of what a camera shows. The
+// camera is the one on this object or above it. If there is none, the edges of the object's canvas count instead.
 class ComponentScreenBorders final : public Component, public VersionedModel, public IDrawGizmos {
  public:
   // Fractions of the screen's width or height.
@@ -22,7 +22,8 @@ class ComponentScreenBorders final : public Component, public VersionedModel, pu
   float BottomBorder = 0.1f;
   Color GizmoColor{1, 0, 0};
 
-  // None until it has started. Where there is neither a camera nor a canvas, the rectangle is zero.
+  // Camera() returns nullptr until the component has started. Rect() returns an empty rectangle if there is neither a
+  // camera nor a canvas.
   platform::Camera* Camera() const { return camera.Get(); }
   ScreenRect Rect() const;
   std::uint64_t Version() const override;
@@ -39,8 +40,8 @@ class ComponentScreenBorders final : public Component, public VersionedModel, pu
 
 namespace CameraUtil {
 
-// The centre nearest to `screenPoint` at which an item lies wholly within the rectangle. Along an axis on which it
-// doesn't fit, it is centred.
+// Returns the center nearest to `screenPoint` at which an item of this size is completely inside the rectangle. Along
+// an axis on which it doesn't fit, it is centered.
 vec2 PositionWithinScreenRect(const ScreenRect& screenRect, vec2 itemScreenSize, vec2 screenPoint);
 
 // The width and height of what the camera sees at a distance, in units of the world.
@@ -50,18 +51,18 @@ vec2 CameraSizeAtDepth(const Camera& camera, float z);
 
 namespace RectAlignmentAnchor {
 
-// The side on which a box is put, and the edges that are in line. A corner is the same as its edge: TopLeftCorner is
-// TopAlignLeftEdges.
+// Where to place a box beside another one. For example, TopAlignLeftEdges places it above the other box and aligns
+// their left edges. The corners are only other names: TopLeftCorner means the same as TopAlignLeftEdges.
 VORN_ENUM(Anchor, TopCenter, TopAlignRightEdges, RightAlignTopEdges, RightCenter, RightAlignBottomEdges,
           BottomAlignRightEdges, BottomCenter, BottomAlignLeftEdges, LeftAlignBottomEdges, LeftCenter,
           LeftAlignTopEdges, TopAlignLeftEdges, TopLeftCorner, TopRightCorner, BottomLeftCorner, BottomRightCorner,
           Middle);
 
-// The centre of something that lies beside `source`. Both sizes are in pixels.
+// Returns the center of something that is placed next to `source`. Both sizes are in pixels.
 vec2 CenterBeside(const ScreenRect& source, vec2 size, Anchor anchor, float paddingInches);
 
-// Where in the world, at `zDepth` from the camera, an object must stand for its box to lie beside `source`. The box is
-// in the space of `parent`.
+// Returns where an object must be in the world, at `zDepth` from the camera, for its box to appear next to `source`.
+// The box, `element`, is in the local space of `parent`.
 vec3 PositionRelative(const ScreenRect& source, const Bounds& element, const SceneObject& parent, Anchor anchor,
                       float paddingInches, const Camera& camera, float zDepth);
 

@@ -36,7 +36,7 @@ const std::vector<ScreenResolution>& ScreenResolution::WindowedScreens() {
 float ScreenResolution::DPI() {
   static bool reportedBadDPI = false;
   const float told = Window::Main().DotsPerInch();
-  // Without a screen there is nothing to detect.
+  // A headless program has no screen, so a missing DPI is no reason for a warning.
   const bool bad = told == 0 && !RunsHeadless();
   if (!std::exchange(reportedBadDPI, bad) && bad)
     LogWarning("DPI of this device could not be detected. Defaulting to 72.");

@@ -14,16 +14,16 @@ struct ScreenResolution {
   int Height = 0;
 
   static ScreenResolution Current();
-  // The screen's own; zero when it tells none.
+  // Returns the screen's native resolution, or 0x0 if it isn't known.
   static ScreenResolution Native();
-  // Those of the full screen, each once, from small to large.
+  // Returns the resolutions that full screen mode supports, each once, in the order of Window::Resolutions().
   static std::vector<ScreenResolution> FullScreens();
-  // Sizes that suit a window on any screen that is larger, from small to large.
+  // Returns common sizes for windows, from small to large. Some may be too large for the user's screen.
   static const std::vector<ScreenResolution>& WindowedScreens();
-  // The screen's dots per inch; 72 when it doesn't tell.
+  // Returns the screen's dots per inch, or 72 if they aren't known.
   static float DPI();
 
-  // Infinite without a height.
+  // Returns infinity if Height is 0.
   float Aspect() const;
   // "1920x1080"
   std::string ToString() const;

@@ -7,16 +7,18 @@
 
 namespace client::core {
 
-// For components that have to know when the program changes the size of its picture. Those on active objects are found.
+// An interface for components that need to know when the program changes the resolution. Those on active objects are
+// found automatically.
 class IScreenResizeHandler {
  public:
   virtual ~IScreenResizeHandler() = default;
-  // The change waits for these steps.
+  // The resolution changes when these steps have finished.
   virtual Steps<Wait> PreScreenResize() = 0;
   virtual void PostScreenResize() = 0;
 };
 
-// Does nothing when the screen is like that already. The system may choose another size; the log then says so.
+// Changes the resolution, unless the screen already has these settings. The system may choose another size, which is
+// then logged.
 class SetResolutionCommand final : public Command {
  public:
   SetResolutionCommand(int width, int height, bool fullScreen) : wanted{{width, height}, !fullScreen} {}
@@ -32,27 +34,33 @@ namespace ScreenResolutionUtil {
 constexpr int MinWidth = 1024;
 constexpr int MinHeight = 720;
 
-// Whether a person is offered this resolution: the screen's own, and those from 4:3 to 2:1 that are large enough.
+// Returns whether to offer this resolution to the user. Offered are the screen's native resolution, and those from 4:3
+// to 2:1 that are large enough.
 bool DefaultFilterWithNative(ScreenResolution resolution);
-// The same for a window, which is no wider than 16:9.
+// Like DefaultFilterWithNative(), but for windows: allows nothing wider than 16:9, and makes no exception for the
+// native resolution.
 bool MaxSixteenByNineFilter(ScreenResolution resolution);
 
-// The aspect counts with two digits, of which a half goes to the even one: so 1366 by 768 is 16:9, too.
+// Returns whether the aspect ratio of `resolution`, rounded to two decimals, is `aspectRatio`. So 1366x768 counts as
+// 1.78, like any 16:9 screen.
 bool MatchAspectWithRoundedPrecision(ScreenResolution resolution, float aspectRatio);
 bool Is4K(ScreenResolution resolution);
 // What people call such a screen: "16:9", or "4K". Empty when it has no name.
 std::string_view NameOf(ScreenResolution resolution);
 
-// Starts the change, and answers whether there is one. What is too small gives way to the screen's own resolution. A
-// phone's screen stays as it is, but for one model whose edge would be drawn on.
+// Begins to change the resolution, and returns whether there is anything to change. A resolution that is too small is
+// replaced by the screen's native one, unless both have the same width or height. On mobile devices, this ignores
+// `settings` and only calls ForceSpecialResolutions().
 bool Apply(ScreenSettings settings);
+// Sets a fixed resolution on one model of phone, because the game would otherwise also be drawn on the curved edge of
+// its screen. Returns false on all other devices, which keep their resolution.
 bool ForceSpecialResolutions();
 
 }  // namespace ScreenResolutionUtil
 
 namespace QualityUtil {
 
-// Answers whether that is another level than before.
+// Sets the quality level, and returns whether it has changed.
 bool Apply(int quality);
 
 }  // namespace QualityUtil

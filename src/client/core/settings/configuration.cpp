@@ -61,7 +61,7 @@ std::string Configuration::ReadGameFile() {
   const std::filesystem::path packaged = Content::Main().Root() / "game.cfg";
   const std::filesystem::path installed = Device::Main().persistentFolder / "game.cfg";
   std::string text;
-  // The game starts without it, too.
+  // Errors are only logged, because the game also starts without the file.
   CatchAndLog([&] {
     if (std::filesystem::exists(installed)) text = files::Read(installed);
     if (!std::filesystem::exists(packaged)) return;

@@ -11,41 +11,43 @@
 
 namespace client::core {
 
-// What the program was set up with: addresses of services, and switches. Start-up makes one and keeps it; while there
-// is none, every entry has its default.
+// The configuration of the program: addresses of services, and switches. It is created at start-up and kept. While
+// there is none, every entry has its default value.
 //
-// The text has lines of `key=value`, which are trimmed on both sides. Letter case makes no difference to a key, and of
-// two the first counts. A line that begins with "#" or "//", with no blank before, is a comment.
+// The text consists of lines with `key=value`; spaces around keys and values are ignored. Letter case doesn't matter in
+// keys. If a key occurs twice, the first one counts. A line that begins with "#" or "//", without a space before it, is
+// a comment.
 class Configuration {
  public:
-  // One that is made while another one lives has no effect.
+  // Has no effect if there already is a Configuration.
   explicit Configuration(std::string_view text);
   ~Configuration();
   Configuration(const Configuration&) = delete;
   Configuration& operator=(const Configuration&) = delete;
 
-  // The text of "game.cfg" in the device's persistent folder; empty when there is none. A file of that name in the
-  // content is copied over it first.
+  // Returns the text of "game.cfg" in the device's persistent folder, or an empty text if there is no such file. If
+  // there is a "game.cfg" in the content folder, this first copies it to the persistent folder.
   static std::string ReadGameFile();
 
-  // The one in effect, or none.
+  // Returns the configuration in effect, or nullptr.
   static Configuration* Find();
-  // Another number whenever an entry may read otherwise.
+  // Returns a number that changes whenever an entry may have a new value.
   static std::uint64_t Revision();
 
-  // None for an empty value in the file, too.
+  // Returns nullopt if there is no such entry, or if its value in the configuration file is empty.
   std::optional<std::string_view> Get(std::string_view key) const;
-  // Holds for this run, or until it is taken back; the file stays as it is. An empty text counts as well.
+  // Overrides an entry until DeleteWithoutSave() or the end of the program. The file isn't changed. Unlike in the file,
+  // an empty value counts as a value.
   void SetWithoutSave(std::string_view key, std::string value);
   void DeleteWithoutSave(std::string_view key);
 
  private:
-  // By their keys in lower case.
+  // The entries of the file, and those that SetWithoutSave() has set. All keys are in lower case.
   std::unordered_map<std::string, std::string> values, overrides;
 };
 
-// An entry of the configuration: a bool, an int or a std::string. One that isn't there, or isn't of its type, has the
-// default.
+// An entry of the configuration: a bool, an int or a std::string. If the entry is missing or isn't of this type, it has
+// the default value.
 template <class T>
 class ConfigDefinition final : public Setting<T> {
  public:

@@ -27,7 +27,7 @@ void demandAccount(const PrefScope& scope) {
 
 Preferences& prefStore() { return Device::Main().preferences; }
 
-// How a type stands in the store, which itself knows int, float and std::string.
+// Defines how a type is saved in the store, which itself only supports int, float and std::string.
 template <class T>
 struct Stored {
   static std::optional<T> Load(const std::string& key) { return prefStore().Get<T>(key); }

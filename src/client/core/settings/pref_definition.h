@@ -13,30 +13,35 @@
 
 namespace client::core {
 
-// Whose a preference is, and with that what follows its key in the store. Without either, it is the device's.
+// Decides whom a preference belongs to, and so what is appended to its key in the store. By default, it belongs to the
+// device.
 struct PrefScope {
-  // While this has a text, the preference is another one: "rememberLogin.test".
+  // While this setting isn't empty, its text is appended to the key, so the preference has a separate value. For
+  // example, the text "test" changes the key "rememberLogin" to "rememberLogin.test".
   const Setting<std::string>* storageNamespace = nullptr;
-  // Each account has its own: "AcceptedEULA." and the account's identifier. Get(), Set() and Delete() throw
-  // std::logic_error while nobody is signed in.
+  // Each account has its own value, under a key such as "AcceptedEULA." and the account's identifier. Get(), Set() and
+  // Delete() throw std::logic_error while nobody is signed in.
   bool perAccount = false;
 };
 constexpr PrefScope PerAccount{.perAccount = true};
 
-// Tells preferences who is signed in; none when nobody is. Accounts belong to a room above, which sets this.
+// Sets the function that returns the signed-in account, or an empty AccountID if nobody is signed in. AccountProvider
+// calls this, because client::core can't use AccountProvider itself.
 void SetAccountOfPreferences(std::function<AccountID()> signedIn);
 
-// Something that a person chose, or that the program remembers for them, in the device's preferences. A change is in
-// the file when its call returns, unless it waits to be saved. One that waits is lost with the account that it is for.
+// A preference of the device: something that a user has chosen, or that the program remembers for them. Set() and
+// Delete() write the file before they return. SetWithoutSave() and DeleteWithoutSave() take effect at once, but are
+// only written to the file by Save(). If the change was made for an account that is no longer signed in, Save()
+// discards it.
 template <class T>
 class PrefDefinition : public Setting<T>, public IRevertableSetting {
  public:
   explicit PrefDefinition(std::string key, T defaultValue = {}, PrefScope scope = {})
       : Setting<T>(std::move(key)), defaultValue(std::move(defaultValue)), scope(scope) {}
 
-  // What is stored, or the default when that is nothing or makes no sense.
+  // Returns the current value, or the default if none is stored or the stored one is invalid.
   T Get() const final;
-  // Writes nothing when that is stored already.
+  // Writes nothing if this value is already stored.
   void Set(const T& value);
   void Delete();
 
@@ -63,7 +68,7 @@ class PrefDefinition : public Setting<T>, public IRevertableSetting {
 
   struct Change {
     AccountID owner;
-    std::optional<T> value;  // none for a deletion
+    std::optional<T> value;  // nullopt for a deletion
   };
   std::optional<Change> waiting;
   std::uint64_t changes = 0;
@@ -84,7 +89,7 @@ class AccountsPrefDefinition final : public PrefDefinition<std::vector<AccountID
   void Remove(AccountID account);
 };
 
-// Until something is chosen: the full screen, in its own resolution.
+// The screen mode and resolution: by default, full screen with the screen's native resolution.
 class ScreenPrefsDefinition final : public PrefDefinition<ScreenSettings> {
  public:
   ScreenPrefsDefinition() : PrefDefinition("video.screen") {}

@@ -5,7 +5,7 @@
 
 namespace client::core {
 
-// A size in pixels by itself. It stands under two keys, and one of them alone counts as none.
+// A resolution without a window mode. It is stored under two keys; if one of them is missing, it counts as not stored.
 using ScreenResolutionPrefDefinition = PrefDefinition<ScreenResolution>;
 extern template class PrefDefinition<ScreenResolution>;
 

@@ -13,7 +13,7 @@ namespace {
 
 constexpr std::size_t cipherKeySize = 32;
 constexpr std::size_t cipherVectorSize = 16;
-// The vector's size as four bytes, the lowest first.
+// The size of the initialization vector as four bytes, the lowest first.
 constexpr std::string_view cipherVectorHeader{"\x10\0\0\0", 4};
 
 struct PreferenceCipher {

@@ -6,13 +6,13 @@
 
 #include "client/core/settings/pref_definition.h"
 
-// Texts that are kept on the device, and that nobody should read by just opening a file. Their keys are derived from
-// the device's identifier, which lies in the preferences: this is no defence against whoever has all of the user's
-// files.
+// Encryption for texts that are stored on the device, so that nobody can read them by just opening a file. The
+// encryption keys are derived from the device's identifier, which is in the preferences. So this doesn't protect
+// against somebody who has all of the user's files.
 
 namespace client::core {
 
-// A preference that is stored enciphered. One that can't be deciphered is told in the log and deleted.
+// A preference that is stored encrypted. If it can't be decrypted, an error is logged and it is deleted.
 class EncryptedStringPrefDefinition final : public PrefDefinition<std::string> {
  public:
   using PrefDefinition::PrefDefinition;
@@ -24,9 +24,9 @@ class EncryptedStringPrefDefinition final : public PrefDefinition<std::string> {
 
 namespace EncryptionSettings {
 
-// Plain ASCII, and another text each time.
+// Returns plain ASCII, which is different each time, even for the same text.
 std::string Encrypt(std::string_view text);
-// Throws a std::exception for what wasn't made by Encrypt() on this device.
+// Throws a std::exception for almost everything that wasn't made by Encrypt() on this device.
 std::string Decrypt(std::string_view contents);
 
 }  // namespace EncryptionSettings

@@ -12,7 +12,7 @@
 
 namespace client::core {
 
-// A value that may change. A version is remembered to notice that.
+// A value that may change. Whenever it does, so does its version.
 template <class T>
 class ISetting {
  public:
@@ -34,8 +34,8 @@ class ConstantSetting final : public ISetting<T> {
   const T value;
 };
 
-// A value that is known by a key: a preference, or an entry of the configuration. A key names one of them in the whole
-// process; an empty one, or one that is taken, throws std::invalid_argument.
+// A value with a key: a preference, or an entry of the configuration. Two settings can't have the same key
+// at the same time. The constructor throws std::invalid_argument if the key is empty or in use.
 class SettingDefinition : public VersionedModel {
  public:
   ~SettingDefinition() override;
@@ -51,25 +51,26 @@ class SettingDefinition : public VersionedModel {
   const std::string key;
 };
 
-// A setting whose changes can wait: they show at once, but are only kept once they are saved.
+// A setting that can be changed without saving. Such a change takes effect at once, but is only kept if it is saved.
 class IRevertableSetting {
  public:
   virtual ~IRevertableSetting() = default;
-  // Throws std::invalid_argument for a text that is no such value.
+  // Throws std::invalid_argument if the text can't be converted to a value of this setting.
   virtual void SetTextWithoutSave(std::string_view text) = 0;
   virtual void DeleteWithoutSave() = 0;
-  // These two do nothing when no change waits.
+  // Save() and Revert() do nothing if there is no unsaved change.
   virtual void Save() = 0;
   virtual void Revert() = 0;
 };
 
-// A setting holds no value of its own, only a copy of what its source said last. So tables of settings can outlive any
-// number of devices and configurations, and looking at a version costs a few comparisons.
+// A setting whose value is stored in the preferences or the configuration. It keeps a copy of the value, and only reads
+// the value again if the preferences or the configuration may have changed. So Get() and Version() are cheap. A setting
+// may exist longer than the Preferences or Configuration object that its value was read from.
 template <class T>
 class Setting : public SettingDefinition, public ISetting<T> {
  public:
   T Get() const override { return current(); }
-  // Moves when Get() would answer something else.
+  // Increases when Get() returns another value than before.
   std::uint64_t Version() const final {
     current();
     return VersionedModel::Version();
@@ -78,7 +79,7 @@ class Setting : public SettingDefinition, public ISetting<T> {
  protected:
   using SettingDefinition::SettingDefinition;
 
-  // While this stays the same, read() would answer the same.
+  // While this stays the same, read() returns the same value.
   struct Stamp {
     std::uint64_t source = 0;
     std::uint64_t storageNamespace = 0;
@@ -104,7 +105,7 @@ class Setting : public SettingDefinition, public ISetting<T> {
   mutable std::optional<Stamp> readAt;
 };
 
-// For content that names a setting.
+// Finds settings by their keys, for content that refers to them.
 namespace PrefsManager {
 
 // Throws std::runtime_error when there is no such key. Letter case counts.
