@@ -13,7 +13,7 @@
 
 namespace client::match {
 
-// Each folder registers its own classes, in its register.cpp.
+// Each of these functions is defined in the register.cpp of its folder.
 void RegisterPump();
 void RegisterOnlineMatch();
 void RegisterBattle();

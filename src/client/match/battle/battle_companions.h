@@ -7,18 +7,18 @@
 #include "client/ui/views/observer.h"
 #include "platform/animation/animator.h"
 
-// Other components that react to a battle.
+// Components that react to a battle.
 
 namespace client::match {
 
-// Hides the hand when the battle scene opens, because the scene has its prompts in the same place. The animator brings
-// the hand back when the battle is over, and whenever the player is asked for a card in it.
+// Hides the hand when the battle scene opens, because the scene has its prompts in the same place. The animator shows
+// the hand again when the battle is over, and while the player is asked to choose a card from the hand.
 class HideHandDuringBattleIntro final : public Component {
  public:
   Ref<Animator> handAnimator;
 
   void HideHand();
-  // Called when the battle scene is closed, or put aside.
+  // Called when the battle scene is closed, or fades out to show the board.
   void ShowHand();
 
   // Hides or shows the only hand of the match. If there are several, logs an error and changes none.

@@ -29,7 +29,7 @@
 namespace client::match {
 namespace {
 
-// In seconds, before they are multiplied by the pace of the stage.
+// Durations in seconds. They are multiplied by BattleStage::pace, so a higher pace makes the battle slower.
 constexpr double glance = 0.6;
 constexpr double sentence = 1.1;
 constexpr double tumble = 0.6;
@@ -60,14 +60,14 @@ Steps<Wait> BattleDirector::afterOpening(Steps<Wait> step) {
   co_yield Each(std::move(step));
 }
 
-// Steps may still be running, because a host may begin or end a battle in the middle of another one. They need the
-// stage, so they are stopped first.
+// Closes the battle scene or window. Steps such as rollDice() may still be running, because a host may begin or end a
+// battle in the middle of another one. They need the stage, so they are stopped first.
 void BattleDirector::leaveStage() {
   for (const RoutineHandle& each : std::exchange(telling, {})) each.Stop();
   if (stage) std::exchange(stage, nullptr)->Close();
 }
 
-// Closes the stage that is open, without asking UseQuickBattle(): the rules have forgotten the battle by now.
+// Closes the battle scene or the window of the quick battle, whichever is open.
 RoutineHandle BattleDirector::HideBattle() {
   if (stage && closing.Ended()) closing = Start(closeStage());
   return closing;
@@ -83,11 +83,12 @@ Steps<Wait> BattleDirector::closeStage() {
 }
 
 void BattleDirector::onUpdate() {
-  // A player who enters the match in the middle of a battle is asked a question before any sequence has shown it.
+  // A player who enters the match in the middle of a battle is asked a question before any sequence has shown the
+  // battle. So the battle is shown here.
   if (!report && opening.Ended() && Selection::Get().CurrentOffer() && combatInfo().InBattle() &&
       std::exchange(resumed, combatInfo().Version()) != combatInfo().Version())
     ShowBattle();
-  // A player who puts a prompt aside wants to see the board.
+  // A player who puts a prompt aside wants to see the board, so the stage fades out until the prompt is back.
   const bool aside = stage && SelectionPromptBehaviour::Minimized();
   if (std::exchange(putAside, aside) == aside || !stage) return;
   if (stage == scene.Get()) HideHandDuringBattleIntro::HideTheHand(!aside);
@@ -190,8 +191,8 @@ Steps<Wait> BattleDirector::readOut(bool onlyLimits) {
   while (reasonsTold < reasons.size() && (!onlyLimits || reasons[reasonsTold].flavor == CappedRoll)) {
     const HitReason reason = reasons[reasonsTold];
     count(reason);
-    // A player who only watches sees all reasons at once.
     const bool isLast = reasonsTold == reasons.size() || (onlyLimits && reasons[reasonsTold].flavor != CappedRoll);
+    // If nobody at this device fights in the battle, all reasons for changed hits are shown at once, with the last one.
     if (!normalPace && !isLast) continue;
     publishTotals();
     PlayTableSound("Select");
@@ -208,7 +209,7 @@ void BattleDirector::count(const HitReason& reason) {
 std::string BattleDirector::explain(const HitReason& reason) {
   const BattleSide& side = report->Side(reason.ofAttacker);
   std::string key = "battle.reason." + reason.flavor + ".text";
-  // What limits a roll depends on who rolls.
+  // The text says what limits the roll. This is different for a wanderer.
   if (reason.flavor == CappedRoll && FactionUtils::KindOf(side.faction) == Factions::Wendrik) {
     key += side.faction == Factions::Wendbot ? ".track" : ".swords";
   }
@@ -233,8 +234,9 @@ Steps<Wait> BattleDirector::effect(std::string fxName, EntityID player, int hits
   if (fxName == "WardenProtector") {
     co_yield Each(admitWarden());
   } else if (fxName == FXNames::AmbushPrevented) {
-    // This effect comes only if the defender holds an ambush card, which nobody else may learn. On a shared device, the
-    // attacker is looking.
+    // This effect only happens if the defender holds an ambush card. Nobody else may learn that, so the text is only
+    // shown if the defender is looking at the screen. If several people share the device, the attacker may be looking
+    // instead.
     const bool defenderLooks = MatchEntities().GetActiveLocalPlayer()->ID() == player;
     if (defenderLooks) co_yield tell(L::LT("battle.ambush.prevented", {report->attacker.Name()}), sentence);
   } else if (hits > 0) {
@@ -272,7 +274,7 @@ Steps<Wait> BattleDirector::sumUp() {
 
 void BattleDirector::tellLater() {
   const EntityComponent& holder = *MatchEntities().GetActiveLocalPlayer();
-  if (IsComputer(holder)) return;  // a computer is playing, so everybody watches
+  if (IsComputer(holder)) return;  // everybody may watch a computer's turn, so nobody has to be told later
   for (const BattleSide* side : {&report->attacker, &report->defender}) {
     if (side->player != holder.ID() && IsPlayedHere(MatchEntities()[side->player].OwningPlayerID()))
       untold[side->player].push_back(report->Story());

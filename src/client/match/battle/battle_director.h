@@ -17,8 +17,8 @@
 
 namespace client::match {
 
-// Shows a battle step by step, as its sequences call for it. For each step, UseQuickBattle() decides again whether that
-// happens in the battle scene or in the window of the quick battle.
+// Shows a battle step by step. The sequences of the battle call a function of this class for each step. Each time,
+// UseQuickBattle() decides whether the step is shown in the battle scene or in the window of the quick battle.
 //
 // The steps run by themselves, and end with the match's scene at the latest. Yield the returned handle to wait for one.
 // While there is no battle, they do nothing.
@@ -35,24 +35,25 @@ class BattleDirector final : public Component {
   RoutineHandle ShowBattle();
   RoutineHandle ShowAmbush();
   RoutineHandle ShowMarksman();
-  // Shows the roll of the dice, and then how much of it each side can deal.
+  // Shows the roll of the dice, and then how many of the rolled hits each side can deal.
   RoutineHandle FightBattle();
-  // Shows the reasons for more or fewer hits that haven't been shown yet, one by one.
+  // Explains why each side deals more or fewer hits than it has rolled. Skips the reasons that were shown before.
   RoutineHandle UpdateCombatDamage();
-  // Shows an effect of the rules at the side of `player`. Most effects are `hits` hits that this side takes.
+  // Shows what the effect `fxName` does to `player`. Most effects mean that this player takes `hits` hits.
   RoutineHandle PlayEffect(std::string fxName, EntityID player, int hits);
   // Crosses out the pieces and items that were lost since the last time.
   RoutineHandle UpdateCasualtyStatus();
   RoutineHandle ShowCasualties();
   RoutineHandle HideBattle();
-  // Returns whether the stage that is open hides the board.
+  // Returns whether the battle scene is open, which hides the board.
   bool HidesBoard() const { return stage && stage->HidesBoard(); }
 
   // Returns the stories of the battles that `player` fought while somebody else held the shared device. Each is
   // returned only once.
   std::vector<std::string> TakeNewsFor(EntityID player);
 
-  // Keeps an animation of the board until the battle is over. The entity tree must have its changes already.
+  // Keeps an animation of the board until the battle is over. The moves that it shows must have been made in the entity
+  // tree already.
   void EnqueueDeferredBattleAnimation(CommandPtr animation) { deferred.push_back(std::move(animation)); }
   bool HasMoveFor(EntityID entity) const;
   // In the order in which they were enqueued.
@@ -87,10 +88,10 @@ class BattleDirector final : public Component {
   std::string explain(const HitReason& reason);
 
   std::optional<BattleReport> report;
-  // Marks the clearing on the board.
+  // Marks the clearing of the battle on the board.
   Subscription place;
-  // The version of CombatInfoData for which onUpdate() last called ShowBattle(). That fails if the record is
-  // incomplete, and is tried only once for each version.
+  // The version of CombatInfoData for which onUpdate() last called ShowBattle(). If ShowBattle() fails because the data
+  // is incomplete, onUpdate() doesn't call it again until the data has changed.
   std::uint64_t resumed = 0;
   std::size_t reasonsTold = 0;
   // Set while somebody at the device fights: it keeps the game at its normal pace.
@@ -99,9 +100,9 @@ class BattleDirector final : public Component {
   // Ends when the losses have been shown long enough to read them.
   RoutineHandle reading;
   RoutineHandle closing;
-  // The steps that are running on the stage.
+  // The running coroutines that show parts of the battle, such as rollDice().
   std::vector<RoutineHandle> telling;
-  // The stage that is open, or null.
+  // The open battle scene or window of the quick battle, or null.
   BattleStage* stage = nullptr;
   bool putAside = false;
   std::vector<CommandPtr> deferred;

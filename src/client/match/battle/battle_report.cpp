@@ -27,7 +27,8 @@ bool isDamaged(const EntityComponent& item) {
   return status && status->Is(Statuses::Damaged);
 }
 
-// Returns one side of the battle. If the battle is resumed, what it has cost so far is included.
+// Returns one side of the battle. For a resumed battle, this includes the pieces and items that the side has lost so
+// far.
 BattleSide lineUp(const EntityComponent& player, const EntityComponent* ally, const CombatInfoData& combat) {
   using enum KavonEntityFlags;
   const EntityComponent& clearing = OrThrow(combat.BattleClearing());

@@ -18,7 +18,7 @@ struct Combatant {
   EntityID piece;
   KavonEntityFlags kind = KavonEntityFlags::None;
   bool fallen = false;
-  // It has survived hits that others of its side have fallen to.
+  // Others of its side were lost in this battle, but this one has survived.
   bool injured = false;
 
   bool Fights() const { return kind == KavonEntityFlags::Warrior || kind == KavonEntityFlags::Pawn; }
@@ -51,7 +51,7 @@ struct BattleReport {
   // Marks as fallen the items that are damaged by now, and the pieces that have left the clearing or for which
   // `wasRemoved` returns true. Returns whether it has marked any.
   bool UpdateCasualtyStatus(const std::function<bool(EntityID)>& wasRemoved);
-  // Marks all that still fight on a side with losses as injured. Only call this after the dice.
+  // If a side has losses, marks its remaining warriors and pawns as injured. Only call this after the dice were rolled.
   void MarkInjured();
   // Who attacks whom, and where.
   std::string Opening() const;

@@ -60,7 +60,7 @@ class PlayInterruptSelection final : public PickOneCommand {
  public:
   using PickOneCommand::PickOneCommand;
 
-  // Outside a battle the crafted cards are chosen where they lie.
+  // In a battle, a prompt shows the crafted cards. Otherwise, the player chooses one where it lies.
   static SelectionCommandPtr Create(SelectionNode& node) {
     if (MatchEntities().Playmat()->GetOne<CombatInfoData>().InBattle()) {
       return std::make_shared<PlayInterruptSelection>(node);

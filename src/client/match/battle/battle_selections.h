@@ -2,7 +2,7 @@
 
 namespace client::match {
 
-// Registers the commands for the questions of a battle: ambush and foiling it, the warden, crafted cards, losses.
+// Registers the commands that ask the player about ambushes, the warden, crafted cards and losses.
 void RegisterBattleSelections();
 
 }  // namespace client::match

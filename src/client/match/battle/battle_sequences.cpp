@@ -51,8 +51,8 @@ class BattleStartedSequence final : public KavonGenericSequence {
   using KavonGenericSequence::KavonGenericSequence;
 
  private:
-  // The animations of the attack can be seen beside the window of the quick battle, but not behind the battle scene. So
-  // the window opens before them, and the scene after them.
+  // The window of the quick battle leaves room to see the animations of the attack, so it opens before these
+  // animations. The battle scene would hide them, so it opens when they are over.
   Steps<Wait> runAnimationCommands(std::vector<CommandPtr> commands) override {
     const bool isBeside = UseQuickBattle();
     RoutineHandle opening;
@@ -63,8 +63,8 @@ class BattleStartedSequence final : public KavonGenericSequence {
   }
 };
 
-// Returns a command that shows on the board how many warriors leave a stack, or null if the group takes no warrior out
-// of the battle.
+// Returns a command that shows on the board how many warriors `group` moves out of the battle, or null if it moves
+// none.
 CommandPtr casualtySign(const KavonMirrelGroupCommand& group, const BattleReport& battle) {
   EntityID warrior;
   for (const BattleSide* side : {&battle.attacker, &battle.defender}) {
@@ -85,8 +85,8 @@ CommandPtr casualtySign(const KavonMirrelGroupCommand& group, const BattleReport
   return std::make_shared<KavonPlayFXUnit>(effect);
 }
 
-// Plays the effects of the fight at once, but what happens on the board only when the battle is over. Moves still
-// change the entity tree at once, so that later moves find it as the rules have it.
+// Plays the effects of the fight at once, but shows what happens on the board only when the battle is over. The entity
+// tree is still changed at once, so that later moves find the pieces where the rules have them.
 class DeferringSequence : public KavonGenericSequence {
  public:
   using KavonGenericSequence::KavonGenericSequence;
@@ -111,8 +111,8 @@ class DeferringSequence : public KavonGenericSequence {
   }
 
  private:
-  // The rules remove one piece at a time, with effects in between. Pieces that move between the same two piles are
-  // shown moving together, after the effects of all of them.
+  // The rules remove one piece at a time, with other animations in between. Pieces that move between the same two piles
+  // are shown moving together, after these animations.
   void holdBack(const CommandPtr& command) {
     if (auto* group = dynamic_cast<KavonMirrelGroupCommand*>(command.get())) {
       group->ApplyMoves();
@@ -188,7 +188,7 @@ class MarksmanSequence final : public DeferringSequence {
   }
 };
 
-// Only the ambush cards move in this sequence. Their hits come in a sequence of their own.
+// Shows the ambush card and the card that foils it, if any. The hits come in a sequence of their own.
 class PlayAmbushSequence final : public KavonGenericSequence {
  public:
   using KavonGenericSequence::KavonGenericSequence;

@@ -16,14 +16,16 @@ class EntityView;
 
 namespace client::match {
 
-// One half of a stage: who fights with what, the die, the hits and their reasons.
+// Shows one side of a battle, the attacker's or the defender's: who fights with what, the die, the hits, and the
+// reasons why there are more or fewer hits than the die shows.
 class BattleSideView final : public Component, public IKavonTooltipSource {
  public:
   // The children are laid out for the attacker, on the left. For the defender, their positions are mirrored.
   bool isDefender = false;
   Ref<Image> plate, badge, die;
   Ref<Label> title, role, hits;
-  // The parent of this label is active while there are reasons.
+  // Lists the reasons why there are more or fewer hits than the die shows. If there are none, the parent of this label
+  // is inactive.
   Ref<Label> reasons;
   Ref<BattleRank> fighters, holdings;
   Ref<EntityView> ambushCard;
@@ -32,7 +34,7 @@ class BattleSideView final : public Component, public IKavonTooltipSource {
   // Flashes up when the side is hit.
   Ref<CanvasGroup> blow;
   Ref<Label> blowText;
-  // Between two reasons.
+  // The text between two entries in the label `reasons`.
   std::string separator = "\n";
 
   void Show(const BattleSide& side);
@@ -44,7 +46,8 @@ class BattleSideView final : public Component, public IKavonTooltipSource {
   void Charge(double seconds) { fighters->Charge(seconds); }
   void TakeBlow(const std::string& text, double seconds);
 
-  // Returns a text about the hits, the only part that reacts to a pointer.
+  // Returns a text that explains the number of hits. The tooltip needs no other texts, because only that number reacts
+  // to the pointer.
   std::string GetLocalizedTooltip() override;
 
   RECORD(BattleSideView);

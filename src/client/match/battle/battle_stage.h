@@ -26,11 +26,11 @@ class BattleStage final : public Component {
   Ref<BattleSideView> attacker, defender;
   Ref<Image> suit;
   Ref<Label> caption;
-  // Shows where the battle takes place. Null on a stage that doesn't hide the board.
+  // Shows where the battle takes place. Null in the window of the quick battle, which doesn't hide the board.
   Ref<BattlePlace> place;
-  // The durations of all steps are multiplied by this.
+  // The durations of all steps of a battle are multiplied by this.
   double pace = 1;
-  // How far the window moves down if it would hide the clearing of the battle. With nullopt, it may hide it.
+  // How far the window moves down if it would hide the clearing of the battle. With nullopt, the window never moves.
   std::optional<float> dodge;
 
   void Open(const BattleReport& report);

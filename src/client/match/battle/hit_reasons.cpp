@@ -11,7 +11,9 @@ namespace {
 
 constexpr const char* battleTrack = "BattleTrack";
 
-// The reasons that come with the roll. Those of cards follow in the order of play, the attacker's first.
+// Reasons why a side deals more or fewer hits than it has rolled. These are known as soon as the dice are rolled, and
+// the player sees them in this order. After them come the reasons that result from cards: first those of the attacker's
+// cards, then those of the defender's, each in the order of play.
 constexpr std::string_view readOutOrder[] = {CappedRoll,   "WardenProtector", "Defenseless", "Vanguard",
                                              "AutoAmbush", "ElectricSkerra",  battleTrack};
 
@@ -25,7 +27,8 @@ int cappedRoll(const std::vector<DamageModification>& mods) {
 BattleDice DiceOf(const CombatInfo& battle) {
   const auto [low, high] = std::minmax(battle.roll1, battle.roll2);
   const BattleDice taken = battle.hasDieAdvantage == battle.defender ? BattleDice{low, high} : BattleDice{high, low};
-  // Dice that a lesson has fixed stay with their sides, whoever would take the higher one.
+  // Normally, the side with the advantage takes the higher die. But if a lesson has fixed the dice, roll1 always
+  // belongs to the attacker, and roll2 to the defender. This is inferred from the recorded hits.
   const bool explainsRolls =
       std::min(taken.attacker, battle.maxAttackerHits) == cappedRoll(battle.attackerDamageMods) &&
       std::min(taken.defender, battle.maxDefenderHits) == cappedRoll(battle.defenderDamageMods);
@@ -45,7 +48,9 @@ std::vector<HitReason> HitReasons(const CombatInfo& battle) {
     }
   }
 
-  // The full battle track of the automated wanderer is the one reason that the record doesn't name.
+  // The record of the battle names all reasons for extra hits except one, the full battle track of the automated
+  // wanderer. So if the attacker has more hits than the other reasons explain, the battle track is the reason for the
+  // rest.
   int unnamed = battle.AttackersHits() - dice.attacker;
   for (const HitReason& reason : reasons) unnamed -= reason.ofAttacker ? reason.amount : 0;
   if (unnamed > 0) reasons.push_back({true, battleTrack, unnamed});

@@ -20,11 +20,13 @@ struct BattleDice {
   friend bool operator==(const BattleDice&, const BattleDice&) = default;
 };
 
-// The die that each side has taken, before any limit.
+// Two dice are rolled in a battle, and each side gets one of them. Returns the number on the die of each side, even if
+// the side can't deal that many hits.
 BattleDice DiceOf(const CombatInfo& battle);
 
 struct HitReason {
-  // Whether it changes the attacker's hits, or else the defender's. A card that wards off hits changes the enemy's.
+  // Whether the reason changes the hits that the attacker deals. If false, it changes those that the defender deals. A
+  // defender's card that wards off hits changes the attacker's.
   bool ofAttacker = false;
   std::string flavor;
   int amount = 0;
@@ -32,7 +34,7 @@ struct HitReason {
   friend bool operator==(const HitReason&, const HitReason&) = default;
 };
 
-// The flavor of the reason that a side can't deal all hits of its die.
+// A HitReason with this `flavor` means that a side can't deal all hits of its die.
 inline constexpr const char* CappedRoll = "CappedDamageRoll";
 
 // Returns all reasons why the hits differ from the dice, in the order in which they are shown. Cards that are played

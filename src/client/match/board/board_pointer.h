@@ -16,21 +16,21 @@ class UnitView;
 
 namespace client::match {
 
-// Hears of presses on the board. They are offered by ascending priority, until one takes it.
+// Handles presses on the board. The handlers are called by ascending priority, until one returns true.
 class IQuibInputHandler {
  public:
   virtual ~IQuibInputHandler() = default;
   virtual int Priority() const { return 0; }
-  // With the piece under the press, or none.
+  // `piece` is the piece under the press, or nullptr.
   virtual bool HandlePress(UnitView* piece) = 0;
-  // Of each press, whoever took it.
+  // Called when a press on the board ends, whichever handler took it.
   virtual void HandleUp() {}
 
  private:
   const Listed<IQuibInputHandler> listed{*this};
 };
 
-// Gets the turns of the wheel over the board, in notches, until one takes them.
+// Handles turns of the wheel over the board. The handlers are called until one returns true.
 class IQuibScrollHandler {
  public:
   virtual ~IQuibScrollHandler() = default;
@@ -40,7 +40,7 @@ class IQuibScrollHandler {
   const Listed<IQuibScrollHandler> listed{*this};
 };
 
-// While one blocks it, nothing opens by itself beside what the pointer rests on.
+// While BlocksHover() of any handler returns true, no tooltip or enlarged card opens by itself where the pointer rests.
 class IQuibHoverHandler {
  public:
   virtual ~IQuibHoverHandler() = default;
@@ -51,24 +51,24 @@ class IQuibHoverHandler {
 };
 bool HoverBlocked();
 
-// The topmost object under a point, if it belongs to the board.
+// Returns the topmost object at a point of the screen, or nullptr if it isn't part of the board.
 SceneObject* BoardObjectAt(vec2 position);
 
-// The service that tells whom it concerns what the pointer does on the board. Clicks and drags are delivered by the
-// event system (../input/playmat_input.h), which asks here whether they count.
+// The service that calls the handlers for presses and the wheel on the board. Clicks and drags are delivered by the
+// event system to PlaymatPhysicsInput (../input/playmat_input.h), which asks this service whether they count.
 class QuibClickAndDrag final : public Component {
  public:
-  // The board takes nothing any more.
+  // If true, pieces and cards ignore clicks and drags, and the board ignores presses and the wheel.
   bool disableSelections = false;
 
-  // Clicks on these are told, whatever the open question makes of them.
+  // Clicks on these entities raise OnClicked, whether or not the open question offers them.
   void EnableClick(const std::vector<EntityID>& entities) { clickable.insert(entities.begin(), entities.end()); }
   void DisableClick() { clickable.clear(); }
   Event<EntityID> OnClicked;
-  // With what lies under the pointer.
+  // Raises OnClicked if `clicked`, the object under the pointer, belongs to the view of an entity from EnableClick().
   void HandleClick(const SceneObject& clicked) const;
 
-  // The views of these can be dragged.
+  // The views of these entities can be dragged.
   void EnableClickAndDrag(const std::vector<EntityID>& entities) { draggable.insert(entities.begin(), entities.end()); }
   void DisableClickAndDrag() { draggable.clear(); }
   bool CanDrag(EntityID entity) const { return draggable.contains(entity); }

@@ -18,8 +18,8 @@ class Graphic;
 
 namespace client::match {
 
-// Where things are on the picture of a map, in its units from the upper left corner. The program that draws the map
-// writes it.
+// Positions on the picture of a map, measured from its upper left corner in units of the picture. The script that draws
+// the map writes them.
 struct MapPlaces {
   struct Node {
     int index = 0;
@@ -36,21 +36,22 @@ struct MapPlaces {
   std::vector<Node> nodes;
   std::vector<Way> paths, rivers;
 
-  // The middle of the picture is the origin of the world, and a hundred of its units are one.
+  // Converts to world coordinates. The middle of the picture is the origin of the world, and 100 units of the picture
+  // are one of the world.
   vec3 InWorld(vec2 place) const { return vec3(place.x - size.x / 2, 0, size.y / 2 - place.y) / 100.0f; }
 
   RECORD(MapPlaces);
 };
 
-// At the top of a board's scene: puts a view on each clearing and forest of the map, and on each stretch of its river.
+// Belongs on the root object of a board. Creates the views of the map's clearings, forests and stretches of river.
 class BoardView final : public Component {
  public:
   MapLayout map = MapLayout::Fall;
   std::shared_ptr<const TextContent> places;
   TemplatePtr clearing, forest, river;
-  // What grows in the forests: the sheet of their ForestCanopy.
+  // A picture of different trees side by side, for the ForestCanopy of each forest.
   PicturePtr trees;
-  // What shows until the picture of the land is there.
+  // Seen around the land, and until the picture of the land is loaded.
   Color background;
 
   MapPlaces Places() const;
@@ -61,11 +62,11 @@ class BoardView final : public Component {
   void onAwake() override;
 };
 
-// The light on the land tells the time of day.
+// Tints the land by the phase of the turn, like the light at that time of day.
 class PhaseTint final : public VersionedDataComponentObserver<TurnPhaseData> {
  public:
   Ref<Graphic> land;
-  // By Phases.
+  // Indexed by Phases.
   std::vector<Color> colorsForPhase;
   float fadeTime = 1;
 
@@ -77,7 +78,7 @@ class PhaseTint final : public VersionedDataComponentObserver<TurnPhaseData> {
   RoutineHandle fading;
 };
 
-// Below a view of the playmat: the fish that swims between two clearings, if one does.
+// Shows the fish that swims between two clearings, if there is one. Belongs on or below a view of the playmat.
 class RiverFishRenderer final : public VersionedDataComponentObserver<FishData> {
  public:
   PathSegment segment;

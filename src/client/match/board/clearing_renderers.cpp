@@ -83,7 +83,7 @@ std::vector<std::string> ClearingCostHintRenderer::pictures() const {
     if (hints->GetAttributeValue(KavonAttributes::WillCauseOutrage, false) && own != Suits::Invalid)
       add("art/suits/", own);
     for (const ItemTypes item : hints->GetAttributeValue(KavonAttributes::ItemList, {})) add("art/item_tiles/", item);
-    // No more would fit, whatever a service says.
+    // A game service may send any cost, but more than 20 icons would never fit.
     for (int cost = std::min(hints->GetAttributeValue(KavonAttributes::Cost, 0), 20); cost > 0; --cost)
       add("art/badges/", Data()->GetAttributeValue(KavonAttributes::RulingFaction, Factions::Invalid));
   }

@@ -13,17 +13,17 @@ class Image;
 class Label;
 }  // namespace platform
 
-// What a clearing shows beside its pieces.
+// Components that draw what a clearing shows besides its pieces, and the pictures of the wanderers.
 
 namespace client::match {
 
 class FixedSlottedLayout;
 
-// The banner of the faction that rules; none where nobody does. A new ruler's is unfurled.
+// Shows the banner of the faction that rules the clearing, if any. When the ruler changes, the new banner unfurls.
 class RuleBannerRenderer final : public VersionedDataComponentObserver<FactionData> {
  public:
   Ref<Image> factionBannerImage;
-  // Takes the ruler's colour; without a ruler it is clear.
+  // Has the ruling faction's color, or is transparent without a ruler.
   Ref<Image> wash;
 
   RECORD(RuleBannerRenderer);
@@ -35,7 +35,7 @@ class RuleBannerRenderer final : public VersionedDataComponentObserver<FactionDa
   RoutineHandle unfurling;
 };
 
-// Has as many of the layout's slots active as there is room for buildings.
+// Activates one of the layout's slots for each building that the clearing has room for.
 class BuildingSlotsRenderer final : public Observer {
  public:
   Ref<FixedSlottedLayout> layout;
@@ -45,7 +45,7 @@ class BuildingSlotsRenderer final : public Observer {
   RECORD(BuildingSlotsRenderer);
 };
 
-// The number by which automated opponents rank the clearing, in a match that has one of them.
+// Shows the clearing's priority for automated opponents, in a match that has one of them.
 class ClearingPriorityBannerRenderer final : public VersionedDataComponentObserver<EntityComponent> {
  public:
   Ref<SceneObject> clearingPriorityBanner;
@@ -57,7 +57,7 @@ class ClearingPriorityBannerRenderer final : public VersionedDataComponentObserv
   void versionChanged() override;
 };
 
-// The presents that were brought here, in the challenge that has them.
+// Shows how many presents were brought to the clearing, in the challenge that has presents.
 class PresentsRenderer final : public VersionedDataComponentObserver<DeliveryPresentsData> {
  public:
   Ref<SceneObject> present;
@@ -69,8 +69,8 @@ class PresentsRenderer final : public VersionedDataComponentObserver<DeliveryPre
   void versionChanged() override;
 };
 
-// What choosing the clearing would bring about. The uprising, the wanderers and the traders see what it costs, as
-// icons; those for which there is no place are left off. All others are warned of an outrage.
+// Shows what choosing the clearing would cause. Players of the Fenlow Alliance, the wanderers and the Ebbling Company
+// see the costs, but at most as many as there are `icons`. All other players see a warning of an outrage.
 class ClearingCostHintRenderer final : public VersionedDataComponentObserver<HintIconData> {
  public:
   std::vector<Ref<Image>> icons;
@@ -83,7 +83,7 @@ class ClearingCostHintRenderer final : public VersionedDataComponentObserver<Hin
   std::vector<std::string> pictures() const;
 };
 
-// Beside an image on a wanderer's figure: the picture of its player's character, from this folder.
+// Shows a wanderer's character, such as the mender, on the Image of the same object. The picture is from `folder`.
 class WandererPicture final : public Observer {
  public:
   std::string folder;

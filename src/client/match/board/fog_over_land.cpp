@@ -12,7 +12,7 @@
 namespace client::match {
 namespace {
 
-// Within a cell the fog changes evenly.
+// The fog is computed at the corners of this many rows and columns of cells, and interpolated within each cell.
 constexpr std::uint32_t cells = 8;
 
 }  // namespace

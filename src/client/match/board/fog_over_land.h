@@ -5,15 +5,15 @@
 
 namespace client::match {
 
-// The scene's fog as it lies between the camera and the ground: the thicker, the further away that is. It covers its
-// rectangle, which lies on the ground.
+// Draws the scene's fog over the object's rectangle, which lies on the ground. The farther the ground is from the
+// camera, the thicker the fog.
 class FogOverLand final : public Drawable {
  public:
   RECORD(FogOverLand);
 
  private:
   void onLateUpdate() override;
-  // The fog goes with its scene.
+  // The fog is global, and must not outlive the board's scene.
   void onDestroy() override { SceneFog() = {}; }
   void draw(Painter& painter) override;
 

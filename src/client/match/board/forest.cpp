@@ -18,7 +18,7 @@ namespace client::match {
 namespace {
 
 const std::array<std::string, 2> positionNames{"_WendrikPosition1", "_WendrikPosition2"};
-// So much of the trees grows or goes in a second.
+// How fast the trees disappear and return, in full heights per second.
 constexpr float growth = 4;
 
 void setPosition(CutoutID cutout, vec3 position) {
@@ -30,7 +30,8 @@ void setPosition(CutoutID cutout, vec3 position) {
 void ForestShaderCutoutPositionSetter::onLateUpdate() { setPosition(cutoutId, onGround()); }
 void ForestShaderCutoutPositionSetter::onDisable() { setPosition(cutoutId, ResetPosition); }
 
-// In flight it is over the screen: then what counts is the spot that it is seen over.
+// Returns the position of the wanderer's figure on the ground. A figure in flight is drawn on the screen, not in the
+// world, so this returns the point of the ground that is behind it.
 vec3 ForestShaderCutoutPositionSetter::onGround() const {
   const vec3 position = TransformOf(*this).Position();
   Canvas* canvas = CanvasOf(Object());
@@ -65,7 +66,7 @@ void ForestCanopy::onUpdate() {
 void ForestCanopy::draw(Painter& painter) {
   if (!sheet || !height || *height <= 0) return;
   const float width = 1.0f / static_cast<float>(kinds);
-  // They sink as they fade.
+  // The trees shrink as they fade.
   const vec2 size = sheet->Size() * vec2(width, glm::mix(0.5f, 1.0f, *height));
   for (const vec3& tree : trees)
     painter.DrawPart(sheet, {tree.z * width, 0, width, 1}, {tree.x - size.x / 2, tree.y, size.x, size.y},

@@ -8,17 +8,17 @@
 #include "platform/content/picture.h"
 #include "platform/drawing/drawable.h"
 
-// The forest opens around a wanderer that stands in it, or flies over it.
+// The trees of a forest disappear while a wanderer stands in it or flies over it.
 
 namespace client::match {
 
 VORN_ENUM(CutoutID, Wendrik1 = 0, Wendrik2 = 1);
 
-// On a wanderer's figure: has the trees make room where it is. They close when it goes.
+// Belongs on a wanderer's figure. Makes the trees around the figure disappear. They return when the figure is gone.
 class ForestShaderCutoutPositionSetter final : public Component {
  public:
   CutoutID cutoutId = CutoutID::Wendrik1;
-  // Where nothing grows.
+  // The position of a figure that is gone: far from every forest, so no trees disappear.
   static constexpr vec3 ResetPosition{999};
 
   RECORD(ForestShaderCutoutPositionSetter);
@@ -29,7 +29,7 @@ class ForestShaderCutoutPositionSetter final : public Component {
   vec3 onGround() const;
 };
 
-// On the board: no other match's wanderer is remembered.
+// Belongs on the board. When a match begins, restores the trees that disappeared around a wanderer in an earlier match.
 class ForestShaderCutoutPositionReset final : public Component {
  public:
   static void Reset();
@@ -43,15 +43,16 @@ class ForestShaderCutoutPositionReset final : public Component {
 // The trees of one forest.
 class ForestCanopy final : public Drawable {
  public:
-  // A sheet of so many trees side by side.
+  // A picture of `kinds` different trees side by side.
   PicturePtr sheet;
   int kinds = 1;
-  // From the back to the front: where the foot of each is, and of which kind it is.
+  // The trees from back to front: x and y are the foot of a tree, z is the index of its kind.
   std::vector<vec3> trees;
-  // They are gone while a wanderer is nearer than the first of these distances, and whole beyond the second.
+  // If a wanderer is nearer to the forest's middle than `reach.x`, the trees are gone. If all wanderers are farther
+  // away than `reach.y`, the trees have their full height.
   vec2 reach{0, 1};
 
-  // From 0, where the forest is open, to 1.
+  // Returns the height of the trees, from 0 (gone) to 1 (full height).
   float Height() const { return height.value_or(1); }
 
   RECORD(ForestCanopy);
@@ -61,7 +62,7 @@ class ForestCanopy final : public Drawable {
   void draw(Painter& painter) override;
   float wantedHeight() const;
 
-  // None before the first frame.
+  // Empty before the first frame.
   std::optional<float> height;
 };
 

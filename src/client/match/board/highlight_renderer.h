@@ -9,20 +9,22 @@
 
 namespace client::match {
 
-// The service through which the rules and the lessons switch highlights by their keys, wherever on the screen these
-// are. An unknown key changes nothing, and what is destroyed is forgotten.
+// The service by which lessons and game services switch highlights on and off. Each highlight has a key, and may be
+// anywhere on the screen. Unknown keys and destroyed objects are ignored.
 class HighlightRenderer final : public Component, public IQuibInputHandler {
  public:
   void RegisterHelper(FXHelper& helper);
-  // The first that was registered and knows the key, or none.
+  // Returns the first registered helper that knows the key, or nullptr.
   FXHelper* HelperForKey(const std::string& key) const;
   void SetVisible(const std::string& key, bool isVisible);
 
-  // In place of an earlier one.
+  // Replaces an earlier view with the same key.
   void RegisterView(const std::string& key, MirrelView& view) { views[key] = &view; }
   MirrelView* GetView(const std::string& key) const;
 
-  // Whether the effect that the key has now is told of the player's touch, by its bool "Interactive".
+  // If `responds` is true, the highlight that is currently shown for `key` reacts when the player presses the board:
+  // the bool "Interactive" of its animator is true during the press. If `responds` is false, the highlight no longer
+  // reacts.
   void AddInteractionResponder(const std::string& key, bool responds);
   void RespondToInteraction(bool isInteracting);
   bool HandlePress(UnitView*) override;

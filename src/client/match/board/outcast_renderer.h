@@ -12,12 +12,13 @@ class Image;
 
 namespace client::match {
 
-// The suit that would become the outcast with these lost souls: the one of a clearing that has the most cards. Without
-// such a one the present outcast stays.
+// Returns the suit that would become the outcast with these lost souls: the clearing suit with the most cards. If
+// several suits tie, `present` stays the outcast.
 Suits ProjectedOutcast(const EntityComponent& lostSouls, Suits present);
 
-// Below any view, such as the cult's panel: its outcast, and the next one as things stand. An image is switched off
-// while there is no such suit. Each of the three parts may be left out.
+// Shows the cult's outcast suit in `outcastImage`, and in `projectedImage` the suit that would be the next outcast as
+// things stand. An image is disabled while it has no suit to show. Belongs on or below any entity view. Each of the
+// three references may be empty.
 class OutcastRenderer final : public Observer {
  public:
   Ref<Image> outcastImage;

@@ -20,7 +20,8 @@
 namespace client::match {
 namespace {
 
-// The clearings at both ends of a way, which the rules name "Path3To5". None for any other flavour.
+// Returns the clearings at both ends of a path. The rules name a path by the indexes of its ends, such as "Path3To5".
+// Returns an empty list for any other flavor.
 std::vector<EntityID> endsOfWay(std::string_view flavor) {
   const std::size_t to = flavor.find("To");
   if (!flavor.starts_with("Path") || to == flavor.npos) return {};
@@ -55,7 +56,7 @@ Steps<Wait> GameInitializedSequence::executeSequence() {
   co_yield Each(PlayToEnd(CameraLocationManager::Get().RunGameStart()));
 }
 
-// What the season lets fall, before the camera.
+// Shows what falls in front of the camera in this season: leaves or snow.
 void GameInitializedSequence::showDrift() {
   const auto* board = Scenes::Main().Find<BoardView>();
   if (!board) return;

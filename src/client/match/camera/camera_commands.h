@@ -10,11 +10,11 @@ namespace game {
 struct CameraMoved;
 }
 
-// What the rules ask of the camera.
+// Camera movements that the rules ask for.
 
 namespace client::match {
 
-// To the place that the message names, in its turn among the animations of its sequence.
+// Moves the camera to the place that the message names. The flight begins after the earlier animations of the sequence.
 class CameraMovedCommand final : public Command, public IKavonFXCommand {
  public:
   explicit CameraMovedCommand(std::shared_ptr<CameraMoved> message) : message(std::move(message)) {}
@@ -27,7 +27,8 @@ class CameraMovedCommand final : public Command, public IKavonFXCommand {
   const std::shared_ptr<const CameraMoved> message;
 };
 
-// The match is set up: the camera glides over the board, and to where all of it is seen.
+// Played when the match is set up. The camera glides over the board, and then flies to where it sees the whole board.
+// Lessons can turn this off.
 class GameInitializedSequence final : public KavonGenericSequence {
  public:
   using KavonGenericSequence::KavonGenericSequence;

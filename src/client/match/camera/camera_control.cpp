@@ -25,9 +25,9 @@ namespace client::match {
 namespace {
 
 constexpr float designAspect = 16.0f / 9;
-// Above this, zooming out leads to the strategic view.
+// Above this ZoomPercent() (1 is the farthest), zooming out leads to the strategic view, which is even farther away.
 constexpr float strategicZoom = 0.9f;
-// What is left of a zoom at this point moves nothing by as much as a pixel.
+// A zoom ends when it has come this close to its target, since the rest wouldn't move anything by a whole pixel.
 constexpr float zoomReached = 0.0005f;
 
 double now() { return Clock::Main().UnscaledTime(); }
@@ -70,7 +70,7 @@ void CameraControlProvider::onUpdate() {
   if (targetZoomPercent) glide();
 }
 
-// Like the panels, the board keeps its width in a window that is narrower than the design.
+// Widens the field of view in a window that is narrower than the design, so that the board isn't cut off at the sides.
 void CameraControlProvider::fitLens() {
   Camera& camera = TargetCamera();
   const float taller = std::max(1.0f, designAspect / camera.Aspect());
@@ -134,7 +134,7 @@ void CameraControlProvider::readPinch() {
     return touch.phase == TouchPhase::Moved || touch.phase == TouchPhase::Stationary;
   };
   if (touches.size() != 2 || !std::ranges::all_of(touches, isDown)) return;
-  // Over a dialog, it isn't meant for what lies behind.
+  // A pinch over a dialog isn't meant for the board behind it.
   if (!BoardObjectAt(touches[0].position) && !BoardObjectAt(touches[1].position)) return;
   const vec2 apart = touches[0].position - touches[1].position;
   const vec2 before = apart - (touches[0].movement - touches[1].movement);
@@ -170,7 +170,8 @@ void CameraControlProvider::glide() {
   playerMoved();
 }
 
-// The flight has to begin outside of the strategic view, whichever way it goes.
+// Flies into the strategic view or out of it. InStrategicView must be false when the flight begins, or it would do
+// nothing.
 void CameraControlProvider::switchStrategicView() {
   const bool enters = !InStrategicView;
   InStrategicView = false;

@@ -23,7 +23,7 @@ struct CameraPose {
   bool Near(const CameraPose& other) const;
 };
 
-// Where the camera's object is then.
+// The position and rotation of the camera's object for a CameraPose.
 struct CameraStand {
   vec3 position{0};
   quat rotation = NoRotation;
@@ -31,13 +31,13 @@ struct CameraStand {
 
 // The service that moves the board's camera: as the player pans and zooms, and for flights.
 //
-// Zooming out at the greatest height leads to the strategic view, a step further back, in which the camera neither pans
-// nor flies by itself. Zooming in leaves it.
+// Except in lessons, zooming out near the greatest height leads to the strategic view, a step further back, in which
+// the camera neither pans nor flies by itself. Zooming in leaves it.
 class CameraControlProvider final : public Component, public IQuibScrollHandler {
  public:
   Ref<Camera> targetCamera;
-  // At zoom 0, the closest, and at zoom 1. The bounds are those of the focus: they narrow as the camera rises, so that
-  // the land always fills the window.
+  // The camera's height, tilt and bounds at zoom 0, the closest, and at zoom 1. The bounds limit where the camera's
+  // focus can be. They narrow as the camera rises, so that the land fills a window of usual shape.
   float minHeight = 10, maxHeight = 30;
   float minCameraAngle = 35, maxCameraAngle = 65;
   Rect closeBounds, farBounds;
@@ -51,9 +51,10 @@ class CameraControlProvider final : public Component, public IQuibScrollHandler 
   bool InStrategicView = false;
   // Keeps the player from zooming.
   Disabler ScrollDisabler;
-  // Somebody else holds the camera: the player doesn't move it, and flights only change where it will be afterwards.
+  // If true, something else controls the camera, such as an animation. The player can't move it then. Flights don't
+  // move it either, but change where it will be afterwards.
   bool Held = false;
-  // From bottom to top, in a window of the design's shape. It begins as the camera's own.
+  // The vertical field of view for a window with the design's aspect ratio. Initially that of the camera.
   float FieldOfView = 0;
 
   // Throws outside of a match's scene.
@@ -66,19 +67,20 @@ class CameraControlProvider final : public Component, public IQuibScrollHandler 
   // False for a moment after the player has moved the camera.
   bool AutoCameraMovementAllowed() const;
 
-  // Puts the camera there at once, whatever the bounds, and ends a zoom that is under way. The camera's object is
-  // reported to the update manager, as after every move.
+  // Moves the camera to `wanted` at once, even outside the bounds, and ends a zoom in progress. Like every move, this
+  // updates the components that follow the camera.
   void Place(const CameraPose& wanted);
   CameraStand StandOf(const CameraPose& wanted) const;
-  // With the nearest focus that the bounds allow at its height.
+  // Returns `wanted` with its focus moved to the nearest point inside the bounds. The bounds depend on its height.
   CameraPose Bounded(CameraPose wanted) const;
 
-  // Pans: the ground under the first point of the screen comes to lie under the second.
+  // Pans the camera so that the ground at the first point of the screen moves to the second.
   void TranslateScreenDelta(vec2 startPosition, vec2 endPosition);
-  // Begins to zoom out by a part of the whole zoom, or in, about a point of the screen or its middle. Answers whether
-  // the player may zoom now.
+  // Begins to zoom out by `delta`, a fraction of the whole range, or to zoom in if `delta` is negative. The ground at
+  // the screen position `about` stays in place; by default, this is the middle of the screen. Returns false if the
+  // player may not zoom now.
   bool ZoomBy(float delta, std::optional<vec2> about = std::nullopt);
-  // The same for the notches of a wheel.
+  // Like ZoomBy(), but for notches of the wheel.
   bool HandleScroll(float notches, vec2 position) override { return ZoomBy(-notches * zoomPerNotch, position); }
 
   RECORD(CameraControlProvider);

@@ -7,17 +7,17 @@
 #include "platform/drawing/drawable.h"
 #include "platform/geometry.h"
 
-// What follows the board's camera. It works only in frames in which that has moved.
+// Components that follow the board's camera. They only do work in frames in which it has moved.
 
 namespace client::match {
 
 // Keeps its object turned like the board's camera, so that the pictures on it are upright on the screen.
 class ScaledBillboard final : public DirtyBehaviour {
  public:
-  // Between these two heights of the camera it grows from its own size to `maxScale` times that.
+  // As the camera rises from the first height to the second, the object grows to `maxScale` times its own size.
   float fromHeight = 5, toHeight = 20;
   float maxScale = 1;
-  // A child that goes on lying flat, in the size that it had.
+  // A child that stays flat on the ground, in its original size.
   Ref<SceneObject> ground;
 
   void DirtyUpdate() override;
@@ -31,7 +31,7 @@ class ScaledBillboard final : public DirtyBehaviour {
   vec3 initialScale{1};
 };
 
-// Has some components enabled in the strategic view only, and others everywhere else.
+// Enables some components only in the strategic view, and others only outside of it.
 class AbleComponentsWhenStrategicViewChanged final : public DirtyBehaviour {
  public:
   std::vector<Ref<Drawable>> enableComponents, disableComponents;

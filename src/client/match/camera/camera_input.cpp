@@ -22,7 +22,8 @@
 namespace client::match {
 namespace {
 
-// In pixels a second. A glide that is slower has ended: it would repaint the whole window for nothing to be seen.
+// In pixels per second. A slower glide of the camera ends, because it would repaint the whole window without visible
+// movement.
 constexpr float slowestGlide = 15;
 
 float realFrameTime() { return static_cast<float>(Clock::Main().UnscaledDeltaTime()); }
@@ -34,7 +35,7 @@ float axisOfKeys(platform::Key plus, platform::Key minus) {
   return static_cast<float>(keys.Held(plus) - keys.Held(minus));
 }
 
-// Where the player wants to look; no longer than 1.
+// Returns the direction in which the player wants to pan, with a length of at most 1.
 vec2 wantedDirection() {
   using enum platform::Key;
   vec2 wanted(axisOfKeys(D, A), axisOfKeys(W, S));
@@ -48,7 +49,8 @@ bool liesOnMap(const SceneObject& object) {
   return canvas && canvas->Root().mode == CanvasMode::World;
 }
 
-// Zooming in leaves in the window what keys or a gamepad have selected there.
+// Returns the screen position of what keys or a gamepad have selected on the map, if anything. Zooming in on that point
+// keeps it in the window.
 std::optional<vec2> selectedOnMap(const Camera& camera) {
   const EventSystem* events = EventSystem::Current();
   const SceneObject* selected = events ? events->Selected() : nullptr;
@@ -124,7 +126,7 @@ bool CameraFollowsSelection::ComeBack() const {
 void CameraFollowsSelection::follow() const {
   const auto* view = Object().FindAbove<EntityView>();
   auto* locations = Finder::TryFind<CameraLocationManager>();
-  // The same piece may also lie in a prompt.
+  // The player may have selected a piece in a prompt instead of on the map. Then the camera doesn't move.
   if (locations && view && view->Data() && liesOnMap(Object())) Execute(locations->PanTo(view->EntityId()));
 }
 

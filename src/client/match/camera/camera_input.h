@@ -4,11 +4,11 @@
 #include "client/match/input/playmat_input.h"
 #include "platform/ui/event_handlers.h"
 
-// How the player pans and zooms, but for the wheel, which is the board pointer's.
+// The ways in which the player pans and zooms, except the wheel and pinching, which camera_control.h handles.
 
 namespace client::match {
 
-// At the top of the board: dragging it pans the camera, which glides on a little when it is let go.
+// Belongs on the root object of the board. Dragging the board pans the camera, which glides on a little afterwards.
 class PlaymatDragHandler final : public Component, public IDraggableObject {
  public:
   float endDragSmoothTime = 0.25f;
@@ -27,12 +27,14 @@ class PlaymatDragHandler final : public Component, public IDraggableObject {
   vec2 endDragDamp{0};
 };
 
-// The service that pans by W, A, S, D and the right stick, and zooms by E and Q, about what is selected on the map,
-// while keys reach the table.
+// The service that pans the camera with W, A, S, D and the right stick, and zooms with E and Q, while
+// HotkeysReachTable() returns true. If something on the map is selected, it stays in its place on the screen during a
+// zoom.
 class PlaymatHotKeyMovementHandler final : public Component {
  public:
-  // In a second: heights of the window, and parts of the whole zoom.
+  // In window heights per second.
   float maxMoveSpeed = 0.8f;
+  // At 1, zooming through the whole range takes one second.
   float zoomSpeed = 1.5f;
   float endMoveSmoothTime = 0.1f;
 
@@ -47,11 +49,13 @@ class PlaymatHotKeyMovementHandler final : public Component {
   vec2 damp{0};
 };
 
-// On the control of a view on the board: when keys or a gamepad select it, the camera glides to where it is seen well.
+// Belongs on the control of a view on the board. When keys or a gamepad select the control, the camera flies to where
+// it can be seen well.
 class CameraFollowsSelection final : public Component, public SelectHandler {
  public:
   void Selected(EventData&) override { follow(); }
-  // Glides back to it where the player has moved the map away, and answers whether that was so.
+  // If the player has moved the camera so far that this control is no longer in the window, moves the camera back to
+  // the control and returns true. Otherwise returns false.
   bool ComeBack() const;
 
   RECORD(CameraFollowsSelection);
@@ -60,7 +64,9 @@ class CameraFollowsSelection final : public Component, public SelectHandler {
   void follow() const;
 };
 
-// Switches a way of moving the camera off: while it is enabled, or as an event says.
+// Disables one way of moving the camera, for example zooming. If `disableKeysOnEnable` is true, the player can't move
+// the camera in this way while this component is enabled. Animations and listeners can also disable and enable it, with
+// the Event_ functions of the derived classes.
 class CameraInputDisabler : public Component {
  public:
   bool disableKeysOnEnable = false;
@@ -69,7 +75,7 @@ class CameraInputDisabler : public Component {
   void setEnabled(bool enabled);
 
  private:
-  // None outside of a match.
+  // Returns the Disabler for this way of moving the camera, or nullptr outside of a match.
   virtual Disabler* target() const = 0;
   void onEnable() override { setEnabled(!disableKeysOnEnable); }
   void onDisable() override { setEnabled(true); }
@@ -84,7 +90,7 @@ class CameraScrollDisabler : public CameraInputDisabler {
   Disabler* target() const override;
 };
 
-// Over what scrolls by itself: there the wheel and the fingers leave the camera alone.
+// Belongs on an object that scrolls its own content. While the pointer is over it, the player can't zoom the camera.
 class DisableCameraScrollOnMouseOver final : public CameraScrollDisabler, public EnterHandler, public ExitHandler {
  public:
   void PointerEntered(PointerData&) override { setEnabled(false); }

@@ -54,7 +54,7 @@ Steps<Wait> RunCameraFendril::execute() {
   const double seconds = secondsBetween(locations, start, destination);
   locations.flight = std::static_pointer_cast<RunCameraFendril>(shared_from_this());
   control->InStrategicView = false;
-  control->Place(start);  // ends a zoom that is under way: it would end this flight
+  control->Place(start);  // ends a zoom in progress, which would interrupt this flight
   for (double flown = 0; flown < seconds;) {
     co_yield NextFrame{};
     if (!control) co_return;
@@ -130,7 +130,7 @@ CommandPtr CameraLocationManager::GoToLocationCommand(EntityID entity, const std
                                                       bool ignoreStrategicViewRestrictions) {
   const bool isPlaymat = entity == MatchEntities().Playmat()->ID();
   const EntityCameraLocation* location = isPlaymat ? findOnBoard(flavor) : find(entity, flavor);
-  if (!location && flavor == "Default") location = findAround(entity);  // a building is seen by its clearing
+  if (!location && flavor == "Default") location = findAround(entity);  // for a building, use its clearing
   if (!location) return stay();
   const bool isNode = Is(*location->Data(), KavonEntityFlags::BoardNode);
   if (isNode && !ignoreStrategicViewRestrictions && SeesWell(TransformOf(*location).Position())) return stay();

@@ -14,7 +14,8 @@
 
 namespace client::match {
 
-// What a flight is like: those of content/match/flights/ are chosen by the flavours of WithCameraMoveContext().
+// The duration of a camera flight. Belongs on the templates in content/match/flights/. The template is chosen by the
+// start and end of the flight: see WithCameraMoveContext().
 class CameraFlight final : public Component {
  public:
   float seconds = 0.4f;
@@ -22,8 +23,9 @@ class CameraFlight final : public Component {
   RECORD(CameraFlight);
 };
 
-// A flight of the board's camera. It ends at once where the camera is already, just after the player has moved it, and
-// in the strategic view, unless it is told to ignore the one or the other. One that flies leaves the strategic view.
+// A flight of the board's camera. It does nothing if the camera is already at the destination. Just after the player
+// has moved the camera, it only takes place if `ignoreAutoRestrictions` is true. In the strategic view, it only takes
+// place if `ignoreStrategicViewRestrictions` is true, and then leaves that view.
 class RunCameraFendril final : public Command, public IInterruptable {
  public:
   RunCameraFendril(CameraPose destination, bool ignoreAutoRestrictions, bool ignoreStrategicViewRestrictions)
@@ -31,7 +33,7 @@ class RunCameraFendril final : public Command, public IInterruptable {
         ignoreAutoRestrictions(ignoreAutoRestrictions),
         ignoreStrategicViewRestrictions(ignoreStrategicViewRestrictions) {}
 
-  // The camera stays where it is by now.
+  // Ends the flight and leaves the camera where it is now.
   void Interrupt() override;
   bool Interrupted() const override { return interrupted; }
 
@@ -43,12 +45,12 @@ class RunCameraFendril final : public Command, public IInterruptable {
   bool interrupted = false;
 };
 
-// Below an entity's view: a place for the camera, from which it looks at this object.
+// A place for the camera, from which it looks at this object. Belongs on or below the view of an entity.
 class EntityCameraLocation final : public Observer {
  public:
-  // "Default", "Dialog", "SetupCorner", ...
+  // The names by which flights find this location: "Default", "Dialog", "SetupCorner", ...
   std::vector<std::string> flavors{"Default"};
-  // Without one, the greatest to which the player can zoom.
+  // If empty, the greatest height to which the player can zoom.
   std::optional<float> height;
 
   CameraPose Pose() const;
@@ -60,55 +62,61 @@ class EntityCameraLocation final : public Observer {
   void onAwake() override;
 };
 
-// The service that knows where the camera can go, beside the camera control.
+// The service that moves the camera to named places, clearings and forests.
 //
-// The caller runs the commands that it makes: `co_yield locations.EnsureVisible(clearings);`. None of them fails: where
-// there is no such place, or no need to fly, the command ends at once. A flight that begins ends the one before it, and
-// so does the player by moving the camera.
+// The caller must run the commands that it returns: `co_yield locations.EnsureVisible(clearings);`. They never fail,
+// and do nothing if there is no such place or no need to fly. A flight is interrupted when another one begins, or when
+// the player moves the camera.
 class CameraLocationManager final : public Component, public ISelectionCamera {
  public:
-  // What the panels take of each edge of the window, in the units of the design.
+  // How much the panels cover at the edges of the window, in units of the 1920 by 1080 design.
   float leftMargin = 0, topMargin = 0, bottomMargin = 0;
-  // How far a clearing reaches from its middle, across and in depth.
+  // How far a clearing extends from its middle, across and in depth.
   vec2 reach{0};
 
   // Throws outside of a match's scene.
   static CameraLocationManager& Get();
 
-  // To a place of that flavour at an entity, where the playmat stands for the board; but not for a clearing or forest
-  // that can be seen well as it is. A flight that ignores the strategic view is the player's own wish, and is always
-  // made.
+  // Flies to the entity's camera location with this flavor, such as "Dialog". For the playmat, this is a location of
+  // the board. Does nothing if the player has just moved the camera, unless `ignoreAutoRestrictions` is true. In the
+  // strategic view, or if the location is a clearing or forest that can already be seen well, does nothing unless
+  // `ignoreStrategicViewRestrictions` is true. Set both if the player has asked for the flight.
   CommandPtr GoToLocationCommand(EntityID entity, const std::string& flavor = "Default",
                                  bool ignoreAutoRestrictions = false, bool ignoreStrategicViewRestrictions = false);
-  // To the clearing or forest that this is, or in which it lies, at the camera's own height; but not to one that can be
-  // seen well as it is. For what the player has selected.
+  // Moves the camera to a clearing or forest without changing its height. `entity` is the clearing or forest, or
+  // something in it. Does nothing if the place can be seen well already. Used for what the player has selected.
   CommandPtr PanTo(EntityID entity);
   CommandPtr GoToFullBoardCommand(const std::string& flavor = "Default");
-  // To the whole board, unless all of these that lie on it can be seen well.
+  // Flies to the whole board, unless all of `entities` that lie on it can be seen well.
   CommandPtr EnsureVisible(const std::vector<EntityID>& entities);
-  // To where the player last left the camera; at first that is the whole board.
+  // Flies to where the player last left the camera, or to the whole board if that isn't known.
   CommandPtr GoToRecordedPlayerLocation(AccountID account);
-  // To the whole board, when the turn that has ended was that of the player at the device.
+  // Called when the turn has passed to `newPlayer`. Flies to the whole board if the player at this device has just
+  // ended their turn. Otherwise, the camera stays where it is.
   CommandPtr GoToPlayerChangedLocation(AccountID newPlayer);
-  // From where the match has put the camera to the whole board.
+  // Begins a match: moves the camera from its first position to one where it shows the whole board. Lessons can turn
+  // this off.
   CommandPtr RunGameStart();
 
-  // Where a lesson sends the player's pawn to another clearing or forest, both its ends are to be seen.
+  // Like GoToLocationCommand(), but if a lesson sends the player's pawn to another clearing or forest, the camera shows
+  // both the pawn and its destination.
   CommandPtr FlightTo(EntityID entity, const std::string& location) override;
-  // While the question offers something on the board, it is more important to see all of that.
+  // Like GoToRecordedPlayerLocation(), but if the open question offers entities on the board, only makes sure that
+  // these can be seen.
   CommandPtr FlightBack(AccountID player) override;
 
   bool MoveCommandRunning() const;
   void InterruptTransition();
 
-  // Both for the player at the device.
+  // Record or forget where the player at this device has left the camera.
   void RecordPlayerLocation();
   void ForgetPlayerLocation();
 
-  // Whether a clearing or forest at this point is wholly in the window, and under no panel.
+  // Returns whether a clearing or forest at this point is entirely in the window, and not under a panel.
   bool SeesWell(vec3 point) const;
 
-  // Of two for one entity and flavour the later counts. One that is destroyed counts no longer.
+  // Adds a location that the camera can fly to. If two locations have the same entity and flavor, the later one is
+  // used. Destroyed locations are ignored.
   void Register(EntityCameraLocation& location);
 
   RECORD(CameraLocationManager);
@@ -119,16 +127,16 @@ class CameraLocationManager final : public Component, public ISelectionCamera {
   void onStart() override;
   void setCameraStartLocation();
   const EntityCameraLocation* find(EntityID entity, const std::string& flavor) const;
-  // That of the clearing or forest that this is, or in which it lies.
+  // Returns the location of a clearing or forest, or nullptr. `entity` is the clearing or forest, or something in it.
   const EntityCameraLocation* findAround(EntityID entity) const;
   const EntityCameraLocation* findOnBoard(const std::string& flavor) const;
-  // That of the clearing or forest where the pawn of the player at the device stands.
+  // Returns the location of the clearing or forest with the pawn of the player at this device, or nullptr.
   const EntityCameraLocation* findOwnPawn(const std::string& flavor) const;
 
   std::vector<Ref<EntityCameraLocation>> locations;
   std::unordered_map<AccountID, CameraPose> playerLocations;
   AccountID lastPlayer;
-  // The last that began. One that its caller drops has ended.
+  // The last flight that began. This doesn't keep the flight alive: it ends when its caller drops the command.
   std::weak_ptr<RunCameraFendril> flight;
   Subscription arrival;
 };

@@ -7,7 +7,8 @@
 
 namespace client::match {
 
-// Keeps what flies in its place before the camera of a rig, while that moves.
+// Makes a path move together with the camera of a NamedRigging, so that what flies along it keeps its place on the
+// screen.
 class KavonCameraRelativePositionRootModule final : public CameraRelativePositionRootModule {
  public:
   std::string riggingName = "Playmat";

@@ -23,7 +23,8 @@ const std::string& NamedDollyAnimation::ShotName() const { return clipOf(*this).
 
 Steps<Wait> NamedDollyAnimation::TriggerAndBlock() {
   const Ref<CameraControlProvider> control = &CameraControlProvider::Get();
-  // What the player does with the camera meanwhile would count once the shot is over.
+  // Keeps the player from moving the camera during the shot. Otherwise, the camera would be in another place after the
+  // shot than before it.
   control->Held = true;
   const Subscription back(this, [control](void*) {
     if (!control) return;

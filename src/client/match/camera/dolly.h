@@ -10,14 +10,15 @@
 
 namespace client::match {
 
-// A shot of the board's camera that a clip has drawn: an object below this one shows where the camera is. The clip is
-// that of the TriggeredBlockingAnimation beside it, whose trigger names the shot.
+// A shot in which the board's camera moves as in a film. An animation clip moves `cameraAnchor`, an object below this
+// one, and the camera follows that object. The TriggeredBlockingAnimation on the same object as this component plays
+// the clip, and the name of its trigger is the name of the shot.
 class NamedDollyAnimation final : public Component {
  public:
   Ref<SceneObject> cameraAnchor;
 
   const std::string& ShotName() const;
-  // In the end the camera is back where the player left it.
+  // Plays the shot. Afterwards, the camera is back where the player left it.
   Steps<Wait> TriggerAndBlock();
 
   RECORD(NamedDollyAnimation);
@@ -26,7 +27,7 @@ class NamedDollyAnimation final : public Component {
   const Listed<NamedDollyAnimation> listed{*this};
 };
 
-// The service that plays such a shot by its name. An unknown name is over at once.
+// The service that plays a camera shot by its name. Does nothing for an unknown name.
 class DollyGrip final : public Component, public IDollyGrip {
  public:
   Steps<Wait> PlayDollyAnimation(std::string name) override;

@@ -11,8 +11,8 @@
 
 namespace client::match {
 
-// The cameras, lights, canvases and fog by which one scene is seen, such as the board: they are switched together. When
-// it starts it is on or off as `isDefault` says.
+// The cameras, lights, canvases and fog with which one scene is shown, such as the board. They are switched on and off
+// together. At the start, they are on if `isDefault` is true.
 class NamedRigging final : public Component {
  public:
   std::string rigName;
@@ -20,12 +20,13 @@ class NamedRigging final : public Component {
   std::vector<Ref<Camera>> cameras;
   std::vector<Ref<Canvas>> canvases;
   std::vector<Ref<AnimateFogSettings>> fogAnimators;
-  // Not at the start.
+  // If true, Activate() also switches the main camera on and off, unless `skipMain` is true.
   bool includeMainCamera = false;
   bool isDefault = false;
 
   void Activate(bool active, bool skipMain);
-  // The last of its cameras that clears the screen, the main one among them; none where there is no such camera.
+  // Returns the last of `cameras` that clears the screen. If none does, returns the main camera if the rig includes it,
+  // else nullptr.
   Camera* RigClearCamera() const;
 
   RECORD(NamedRigging);
@@ -34,10 +35,10 @@ class NamedRigging final : public Component {
   void onStart() override;
 };
 
-// The service that knows the rigs by their names, and has one of them on.
+// The service that finds each NamedRigging (a set of cameras and lights) by its name, and switches from one to another.
 class KeyGrip final : public Component {
  public:
-  // The board's, also while it is switched off.
+  // The board's camera, even while it is disabled.
   Ref<Camera> MainCamera;
 
   // Throws outside of a match's scene.
@@ -45,9 +46,9 @@ class KeyGrip final : public Component {
 
   // Throws for a name that is taken. A rig that is destroyed frees its name.
   void Register(NamedRigging& rig);
-  // None for an unknown name.
+  // Returns nullptr for an unknown name.
   NamedRigging* GetRig(const std::string& rigName) const;
-  // An unknown name is logged, and changes nothing.
+  // Switches to this rig. An unknown name is logged, and changes nothing.
   void ActivateRig(const std::string& rigName);
 
   RECORD(KeyGrip);
@@ -57,7 +58,7 @@ class KeyGrip final : public Component {
   Ref<NamedRigging> currentRig;
 };
 
-// Beside an animator: lets a clip change the rig.
+// Lets the clips of the animator on the same object switch to another set of cameras and lights (a NamedRigging).
 class AnimationActivatedRigging final : public Component {
  public:
   void Event_ActivateRig(const std::string& rigName) { KeyGrip::Get().ActivateRig(rigName); }

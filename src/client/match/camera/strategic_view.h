@@ -7,21 +7,22 @@
 #include "platform/scene/template.h"
 #include "platform/ui/live.h"
 
-// In the strategic view, the farthest, things are told by flat icons over the board.
+// In the strategic view, in which the camera is farthest away, flat icons are shown over the board.
 
 namespace client::match {
 
 class CameraControlProvider;
 
-// Has an icon that follows its object on the screen, and shows the entity of the nearest view.
+// Creates an icon that follows this object on the screen. The icon shows the entity of the view to which this object
+// belongs.
 class StrategicViewElement final : public Component {
  public:
-  // With an EntityView at its top.
+  // Has an EntityView on its root object.
   TemplatePtr iconTemplate;
   bool showOutsideStrategicView = false, showInStrategicView = true;
-  // Of those that overlap, the largest lies on top.
+  // If icons overlap, the one with the largest value is on top.
   int sortOrder = 0;
-  // With the zoom the icon grows up to so many times its size.
+  // As the camera zooms out, the icon grows to this many times its size.
   float maxScale = 1;
 
   void PositionFor(const CameraControlProvider& control, SceneObject& overlay, std::size_t index);
@@ -36,7 +37,8 @@ class StrategicViewElement final : public Component {
   const Listed<StrategicViewElement> listed{*this};
 };
 
-// On the canvas of all the icons. It works only in frames in which the camera has moved.
+// Belongs on the canvas that contains the icons of all StrategicViewElements. Updates them in each frame in which the
+// camera has moved.
 class StrategicViewCanvas final : public DirtyBehaviour {
  public:
   void DirtyUpdate() override;

@@ -10,16 +10,17 @@
 #include "client/match/match.h"
 #include "foundation/attributes/attribute.h"
 
-// Views don't read attributes. They ask an entity for a data component, which gives the values a name, a type and a
-// default, and whose version moves when they do. Nothing is copied: each read looks at the attribute as it is now.
+// Most views don't read attributes. They ask an entity for a data component, which gives the values a name, a type and
+// a default. The version of the component changes when the values do. Nothing is copied: each read looks at the
+// attribute as it is now.
 
 namespace client::match {
 
-// A component that shows one attribute.
+// The base class of components that read one attribute.
 template <class V, class Base = VersionedDataComponent>
 class AttributeData : public Base {
  public:
-  // `owner` keeps the attribute alive. One of an entity of the match needs none.
+  // `owner` keeps the attribute alive. Attributes of entities in the match don't need an owner.
   explicit AttributeData(const Attribute<V>& attribute, std::shared_ptr<const void> owner = nullptr)
       : attribute(std::move(owner), &attribute) {}
 
@@ -36,7 +37,8 @@ using OptionalData = AttributeData<std::optional<T>>;
 template <class T>
 using SharedData = AttributeData<std::shared_ptr<T>>;
 
-// A component that shows several things, which live as long as it does.
+// The base class of components that read several models, such as attributes. The models must live as long as the
+// component.
 template <class Base = VersionedDataComponent>
 class Following : public Base {
  public:
@@ -47,7 +49,7 @@ class Following : public Base {
   }
 
  protected:
-  // The version moves with this one's from now on.
+  // From now on, the version of this component also changes when that of `source` does.
   template <class Model>
   const Model& follow(const Model& source) {
     sources.push_back(&source);
@@ -58,7 +60,8 @@ class Following : public Base {
   std::vector<const IVersionedModel*> sources;
 };
 
-// What an attribute holds, or an empty one of its kind. Don't keep it across a yield: the attribute may change.
+// Returns what an attribute points to, or an empty object if that is null. Don't keep the reference across a yield,
+// because the attribute may change.
 template <class T>
 const T& OrEmpty(const std::shared_ptr<T>& value) {
   static const T empty{};

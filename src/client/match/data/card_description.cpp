@@ -44,7 +44,7 @@ bool CardDescriptionFromAttribute::has(CardTrait trait) const {
   return std::ranges::count(OrEmpty(card.GetAttribute(KavonAttributes::CardTraits).Value()), trait) > 0;
 }
 
-// The faction in one of whose piles the card lies.
+// If the card lies in a pile of a faction, returns that faction, otherwise `viewer`.
 Factions CardDescriptionFromAttribute::ownerOr(Factions viewer) const {
   const EntityComponent* owner = card.Parent() ? card.Parent()->Parent() : nullptr;
   const FactionData* data = owner ? owner->TryGetOne<FactionData>() : nullptr;
@@ -52,7 +52,8 @@ Factions CardDescriptionFromAttribute::ownerOr(Factions viewer) const {
   return faction == Factions::Invalid ? viewer : faction;
 }
 
-// Automated opponents do, and the faction of the decree under any leader but its artificer.
+// Automated opponents score only one point for crafting an item, and so do the Skerra Dynasties under any leader but
+// the artificer.
 bool CardDescriptionFromAttribute::scoresOnlyOnePoint(Factions viewer) const {
   if (viewer != Factions::SkerraDynasties) return FactionUtils::IsTickwellFaction(viewer);
   const EntityComponent* leaders = leaderPile();

@@ -11,12 +11,13 @@ namespace client::match {
 
 class KavonEntities;
 
-// What a card does, which isn't the same for every faction. The version moves with all that the text depends on.
+// The text of a card, which isn't the same for every faction. Version() changes with everything that the text depends
+// on.
 class CardDescriptionFromAttribute : public Following<> {
  public:
   CardDescriptionFromAttribute(const EntityComponent& card, const KavonEntities& entities);
 
-  // Both are empty for a card without a text. Nobody's view is that of Factions::Invalid.
+  // Both return an empty text if the card has none. Pass Factions::Invalid if no particular faction looks at the card.
   std::string GetKeyForFaction(Factions viewer) const;
   std::string GetDescriptionForFaction(Factions viewer) const;
 

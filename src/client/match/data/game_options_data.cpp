@@ -15,7 +15,7 @@ std::string optionOr(const OrderedMap<std::string, std::string>& options, std::s
   return value ? *value : otherwise;
 }
 
-// In any letter case, as a service may write it.
+// Ignores letter case, because a service may write the name differently.
 MapLayout mapNamed(std::string_view name) {
   for (const MapLayout map : EnumUtil::Values<MapLayout>())
     if (map != MapLayout::Invalid && LowerCase(EnumUtil::ToString(map)) == LowerCase(name)) return map;
@@ -34,7 +34,7 @@ GameOptionsData::GameOptionsData(OrderedMap<std::string, std::string> options)
 
 GameOptionsData::GameOptionsData(const KavonMatchInitData& settings)
     : Options(settings.options),
-      // A continued match that has no scenario knows its type only as an option.
+      // If a match without a scenario is continued, its type is only known from the options.
       MatchType(settings.gameType.empty() ? optionOr(Options, "matchType", "") : settings.gameType),
       IsCoop(settings.CooperativeMode()),
       MapType(settings.chosenMap),

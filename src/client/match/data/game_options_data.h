@@ -13,19 +13,19 @@ class KavonMatchInitData;
 
 namespace client::match {
 
-// What kind of match it is. That of the running match stands in KavonMatchHub::MatchData().
+// What kind of match it is. For the running match, this is in KavonMatchHub::MatchData().
 class GameOptionsData : public DataComponent {
  public:
-  // Of a match that the game service describes.
+  // For a match that the game service describes.
   explicit GameOptionsData(OrderedMap<std::string, std::string> options);
-  // Of one on this device.
+  // For a match on this device.
   explicit GameOptionsData(const KavonMatchInitData& settings);
 
   const OrderedMap<std::string, std::string> Options;
   const std::string MatchType;  // empty when it isn't known
   const bool IsCoop;
   const MapLayout MapType;
-  const std::string Category;  // of its preset, such as "challenge.north"
+  const std::string Category;  // the category of the match's preset, such as "challenge.north"
   // The local player has given up.
   bool Resigned = false;
 
@@ -36,12 +36,12 @@ class GameOptionsData : public DataComponent {
   bool IsLive() const { return MatchType == "Live"; }
   bool IsCasual() const { return MatchType == "Casual"; }
   bool IsFriend() const { return MatchType == "Friend"; }
-  // What a service calls its match makes none of these.
+  // Returns false for a match that runs on a game service, even if its MatchType is "Solo", for example.
   bool IsOfflineMatch() const { return runsHere && (IsTutorial() || IsChallenge() || IsPassAndPlay() || IsSolo()); }
 
-  // Whether it is kept in a file on this device.
+  // Returns whether the match is saved in a file on this device.
   bool ShouldCreateSave() const;
-  // Whether it can be left and continued later.
+  // Returns whether the match can be left and continued later.
   bool MaySaveAndExit() const { return ShouldCreateSave() || !(IsOfflineMatch() || IsLive()); }
 
  private:

@@ -11,7 +11,7 @@
 #include "game/enums.h"
 #include "game/records/track_position_info.h"
 
-// What there is to show of cards, pieces, clearings and piles.
+// Data components for cards, pieces, clearings and piles.
 
 namespace client::match {
 
@@ -20,15 +20,15 @@ struct SuitData : OptionalData<Suits> {
   std::optional<Suits> Suit() const { return value(); }
 };
 
-// Of a clearing: who rules it.
+// The faction to which something belongs; for a clearing, the faction that rules it.
 class FactionData : public OptionalData<Factions> {
  public:
   using AttributeData::AttributeData;
-  // One that belongs to no entity, for menus and prompts.
+  // Creates a component that belongs to no entity, for menus and prompts.
   explicit FactionData(std::optional<Factions> faction);
 
   std::optional<Factions> Faction() const { return value(); }
-  // Does nothing to that of an entity.
+  // Does nothing if this belongs to an entity.
   void SetFaction(std::optional<Factions> faction);
 
  private:
@@ -69,29 +69,30 @@ struct StatusData : SharedData<std::vector<Statuses>> {
   bool Is(Statuses status) const;
 };
 
-// The columns of a leader's viziers.
+// The columns of the decree to which a leader adds viziers.
 struct DecreeListData : SharedData<std::vector<DecreeTypes>> {
   using AttributeData::AttributeData;
   const std::vector<DecreeTypes>& DecreeList() const { return OrEmpty(value()); }
-  // Empty unless there are two.
+  // Returns a text that names a leader's two columns, or an empty text for other cards.
   std::string DisplayText() const;
 };
 
 class VictoryPointsData : public OptionalData<int> {
  public:
   using AttributeData::AttributeData;
-  // Of a scoring effect.
+  // For points that belong to no entity, such as those on a banner.
   explicit VictoryPointsData(int points);
 
   std::optional<int> VictoryPoints() const { return fixed ? fixed : value(); }
-  // Stands in place of the attribute from now on. The version stays: whoever calls this is drawing already.
+  // Makes VictoryPoints() return `points` from now on, instead of the value of the attribute. The version stays the
+  // same, so this doesn't cause another update.
   void SetPoints(int points) { fixed = points; }
 
  private:
   std::optional<int> fixed;
 };
 
-// The picture that is named like an attribute's value.
+// The picture whose name is the value of an attribute.
 class ImageFromAttribute : public ImageLookup {
  public:
   explicit ImageFromAttribute(const IAttribute& attribute) : attribute(attribute) {}
@@ -103,11 +104,13 @@ class ImageFromAttribute : public ImageLookup {
   const IAttribute& attribute;
 };
 
-// How the wanderer stands with a faction. Both are empty for a status that doesn't exist.
+// The relationship between the wanderer and a faction. ImageName() and DisplayText() return an empty text for an
+// unknown status.
 struct RelationshipData : AttributeData<std::optional<int>, ImageLookup> {
   using AttributeData::AttributeData;
   std::string ImageName() const override;
-  // How many aids the next step takes.
+  // Returns how often the wanderer must give aid in one turn to improve the relationship; empty for hostile and allied
+  // factions.
   std::string DisplayText() const;
 };
 
@@ -123,17 +126,17 @@ class CraftingData : public Following<> {
   const Attribute<std::shared_ptr<std::vector<ItemTypes>>>& items;
 };
 
-// A pile as a track of a faction's board: its pieces cover the last slots.
+// A pile, which may be a track on a faction's board. The pieces on a track cover its last slots.
 class TrackInfoData : public Following<> {
  public:
   explicit TrackInfoData(const EntityComponent& pile);
 
-  // -1 for a pile that is no track.
+  // Returns -1 if the pile isn't a track.
   int MaxCount() const { return track.HasValue() ? static_cast<int>(track.Value()->size()) : -1; }
   int CurrentCount() const { return static_cast<int>(pieces.size()); }
-  // All -1 for a slot that doesn't exist.
+  // All values are -1 for a slot that doesn't exist.
   TrackPositionInfo GetTrackInfoForSlot(int slot) const;
-  // One card, and what the open slots add.
+  // Returns how many cards the track lets its player draw: one, and what the uncovered slots add.
   int TotalDrawRate() const;
 
  private:
@@ -141,14 +144,14 @@ class TrackInfoData : public Following<> {
   const Attribute<std::shared_ptr<std::vector<TrackPositionInfo>>>& track;
 };
 
-// The piles right below the playmat, the board or a player.
+// The piles that are children of the playmat, the board or a player.
 class NamedPilesData : public VersionedDataComponent {
  public:
   explicit NamedPilesData(EntityComponent& parent) : parent(parent) {}
 
   EntityComponent& ParentEntity() const { return parent; }
   const OrderedMap<std::string, EntityComponent*>& Piles() const { return piles; }
-  // None when there is no such pile.
+  // Returns null if there is no such pile.
   EntityComponent* Find(std::string_view name) const;
   void RegisterPile(EntityComponent& pile);
 
@@ -157,13 +160,14 @@ class NamedPilesData : public VersionedDataComponent {
   OrderedMap<std::string, EntityComponent*> piles;
 };
 
-// The abilities of a card or a player. It stands on their owner, not on the entity that contains them.
+// The abilities of a card or a player. The abilities are children of a separate container entity, but this component
+// belongs to the card or the player.
 class AbilityData : public VersionedDataComponent {
  public:
   explicit AbilityData(const EntityComponent& container) : container(container) {}
 
   std::vector<EntityComponent*> Abilities() const;
-  // In the same order.
+  // In the order of Abilities().
   std::vector<AbilityID> AbilityIDs() const;
   std::vector<EntityID> EntityIDs() const;
   std::uint64_t Version() const override { return container.Children().Version(); }

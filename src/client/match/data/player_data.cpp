@@ -51,7 +51,8 @@ bool AllItemsData::moved(std::uint64_t& seen, std::uint64_t now) const {
   return true;
 }
 
-// Each level is a sum over the members of the level above, and counts only while those stay the same.
+// Brings the lists of item areas and items up to date. Increments `changes` if the piles, the areas or the items have
+// changed since the last call.
 void AllItemsData::refresh() const {
   const bool otherAreas = moved(seenPiles, piles.Version());
   if (otherAreas) {
@@ -62,7 +63,7 @@ void AllItemsData::refresh() const {
   }
 
   std::uint64_t sum = 0;
-  std::size_t introduced = 0;  // an item is added first, and gets its components with its introduction
+  std::size_t introduced = 0;  // items that have data components; an item gets these only some time after it was added
   for (const EntityComponent* area : areas) {
     sum += area->Version();
     introduced += std::ranges::count_if(area->Children(), &EntityComponent::Introduced);

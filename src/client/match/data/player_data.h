@@ -7,7 +7,7 @@
 
 #include "client/match/data/piece_data.h"
 
-// What there is to show of a player.
+// Data components for players.
 
 namespace client::ui {
 class Entities;
@@ -20,13 +20,13 @@ struct PlayerActionData : OptionalData<int> {
   std::optional<int> RemainingActions() const { return value(); }
 };
 
-// The parts of the screen that a lesson keeps from this player, by their names.
+// The names of the parts of the screen that a lesson hides from this player.
 struct HiddenUIElementsData : SharedData<std::vector<std::string>> {
   using AttributeData::AttributeData;
   const std::vector<std::string>& HiddenElements() const { return OrEmpty(value()); }
 };
 
-// Only the trading faction has it.
+// Only the Ebbling Company has this component.
 struct ServicePricesData : SharedData<OrderedMap<EbblingService, int>> {
   using AttributeData::AttributeData;
   const OrderedMap<EbblingService, int>& CurrentPrices() const { return OrEmpty(value()); }
@@ -46,20 +46,21 @@ class PlayerVictoryPointData : public Following<> {
   const Attribute<std::optional<Factions>>& coalition;
 };
 
-// All abilities that the player is ever offered.
+// The abilities that always have a button, even while the player can't use them.
 class PossibleAbilitiesData : public SharedData<std::vector<EntityID>> {
  public:
   PossibleAbilitiesData(const EntityComponent& player, const Entities& entities);
 
-  // Those that the client knows.
+  // Leaves out the abilities that the client doesn't know.
   std::vector<EntityComponent*> PossibleAbilities() const;
 
  private:
   const Entities& entities;
 };
 
-// The faction's picture: "OstrelBryx". Of a faction with leaders or characters, that of the current one,
-// "Wendrik_<its picture>", and none while there is none.
+// The picture of the player's faction, such as "OstrelBryx". For a faction with leaders or characters, it is the
+// picture of the current one, such as "Wendrik_<picture of the character>". If there is no current leader or character,
+// ImageName() returns an empty text.
 class PlayerImageData : public Following<ImageLookup> {
  public:
   PlayerImageData(const NamedPilesData& piles, const Attribute<std::optional<Factions>>& faction)
@@ -75,7 +76,7 @@ class PlayerImageData : public Following<ImageLookup> {
   const Attribute<std::optional<Factions>>& faction;
 };
 
-// The items in all of a player's item areas. The version moves with their places, types and statuses.
+// The items in all item areas of a player. The version changes with their places, types and statuses.
 class AllItemsData : public VersionedDataComponent {
  public:
   struct Item {

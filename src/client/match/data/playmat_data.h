@@ -11,7 +11,7 @@
 #include "game/enums.h"
 #include "game/records/playmat_records.h"
 
-// What there is to show of the match as a whole. These stand on the playmat.
+// Data components for the match as a whole. They belong to the playmat.
 
 namespace client::match {
 
@@ -23,20 +23,21 @@ class TurnPhaseData : public Following<> {
 
   std::optional<Phases> Phase() const;
   bool IsEscalatedDaylight() const { return escalated.ValueOr(false); }
-  // The next turn begins, so it is birdsong. The rules say so only a little later: until then, they leave it at the
-  // last turn's evening.
+  // Called when the next turn begins. The rules set the new phase only a little later. Until then, the attribute still
+  // contains the last phase of the turn before, so Phase() returns birdsong instead.
   void BeginTurn();
 
  private:
   const Attribute<std::optional<Phases>>& phase;
   const Attribute<std::optional<bool>>& escalated;
-  // The version of the phase that is out of date.
+  // What phase.Version() returned when the turn began. Until that changes, `phase` contains the last phase of the
+  // previous turn.
   std::uint64_t lastTurns = 0;
 };
 
 struct OpponentActivityData : SharedData<LocalizableTextVariables> {
   using AttributeData::AttributeData;
-  // What is shown while somebody else chooses, or none.
+  // Returns what is shown while another player chooses, or null.
   const std::shared_ptr<LocalizableTextVariables>& ActivityText() const { return value(); }
 };
 
@@ -45,8 +46,8 @@ struct FishData : SharedData<OrderedMap<PathSegment, Suits>> {
   const OrderedMap<PathSegment, Suits>& Fish() const { return OrEmpty(value()); }
 };
 
-// Whose turn it is, who is being asked, and whom this client shows and plays. The entities are none for an account
-// without a seat.
+// The player whose turn it is, the player who is being asked, and the player for whom this client shows the match. The
+// functions that return an entity return null for an account without a seat.
 class ActivePlayerData : public Following<> {
  public:
   ActivePlayerData(const EntityComponent& playmat, const KavonEntities& entities);
@@ -58,7 +59,7 @@ class ActivePlayerData : public Following<> {
   EntityComponent* ActiveLocalPlayer() const;
   void SetActiveLocalPlayerID(AccountID account);
 
-  // Who is being asked. It stays the last one afterwards.
+  // Returns the player who is being asked, or was asked last.
   EntityComponent* SelectionPlayer() const;
   bool LocalPlayerSelection() const { return activeLocalPlayer == selectionPlayer.Value(); }
 
@@ -69,12 +70,13 @@ class ActivePlayerData : public Following<> {
   AccountID activeLocalPlayer;
 };
 
-// The battle in progress. The entities are none where the record names nobody.
+// The battle in progress. Functions such as AlliedAttacker() return null if it has no such entity.
 class CombatInfoData : public SharedData<CombatInfo> {
  public:
   CombatInfoData(const EntityComponent& playmat, const KavonEntities& entities);
 
-  // Accounts, rolls, hits and phases: `Record().attackerRoll`. All zero while there is no battle.
+  // The accounts, rolls, hits and phases of the battle, such as `Record().attackerRoll`. All are zero while there is no
+  // battle.
   const CombatInfo& Record() const { return OrEmpty(value()); }
   bool InBattle() const { return Record().phase > 0; }
 
@@ -88,9 +90,9 @@ class CombatInfoData : public SharedData<CombatInfo> {
   EntityComponent* AttackerAmbush() const { return entity(Record().attackerAmbushCard); }
   EntityComponent* DefenderAmbush() const { return entity(Record().defenderAmbushCard); }
 
-  // The first of a side's modifications with that flavour.
+  // Returns the attacker's or the defender's first damage modification with this flavor (its reason), or nullopt.
   std::optional<DamageModification> GetDamageModification(bool isAttacker, std::string_view damageFlavor) const;
-  // Who only protects the defender is not in the battle.
+  // A player who only protects the defender isn't in the battle.
   bool IsPlayerInBattle(AccountID account) const;
 
  private:

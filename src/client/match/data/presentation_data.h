@@ -12,12 +12,12 @@
 #include "foundation/messages/selection_targets.h"
 #include "game/enums.h"
 
-// What commands and views note for each other. The rules know nothing of it. Unless a setter says otherwise, it moves
-// the version even when the value stays.
+// Data that commands and views leave for each other. The rules know nothing of it. Setters change the version even if
+// the value stays the same, unless their comments say otherwise.
 
 namespace client::match {
 
-// Of a clearing: what the open question says about it.
+// What the open question, or a lesson, says about a clearing.
 class HintIconData : public VersionedDataComponent {
  public:
   using NewStyleHints = OrderedMap<EntityID, std::shared_ptr<ReadOnlyAttributes>>;
@@ -27,7 +27,8 @@ class HintIconData : public VersionedDataComponent {
   void SetHints(std::vector<TargetStrength> hints) { strengths = std::move(hints), markDirty(); }
   void ClearHints() { strengths.reset(), markDirty(); }
 
-  // None for an entity without a hint. All clearings of a question share one map.
+  // Returns the hint for the clearing `entity`, or null if there is none. The ID is needed because the data of each
+  // clearing contains the hints for all clearings of the question.
   std::shared_ptr<ReadOnlyAttributes> GetNewStyleHints(EntityID entity) const {
     return byEntity && byEntity->contains(entity) ? byEntity->at(entity) : nullptr;
   }
@@ -39,7 +40,7 @@ class HintIconData : public VersionedDataComponent {
   std::shared_ptr<const NewStyleHints> byEntity;
 };
 
-// Of a player: the hits that the battle on screen shows so far.
+// How many hits the player deals in a battle, as far as the screen has shown them.
 class PendingBattleDamageData : public VersionedDataComponent {
  public:
   int TotalDamage() const { return totalDamage; }
@@ -52,13 +53,13 @@ class PendingBattleDamageData : public VersionedDataComponent {
   bool hasDieAdvantage = false;
 };
 
-// Of a player: an outrage has made the hand known, and nobody has looked yet.
+// Whether this player caused an outrage that revealed their hand, and nobody has looked at it yet.
 class OutrageCauseData : public VersionedDataComponent {
  public:
   explicit OutrageCauseData(bool causedOutrage) : causedOutrage(causedOutrage) {}
 
   bool CausedOutrage() const { return causedOutrage; }
-  // Only a change moves the version.
+  // Increases Version() only if the value changes.
   void SetCausedOutrage(bool caused) {
     if (std::exchange(causedOutrage, caused) != caused) markDirty();
   }
@@ -69,12 +70,12 @@ class OutrageCauseData : public VersionedDataComponent {
   bool causedOutrage;
 };
 
-// Of a figure in a battle.
+// Says whether an entity in a prompt has been picked, for example as a casualty.
 class CasualtyStatusData : public VersionedDataComponent {
  public:
   explicit CasualtyStatusData(std::string flavor) : flavor(std::move(flavor)) {}
 
-  // Joins the flavours by which its template is chosen.
+  // Returns an additional flavor by which the template of the piece's view is chosen.
   const std::string& Flavor() const { return flavor; }
   bool IsDead() const { return dead; }
   void SetDead(bool is) { dead = is, markDirty(); }
@@ -99,7 +100,7 @@ class StackCountData : public VersionedDataComponent {
   int count;
 };
 
-// The number by which an option of a prompt is answered.
+// The number that answers the question when this option of a prompt is chosen.
 struct EntityIndexData : VersionedDataComponent {
   explicit EntityIndexData(int index) : Index(index) {}
 
@@ -115,7 +116,7 @@ struct MatchResultsScoreData : DataComponent {
   Factions CoalitionFaction = Factions::Invalid;
 };
 
-// Of a seat that is being set up: the factions that chance may give it.
+// The factions that a seat may get by chance, while a match is set up.
 class AllowedRandomFactionsData : public VersionedDataComponent {
  public:
   explicit AllowedRandomFactionsData(std::vector<Factions> factions = {}) { SetAllowedFactions(std::move(factions)); }

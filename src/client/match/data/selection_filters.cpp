@@ -54,7 +54,7 @@ bool SelectionFiltersData::CanSelect(int number, const SelectionNode& node) cons
 }
 
 bool SelectionFiltersData::CanCancel(const SelectionNode& node) const {
-  // To say that the player is not done forbids declining as well.
+  // A lesson that sets FilterDone to false keeps the player from declining the question.
   if (!filtered.done.ValueOr(true) || FilteredInt()) return false;
   return node.IsRoot() || !(forced.stepOne.Value() || filtered.stepOne.Value() || filtered.stepTwo.Value());
 }

@@ -12,15 +12,18 @@ namespace client::match {
 
 class SelectionNode;
 
-// How a lesson steers the open question. What is forced, the client chooses by itself; what is filtered, the player
-// has to choose just so. Step one is the root of the question, step two any node below it. Outside of lessons nothing
-// is forced and everything allowed.
+// Lets a lesson control how the open question is answered. If the lesson forces a choice, the client makes this choice
+// by itself. If the lesson filters a choice, the player has to make it, but can only choose what the lesson wants.
+// Outside of lessons, the player is free to choose anything.
+//
+// A question can have several steps, which form a tree of nodes. `stepOne` is what to choose at the root of the tree,
+// and `stepTwo` is what to choose at the nodes below it.
 class SelectionFiltersData : public Following<> {
  public:
   explicit SelectionFiltersData(const EntityComponent& entity);
 
   bool AutoSelectActive() const;
-  // Makes the forced choice, if there is one for this node, advances, and answers whether it did.
+  // Makes the forced choice for this node, if there is one, and advances the question. Returns whether it did.
   bool AutoSelectIfNeeded(SelectionNode& node) const;
 
   bool FiltersActive() const;
@@ -30,16 +33,16 @@ class SelectionFiltersData : public Following<> {
   // Whether "done" is all that the player may choose.
   bool MustAdvance() const { return filtered.IsDone(); }
 
-  // What the player has to choose; each is none where the choice is free.
+  // What the lesson wants the player to choose. These return an empty ID, nullopt or null if the choice is free.
   EntityID FilteredEntity(const SelectionNode& node) const;
   std::optional<int> FilteredInt() const { return filtered.Number(); }
   std::shared_ptr<const OrderedMap<EbblingService, int>> FilteredPrices() const { return filtered.Prices(); }
 
-  // Whether the camera stays away from the targets.
+  // Returns whether the camera must not fly to the choices.
   bool FilteredBlockCameraMove() const { return blockCamera.ValueOr(false); }
 
  private:
-  // An empty identifier, a negative number and empty prices are as good as none.
+  // How a lesson controls a choice. An empty ID, a negative number and empty prices count as not set.
   struct Steering {
     const Attribute<EntityID>& stepOne;
     const Attribute<EntityID>& stepTwo;

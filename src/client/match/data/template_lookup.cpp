@@ -19,7 +19,7 @@ namespace Key = KavonAttributes;
 
 bool isInDeck(StandardDecks::Deck deck, ArchetypeID card) { return std::ranges::count(deck, card) > 0; }
 
-// None for a plain card.
+// Returns null for a plain card.
 const char* sortOfCard(ArchetypeID card) {
   const std::pair<StandardDecks::Deck, const char*> sorts[] = {
       {StandardDecks::AmbushCards, "Ambush"},

@@ -11,15 +11,15 @@
 
 namespace client::match {
 
-// The flavours by which the template of an entity's view is chosen: some fixed words, and the values of some
-// attributes, by their names. An attribute without a value adds nothing.
+// The keywords, called flavors, by which the template of an entity's view is chosen: some fixed words, and the values
+// of some attributes as text. An attribute without a value adds nothing.
 class TemplateLookupData : public Following<> {
  public:
   using FlavorSet = OrderedSet<std::string>;
 
-  // Made anew only when the version has moved.
+  // Returns the keywords for choosing the template. They are collected again only when Version() has changed.
   const FlavorSet& Flavors() const;
-  // The entity's abilities have become known.
+  // Called when the entity's abilities have become known, which may add flavors.
   virtual void IntroduceAbilities(const AbilityData&) {}
 
  protected:
@@ -34,42 +34,46 @@ class TemplateLookupData : public Following<> {
   mutable std::uint64_t cachedVersion = 0;
 };
 
-// "Introduced", "Player", the faction.
+// The keywords by which the template of a player's view is chosen: "Introduced", "Player" and the player's faction.
 struct PlayerTemplateLookupData : TemplateLookupData {
   explicit PlayerTemplateLookupData(const EntityComponent& player);
 };
 
-// "Introduced", "Building", suit, faction, type.
+// The keywords by which the template of a building's view is chosen: "Introduced", "Building", and the building's suit,
+// faction and type.
 struct BuildingTemplateLookupData : TemplateLookupData {
   explicit BuildingTemplateLookupData(const EntityComponent& building);
 };
 
-// "Introduced", "Token", type, faction, suit.
+// The keywords by which the template of a token's view is chosen: "Introduced", "Token", and the token's type, faction
+// and suit.
 struct TokenTemplateLookupData : TemplateLookupData {
   explicit TokenTemplateLookupData(const EntityComponent& token);
 };
 
-// "Introduced", "Item", the type.
+// The keywords by which the template of an item's view is chosen: "Introduced", "Item" and the type of the item.
 struct ItemTemplateLookupData : TemplateLookupData {
   explicit ItemTemplateLookupData(const EntityComponent& item);
 };
 
-// "Introduced", "RelationshipMarker", the faction.
+// The keywords by which the template of a relationship marker's view is chosen: "Introduced", "RelationshipMarker" and
+// the marker's faction.
 struct RelationshipMarkerTemplateLookupData : TemplateLookupData {
   explicit RelationshipMarkerTemplateLookupData(const EntityComponent& marker);
 };
 
-// "Introduced", "Service", the service.
+// The keywords by which the template for a service that the Ebbling Company sells is chosen: "Introduced", "Service"
+// and the kind of service, such as "Riverboats".
 struct ServiceTemplateLookupData : TemplateLookupData {
   explicit ServiceTemplateLookupData(const EntityComponent& service);
 };
 
-// Exactly the texts of a list.
+// Keywords by which a template is chosen, read from an attribute that contains a list of them.
 class VFXTagsTemplateLookupData : public TemplateLookupData {
  public:
   using Tags = Attribute<std::shared_ptr<std::vector<std::string>>>;
 
-  // `owner` keeps the attribute alive. One of an entity of the match needs none.
+  // `owner` keeps the attribute alive. Attributes of entities in the match don't need an owner.
   explicit VFXTagsTemplateLookupData(const Tags& tags, std::shared_ptr<const void> owner = nullptr)
       : TemplateLookupData({}, {}), tags(std::move(owner), &follow(tags)) {}
 
@@ -79,20 +83,23 @@ class VFXTagsTemplateLookupData : public TemplateLookupData {
   std::shared_ptr<const Tags> tags;
 };
 
-// "Personality", for the difficulty and the traits of an automated opponent.
+// The keyword "Personality". It chooses the template of a card that shows the difficulty or a trait of an automated
+// opponent.
 struct PersonalityTemplateLookupData : TemplateLookupData {
   PersonalityTemplateLookupData() : TemplateLookupData({"Personality"}, {}) {}
 };
 
-// Exactly a wanderer's character: "Mender".
+// The only keyword is the wanderer's character, such as "Mender". PromptFactionImage chooses a picture by it.
 struct WendrikCharacterData : TemplateLookupData {
   explicit WendrikCharacterData(const EntityComponent& player);
 };
 
-// Whether this device shows the faction's warriors in their other look. A match keeps the one that it began with.
+// Returns whether this device shows the faction's warriors in their alternative look. A match keeps the look with which
+// it began.
 bool HasCosmeticLook(Factions faction);
 
-// "Introduced", "Warrior" or "Pawn", the faction, the piece's tags; "Cosmetic" for a warrior in its other look.
+// The keywords by which the template of a warrior's or a pawn's view is chosen: "Introduced", "Warrior" or "Pawn", the
+// faction, and the piece's tags. A warrior in its alternative look also has the keyword "Cosmetic".
 class WarriorAndPawnTemplateLookupData : public TemplateLookupData {
  public:
   explicit WarriorAndPawnTemplateLookupData(const EntityComponent& piece);
@@ -104,7 +111,8 @@ class WarriorAndPawnTemplateLookupData : public TemplateLookupData {
   const VFXTagsTemplateLookupData::Tags& tags;
 };
 
-// "Ability", its identifier, phase and type; "WendrikSpecial" for that of a character.
+// The keywords by which the template of an ability's view is chosen: "Ability", and the ability's identifier, phase and
+// type. The ability of a wanderer's character also has the keyword "WendrikSpecial".
 class AbilityTemplateLookupData : public TemplateLookupData {
  public:
   explicit AbilityTemplateLookupData(const EntityComponent& ability);
@@ -115,8 +123,9 @@ class AbilityTemplateLookupData : public TemplateLookupData {
   const Attribute<ArchetypeID>* ownersArchetype = nullptr;
 };
 
-// "Introduced", "Card", suit, faction, crafting type, the key of its name; "Activated" for one that stays in play to
-// be used; and at most one of "Ambush", "Dominance", "Leader", "Vizier", "Identity" and "Quest".
+// The keywords by which the template of a card's view is chosen: "Introduced", "Card", the suit, the faction, the
+// crafting type, and the key of the card's name. A card that stays in play to be used also has the keyword "Activated".
+// Special cards also have one of the keywords "Ambush", "Dominance", "Leader", "Vizier", "Identity" and "Quest".
 class CardTemplateLookupData : public TemplateLookupData {
  public:
   explicit CardTemplateLookupData(const EntityComponent& card);

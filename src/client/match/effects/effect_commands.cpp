@@ -75,8 +75,7 @@ Steps<Wait> KavonPlayFXUnit::execute() {
   }
 }
 
-// An opponent's card has no view that shows its face, and is just what the player wants to see: it gets a unit for the
-// time.
+// Shows the player an entity, such as an opponent's card. If no view shows its face, a temporary view is created.
 Steps<Wait> KavonPlayFXUnit::present(std::shared_ptr<KavonMoveContext> context) {
   const ViewManager& views = ViewManager::Get();
   EntityComponent* entity = MatchEntities().Find(Location);
@@ -105,7 +104,7 @@ void KavonPlayFXUnit::sendToScore() const {
     Execute(std::make_shared<TargetedEffect>(Location, winner->ID(), ""));
 }
 
-// An entity of no tree, for the effect's unit to show.
+// Returns an entity that exists only for this effect. It holds what the effect shows, such as a picture and a text.
 DataCompositionPtr KavonPlayFXUnit::describe(const EffectLook* look) const {
   DataCompositionPtr data = Compose(std::make_shared<EntityComponent>(EntityID(), AccountID()));
   if (const auto faction = details->GetAttributeValue(KavonAttributes::Faction)) data->Add<FactionData>(faction);

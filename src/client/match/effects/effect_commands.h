@@ -19,8 +19,9 @@ namespace client::match {
 class KavonMoveContext;
 struct EffectLook;
 
-// Shows a named effect at an entity, as effect_looks.cpp has it. It ends when the effect lets the game go on, which
-// plays on by itself. At an entity without a view it is only heard.
+// Shows a named effect at an entity, with its look from effect_looks.cpp. The command ends when the effect lets the
+// game go on; the effect itself may last longer. If the entity has no view, only the sound is played. The exception is
+// "PresentEntity", for which a view is created.
 class KavonPlayFXUnit final : public Command, public IKavonFXCommand {
  public:
   explicit KavonPlayFXUnit(const KavonPlayFX& message);
@@ -39,7 +40,7 @@ class KavonPlayFXUnit final : public Command, public IKavonFXCommand {
 
   std::shared_ptr<const ReadOnlyAttributes> details;
   std::string sequenceName;
-  // From whom an entity that is presented seems to come.
+  // Only for "PresentEntity": the entity from which the presented one seems to come.
   EntityID source;
 };
 

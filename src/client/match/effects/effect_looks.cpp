@@ -11,8 +11,13 @@
 namespace client::match {
 namespace {
 
-// A picture and a word that rise; a number in a wreath; a ring that bursts around a picture, for what changes a whole
-// clearing; dust; and the entity itself, held up.
+// The flavors of the effects:
+//
+// - `sign`: a picture and a word that rise
+// - `points`: a number in a wreath
+// - `burst`: a ring that bursts around a picture, for an effect on a whole clearing
+// - `puff`: dust
+// - `present`: the entity itself, which is held up
 constexpr std::string_view sign = "Sign", points = "Points", burst = "Burst", puff = "Puff", present = "Present";
 
 constexpr EffectLook looks[] = {
@@ -25,7 +30,7 @@ constexpr EffectLook looks[] = {
     {"TurmoilVP", sign, "markers/Points", "effect.pointslost", "PointsLost"},
     {"WarTax", sign, "markers/Points", "effect.pointslost", "PointsLost"},
 
-    // What any faction does.
+    // Effects that all factions share.
     {"BattleClearing", burst, "abilities/BattleAbility"},
     {"Casualties", sign, "markers/Hit"},
     {"FavorClearing", burst, "markers/Hit", "effect.favor", "Hit"},
@@ -66,7 +71,7 @@ constexpr EffectLook looks[] = {
     {"Sanctify", burst, "buildings/Garden", "effect.sanctify"},
     {"CultScore", puff},
 
-    // Not shown: a number or a tile of a panel changes, and says just that.
+    // Effects that aren't shown, because a number or a tile on a panel changes, which says the same.
     {"IncreaseWarrior"},
     {"DecreaseWarrior"},
     {"IncreaseWood"},
@@ -86,7 +91,7 @@ constexpr EffectLook looks[] = {
     {"DecreaseRabbitTradePost"},
     {"Exhaust"},
 
-    // Not shown: who takes a step back knows what it was.
+    // Not shown, because a player who undoes a step knows what it was.
     {"UndoVPOnBoard"},
     {"UndoLandtithe"},
     {"UndoOverwork"},

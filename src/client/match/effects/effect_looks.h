@@ -16,21 +16,23 @@ namespace client::match {
 // How an effect of the rules looks and sounds.
 struct EffectLook {
   std::string_view name;
-  // The flavour of its path and its unit. Without one nothing is seen.
+  // The keyword by which the templates for the effect are chosen. If empty, nothing is seen.
   std::string_view flavor = {};
-  // Below content/art/. One that ends in "/" is completed by the effect's first tag.
+  // A path below content/art/. If it ends in "/", the effect's first tag is appended.
   std::string_view picture = {};
   // A localization key, for an effect that brings no text of its own.
   std::string_view caption = {};
   std::string_view sound = {};
 };
 
-// All effects that the rules send to the table; those of a battle's scene are not among them.
+// Returns the looks of all effects that the rules send, except those in the scene of a battle.
 std::span<const EffectLook> EffectLooks();
-// None for another name. Such an effect is shown only if some path asks for that name.
+// Returns nullptr for an unknown name. An effect with an unknown name is only shown if a template in
+// content/match/paths/ has that name among its flavors.
 const EffectLook* FindEffectLook(std::string_view name);
 
-// In an effect's unit: shows the picture and the text of its data, and hides what it has none for.
+// Belongs in the view of an effect. Shows the picture and the text in the view's data. If the data has no picture or no
+// text, hides the element for it.
 class EffectRenderer final : public Observer {
  public:
   Ref<Image> picture;

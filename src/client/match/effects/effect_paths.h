@@ -5,8 +5,9 @@
 
 namespace client::match {
 
-// A path on which a unit is shown for some time, upright and wholly on the screen, whatever becomes of the piece or
-// panel that it is about. It needs "overScreen".
+// The base class of paths that show an effect on the screen for some time. The effect stays upright and entirely on the
+// screen, even if the piece or panel to which it belongs moves or disappears. `overScreen` must be true, so that
+// stage() is the canvas over the screen.
 class TimedPath : public PathAnimator {
  public:
   float seconds = 1;
@@ -17,9 +18,10 @@ class TimedPath : public PathAnimator {
   RECORD(TimedPath);
 
  protected:
-  // Where the unit is so many seconds after the start, in the space of the stage.
+  // Returns where the effect is `time` seconds after Play(), in the coordinates of the canvas over the screen.
   virtual GlobalTransform placeAt(float time) const = 0;
-  // A point of the stage's rectangle, in the stage's own size.
+  // Returns the transform of an effect at a point of stage(), the canvas over the screen. `scale` is relative to the
+  // canvas.
   GlobalTransform onStage(vec2 point, float scale = 1) const;
 
  private:
@@ -28,10 +30,10 @@ class TimedPath : public PathAnimator {
   double startedAt = 0;
 };
 
-// The unit stays where its destination was at the start.
+// Shows an effect in one place: where its destination was when the effect began.
 class HoveringPath final : public TimedPath {
  public:
-  // How far it keeps from the sides, and from the top and the bottom.
+  // How far the effect keeps from the sides of the screen, and from the top and the bottom.
   vec2 margin{90, 130};
 
   RECORD(HoveringPath);
@@ -43,7 +45,7 @@ class HoveringPath final : public TimedPath {
   vec2 spot{0};
 };
 
-// The unit comes to the middle of the screen, is held up there, and goes back.
+// Moves the effect to the middle of the screen, holds it up there, and moves it back.
 class PresentingPath final : public TimedPath {
  public:
   float travelSeconds = 0.25f;

@@ -22,7 +22,8 @@ Steps<Wait> HintOnIdleTurn::showLater() {
   isIdle = true;
 }
 
-// In a battle the button is off while the question is put aside.
+// Hides the hint while the phase button is disabled, for example because the player has put aside a question in a
+// battle.
 void HintOnIdleTurn::update() {
   if (hint) hint->SetActive(isIdle && OrThrow(Object().Find<Button>()).IsInteractable());
 }

@@ -5,7 +5,8 @@
 
 namespace client::match {
 
-// Points at the phase button when the player has long sat before a question that offers nothing else, or only undo.
+// Points at the phase button if the player hasn't answered a question for some time, and has no choice except this
+// button and perhaps undo.
 class HintOnIdleTurn final : public VersionedView<KavonSelectionResponder> {
  public:
   float inactiveDelay = 30;

@@ -12,7 +12,7 @@
 namespace client::match {
 namespace {
 
-// In seconds. Computer players go through their phases much faster.
+// In seconds. Shorter phases, such as those of computer players, don't change the music.
 constexpr double shortestPhase = 3;
 
 }  // namespace

@@ -9,13 +9,13 @@
 
 namespace client::match {
 
-// Beside the BackgroundAudio: has the music change with the phase of the turn. A phase that passes by, or for which the
-// map has no track, leaves it as it is.
+// Changes the music with the phase of the turn, through the BackgroundAudio on the same object. If the phase is very
+// short, or the map has no track for it, the music stays as it is.
 //
 //   "audioOverrides": {"Fall": {"Birdsong": "FallBirdsong", "Daylight": "Fall"}}
 class AudioPhaseMapToggle final : public VersionedView<TurnPhaseData> {
  public:
-  // By the names of maps and phases.
+  // The names of tracks, by the name of the map and that of the phase.
   OrderedMap<std::string, OrderedMap<std::string, std::string>> audioOverrides;
 
   RECORD(AudioPhaseMapToggle);

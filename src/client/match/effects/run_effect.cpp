@@ -17,7 +17,7 @@ namespace client::match {
 
 struct EffectFlight {
   Ref<UnitView> unit;
-  // The unit was spawned for this flight, and goes back with its end.
+  // The unit was spawned for this flight, and is despawned when it ends.
   bool borrowed = false;
   Ref<PathAnimator> path;
   bool blocks = true;
@@ -62,7 +62,7 @@ void RunVFXFendril::spawnUnit(int slot) {
 void RunVFXFendril::sendOff(UnitView& unit) {
   const auto flight = flights.emplace_back(std::make_shared<EffectFlight>(EffectFlight{&unit, useFXUnit}));
   Flight way{.parent = anchor()};
-  // The origin of a panel may be one of its corners.
+  // Fly to the middle of a panel, since its origin may be a corner.
   if (RectTransform* rectangle = TransformOf(*way.parent).Rectangle()) {
     way.place.position = vec3(rectangle->Area().Center(), 0);
   }

@@ -15,24 +15,26 @@ class IPersistentEffectCommand : public IInterruptable {
   virtual bool Completed() const = 0;
 };
 
-// One unit of an effect on its way.
+// The flight of one object that belongs to an effect. Such an object is called a unit.
 struct EffectFlight;
 
-// Plays an effect: sends units along the path that suits a move, to the move's anchor. They are the move's own views;
-// or, where it has none, units of content/match/units/ that show `fxData`, chosen with the flavour "FXUnit".
+// Plays an effect: units fly to the place that `moveContext` gives, along the path that is chosen for the move. The
+// units are the views in `moveContext`. If it has no views, units are created from content/match/units/, chosen with
+// the flavor "FXUnit". These show `fxData`.
 //
-// It completes when all have arrived, and at once where no path suits. Who doesn't want to wait that long starts it
-// with Execute() and watches Blocking().
+// The command completes when all units have arrived, and at once if no path matches. A caller that doesn't want to wait
+// that long starts it with Execute(), and waits only while Blocking().
 class RunVFXFendril final : public Command, public IPersistentEffectCommand {
  public:
   explicit RunVFXFendril(std::shared_ptr<KavonMoveContext> moveContext, EntityComponent* fxData = nullptr);
 
-  // Whether it has started and some unit has not yet come to where the game may go on.
+  // Returns whether the game must still wait for a unit. It may go on before all units have arrived.
   bool Blocking() const;
 
-  // Each unit hides, by the HideVFXFendril in it or in its path, or else is gone at once.
+  // Ends the flight of each unit. If the unit or its path has a HideVFXFendril component, the animation of that
+  // component is played first.
   void TriggerOutro() override;
-  // All are gone at once.
+  // Ends the effect at once.
   void Interrupt() override;
   bool Interrupted() const override { return interrupted; }
   bool Completed() const override { return Command::Completed(); }
@@ -50,11 +52,11 @@ class RunVFXFendril final : public Command, public IPersistentEffectCommand {
   bool interrupted = false;
 };
 
-// Beside the animator of an effect's unit or path: lets it end by the trigger "Hide", whose clip calls
-// "Event_HideComplete".
+// Belongs on the same object as the animator of an effect's unit or path. Ends the effect with an animation: sets the
+// animator's trigger "Hide". The clip that this starts calls "Event_HideComplete".
 class HideVFXFendril final : public Component {
  public:
-  // Answers false, with an error in the log, where the animator has no such trigger.
+  // Returns false and logs an error if there is no animator with a trigger "Hide".
   bool PlayHideAnimation(std::weak_ptr<EffectFlight> toEnd);
   void Event_HideComplete();
 

@@ -27,7 +27,7 @@
 namespace client::match {
 namespace {
 
-// No sender may hold a match up for longer.
+// The longest delay that a message can cause, in seconds.
 constexpr double longestDelay = 10;
 
 template <class Message>
@@ -99,15 +99,17 @@ class CameraTransitionEffectCommand final : public StageDirection<CameraTransiti
       co_return;
     }
     if (message->playerID && message->playerID != MatchEntities().GetActiveLocalPlayerID()) co_return;
-    // A place to go to, or a whole shot.
+    // The ID names a place for the camera or a whole camera shot.
     co_yield Each(PlayToEnd(CameraLocationManager::Get().GoToFullBoardCommand(message->cameraID)));
     co_yield Each(Finder::FindOrThrow<DollyGrip>().PlayDollyAnimation(message->cameraID));
     co_yield delayOf(message->delayAfter);
   }
 };
 
-// A blocking popup doesn't hold the match up, but stays until one without words closes it. Whatever it says, it is seen
-// to come from the host; and however many follow each other, Escape leads to the settings, and so out of the match.
+// Shows a message from the host. The match waits until the player has closed the popup. Despite its name, `blocking`
+// lets the match go on instead. The next ShowPopup then closes the popup if it is still open. A fixed title shows that
+// the message comes from the host. Escape opens the settings, so that the player can leave the match even if the host
+// sends one popup after another.
 class ShowPopupCommand final : public StageDirection<ShowPopup> {
  public:
   using StageDirection::StageDirection;
@@ -170,7 +172,7 @@ class AIDetailLoggingCommand final : public StageDirection<AIDetailLoggingMessag
     if (message->message.empty()) co_return;
     const std::filesystem::path folder = Device::Main().persistentFolder / "ai_detail_logs";
     std::filesystem::create_directories(folder);
-    // One file: a host may send these without end.
+    // Always the same file, because a host may send these messages without end.
     files::Write(folder / "AI_Detail_Logging.xml", message->message);
   }
 };

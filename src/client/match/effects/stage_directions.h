@@ -10,8 +10,8 @@
 #include "platform/ui/live.h"
 #include "runtime/component.h"
 
-// What whoever runs the rules may ask of the screen beside the game's own effects. This game's rules never do; a game
-// service may.
+// Messages by which the host of a match can control what the client shows, for example hide the prompt line. This
+// game's rules never send them, but a lesson or a game service may.
 
 namespace client::match {
 
@@ -28,7 +28,7 @@ struct AIDetailLoggingMessage : EffectMessage {
   DESCRIBED(AIDetailLoggingMessage);
 };
 
-// Switches a part of the screen on or off: what has a SetObjectActiveRenderer with this key.
+// Activates or deactivates the object that has a SetObjectActiveRenderer with this key.
 struct SetObjectActive : GameMessage {
   std::string id;
   bool active = false;
@@ -36,7 +36,7 @@ struct SetObjectActive : GameMessage {
   DESCRIBED(SetObjectActive);
 };
 
-// Gives its object a name for that.
+// Gives its object a key. A SetObjectActive message with this key activates or deactivates the object.
 class SetObjectActiveRenderer final : public Component {
  public:
   std::string key;
@@ -47,7 +47,7 @@ class SetObjectActiveRenderer final : public Component {
   const Listed<SetObjectActiveRenderer> listed{*this};
 };
 
-// Switches what stands under that key in the HighlightRenderer.
+// Switches the highlight with this key in the HighlightRenderer on or off.
 struct ShowHighlightMessage : ClientAction {
   std::string key;
   bool show = false;
@@ -57,8 +57,8 @@ struct ShowHighlightMessage : ClientAction {
   DESCRIBED(ShowHighlightMessage);
 };
 
-// The service of a scene that has a camera and popups of its own. Without one, or where it answers none, the game's are
-// used.
+// The service of a scene that has a camera and popups of its own. If there is none, or if it returns nullptr, the
+// game's camera and popups are used.
 class IStageDirector {
  public:
   virtual ~IStageDirector() = default;
@@ -66,7 +66,7 @@ class IStageDirector {
   virtual CommandPtr Popup(const ShowPopup& popup) = 0;
 };
 
-// Has the prompt line be silent, or speak again.
+// Hides the prompt line, or shows it again.
 struct SetPrompt : ClientAction {
   bool enabled = true;
 

@@ -56,7 +56,7 @@ void TableSounds::start() {
   });
 }
 
-// The first phase has the sound of the turn itself.
+// The first phase has no sound, because the beginning of the turn already has one.
 void TableSounds::dirtyUpdate() {
   const bool changed = std::exchange(phase, Model()->Phase()) != Model()->Phase();
   if (changed && phase > Phases::Birdsong && IsOwnTurn()) Play("Phase");

@@ -12,20 +12,21 @@
 
 namespace client::match {
 
-// Plays a sound of content/sound/, unless the same one has only just begun: what happens together is heard once. An
-// empty name is silence.
+// Plays a sound from content/sound/, unless the same sound has only just begun: so several equal events at once are
+// heard as one. An empty name plays nothing.
 void PlayTableSound(std::string_view sound);
 
-// How it sounds when an entity goes from one pile to another in a sequence. `start` is none for what appears.
+// Returns the sound of an entity that moves from one pile to another in a sequence. `start` is nullptr for an entity
+// that appears.
 std::string_view SoundOfMove(std::string_view sequenceName, const EntityComponent& entity, const EntityComponent* start,
                              const EntityComponent& dest);
 
-// The service behind PlayTableSound(). It also plays the music of the map, through the BackgroundAudio beside it, and
-// marks the phases of the player's own turn.
+// The service behind PlayTableSound(). It also plays the music of the map, through the BackgroundAudio on the same
+// object. On the player's own turn, it plays a sound when the daylight or the evening begins.
 class TableSounds final : public VersionedView<TurnPhaseData> {
  public:
   void Play(std::string_view sound);
-  // With each sound that begins.
+  // Raised with the name of each sound that begins.
   Event<std::string_view> Sounded;
 
   RECORD(TableSounds);

@@ -8,17 +8,17 @@
 #include "client/match/sequences/generic_sequence.h"
 #include "client/ui/paths/render_root.h"
 
-// What flies from one entity to another.
+// Effects that fly from one entity to another.
 
 namespace client::match {
 
-// Its path and its unit have the flavour "Projectile", and may have that of the effect; on a phone, "Phone" too. It
-// ends when these let the game go on.
+// Shows an effect that flies from one entity to another. Its templates are chosen by the keywords "Projectile",
+// `flavor` and, on a phone, "Phone". The command ends when the game may go on, even if the effect is still flying.
 class TargetedEffect final : public Command, public IKavonFXCommand {
  public:
   TargetedEffect(EntityID source, EntityID target, std::string flavor)
       : source(source), target(target), flavor(std::move(flavor)) {}
-  // A game service may tell of an attack in this way.
+  // Shows an attack that a game service has sent.
   explicit TargetedEffect(const AttackEffect& attack)
       : TargetedEffect(attack.attackerID, attack.defenderID, attack.effectType) {}
 
@@ -31,11 +31,11 @@ class TargetedEffect final : public Command, public IKavonFXCommand {
   const std::string flavor;
 };
 
-// Turns the unit the way that it flies, its right side ahead, in the plane of the screen.
+// Turns the unit in the plane of the screen, so that its right side is ahead as it flies.
 class FaceForwardRootModule final : public MirrelRootModule {
  public:
   FaceForwardRootModule() : MirrelRootModule(128) {}
-  // The left side ahead.
+  // If true, the left side of the unit points in the direction of the flight. If false, the right side does.
   bool backward = false;
 
   void UpdateConfig(MirrelRenderRoot& root, VisibilityConfiguration& config) override;
@@ -45,8 +45,9 @@ class FaceForwardRootModule final : public MirrelRootModule {
   std::optional<vec3> lastPosition;
 };
 
-// At the top of a path's template: lets its clip set booleans and triggers of the unit's own animator, once that is
-// awake.
+// Belongs on the root object of a path's template. The path's animation clip can call these events to set booleans and
+// triggers of the Animator in the unit that flies along the path. If that Animator isn't active yet, the events wait
+// for it.
 class SetAttachedUnitAnimParam final : public Component {
  public:
   void Event_SetTrue(std::string param) { Start(set(std::move(param), 1)); }

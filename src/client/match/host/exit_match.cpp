@@ -122,7 +122,8 @@ Steps<Wait> KavonExitMatch(bool resign) {
   if (results && (!host || host->ServiceIsUpToDate())) {
     co_yield std::make_shared<GameResultsCommand>(results);
   } else if (resign && !hub.Options().IsOfflineMatch() && Finder::FindOrThrow<VarneMatch>().Leaving()) {
-    // The match's connection may be lost, and then the user would be brought back.
+    // The match is being left already. But if the connection is lost meanwhile, the user would be led back to the
+    // match, unless it has been given up.
     if (!OwnMatches::Find().HasGivenUp(hub.Game())) co_yield OwnMatches::Find().GiveUp(hub.Game(), Seat::Running);
   } else {
     co_yield LeaveMatch(leaveByChoice(resign));

@@ -7,55 +7,61 @@
 #include "client/match/match.h"
 #include "foundation/commands/decorators.h"
 
-// The ways off the playmat. Run them with Execute(): they outlive its scene.
+// Functions that leave the playmat, the scene of a match. Run them with Execute(), because routines of that scene end
+// with it.
 
 namespace client::match {
 
 class GameOptionsData;
 
-// The service, outside of any scene, that takes over when the menus' scene has been loaded after a match. The curtain
-// stays down until the steps end, so they only start what is to be shown.
+// The service that takes over when the menus' scene has been loaded after a match. It outlives the scenes. A curtain
+// hides the change of scenes until the steps of RunPostMatchFlow() or RunLandingFlow() end. So these steps only open a
+// screen, and don't wait for the user.
 class IMenuFlows {
  public:
   virtual ~IMenuFlows() = default;
   virtual Steps<Wait> RunPostMatchFlow(std::shared_ptr<const GameOptionsData> options) = 0;
   virtual Steps<Wait> RunLandingFlow() = 0;
-  // Over the running match, which goes on; it ends when they have closed. Menus without settings show nothing.
+  // Shows the settings over the running match, and ends when they have closed. Does nothing for menus without settings.
   virtual Steps<Wait> RunSettingsFlow() { co_return; }
-  // Has the user sign in, if that isn't done. Menus without a form for it show nothing.
+  // Asks the user to sign in, unless they are signed in. Does nothing for menus without a form for it.
   virtual Steps<Wait> RunSignInFlow() { co_return; }
-  // What the results tell of a challenge that was won, by its scenario: how, and what is open now. A dominance card
-  // wins without the challenge's own goal.
+  // Returns the text of the results screen about a challenge that was won. With `isFirst`, the text also names the
+  // challenges that this victory has unlocked. `byDominance` means that the player has won by a dominance card, and not
+  // by reaching the challenge's own goal.
   virtual std::string TextOfVictory(const std::string& /*scenario*/, bool /*byDominance*/, bool /*isFirst*/) const {
     return {};
   }
 };
 
-// The one way off the playmat, whoever takes it and why. Nothing more is played, and the steps lead away; they outlive
-// the match. While somebody is leaving already they aren't run, and the answer has ended.
+// Leaves the match, for whatever reason: stops playing it, and runs the steps `way`, which lead elsewhere and outlive
+// the match. If the match is being left already, the steps don't run, and the returned handle has ended.
 RoutineHandle LeaveMatch(Steps<Wait> way);
 
-// For those steps: `next` follows once `parting` has ended, be that the host's leave or a message that is read. Who is
-// led to another match meanwhile stays there.
+// Returns steps for LeaveMatch(). They run `parting`, such as VarneMatch::Resign() or a message to the player, and then
+// `next`. If the player has entered another match in the meantime, `next` is skipped, so that the player stays in that
+// match.
 Steps<Wait> GoOnAfter(Steps<Wait> parting, Steps<Wait> next);
 
-// The player leaves: gives up, or has the match kept for later. Where the rules have ended it, and only its last turns
-// are still being shown, those are skipped for the results.
+// Leaves the match because the player wants to. With `resign` they give it up, otherwise it is kept for later. If the
+// rules have ended it, and only its last turns are still being shown, skips these and shows the results.
 Steps<Wait> KavonExitMatch(bool resign);
 
-// Tells the player why the game service has ended the match, given the service's own words, and returns to the menus.
+// Tells the player why the match can't go on, and returns to the menus. `errorKey` is usually the error message of the
+// game service.
 Steps<Wait> KavonLeaveMatchDueToError(std::string errorKey);
 
-// The key of the sentence that stands for those words.
+// Returns the localization key of the sentence that explains this error to the player.
 std::string_view DisconnectReason(std::string_view errorKey);
 
-// Nothing may begin to play against a scene that is about to go, not even what has yet to arrive.
+// Stops showing the events of the match, including those that arrive later, and makes the board ignore clicks. Called
+// before the match's scene is unloaded.
 void StopPump();
 
-// Stops the pump, if there is one, and changes to the first screen of the menus.
+// Calls StopPump(), and changes to the first screen of the menus.
 Steps<Wait> ReturnToLanding();
 
-// Has steps begin when the curtain is down, and ends when it has gone again.
+// Runs steps behind a curtain. They begin when it is down, and the command ends when it has gone again.
 FailableDecorator BehindCurtain();
 
 }  // namespace client::match

@@ -7,8 +7,8 @@
 
 namespace client::match {
 
-// Adds the scenes of a map, its board and its battlefield, to those that are loaded. A map without scenes of its own
-// gets those of the autumn, as the rules give it that board.
+// Loads the two scenes of a map, its board and its battlefield, in addition to those already loaded. A map without
+// scenes of its own gets those of the autumn map, because the rules use that board for it, too.
 Steps<Wait> LoadBoard(MapLayout map);
 
 // The map whose board is loaded, or MapLayout::Invalid.

@@ -61,7 +61,7 @@ void KavonVarneMatch::Configure(std::shared_ptr<KavonMatchInitData> settings) {
   keepsSave = options.ShouldCreateSave();
   if (keepsSave) claim = savedGames().Claim(settings->gameID);
   goesOnFromSave = settings->saveData != nullptr;
-  // Only now does a new match take the place of the saved one: until here, something could keep it from beginning.
+  // A new match replaces the saved one only now, because until here something could have kept it from beginning.
   if (keepsSave && !goesOnFromSave)
     if (const auto replaced = savedGames().GetSaveForGame(settings->gameID)) savedGames().DeleteSave(*replaced);
   const std::vector<AccountID> persons = settings->GetAccountIDs(/*human=*/true);
@@ -95,7 +95,7 @@ void KavonVarneMatch::WriteAnswer(Value message) {
   try {
     if (rules->lastSelectionMessage) CheckGameAnswer(*rules->lastSelectionMessage, answer);
   } catch (const std::invalid_argument& fault) {
-    // These rules may forgive it, but an online match would stand still.
+    // The local rules may accept such an answer, but an online match would get stuck.
     LogError("A service would refuse the answer {}: {}", text, fault.what());
   }
   if (rules->saveData) rules->saveData->ViewerHasCaughtUp();
@@ -135,7 +135,8 @@ void KavonVarneMatch::leaveOrReload() {
     if (const auto entry = savedGames().GetSaveForGame(rules->gameID)) save = savedGames().LoadDataFromMeta(*entry);
   });
   if (save) {
-    // What the client couldn't follow isn't shown to it again.
+    // The match got stuck, perhaps because the client couldn't handle a message. So mark everything up to this save as
+    // seen. Otherwise, the client would get the same messages again after reloading.
     save->viewer = localAccountID;
     save->ViewerHasCaughtUp();
   }
@@ -154,7 +155,7 @@ Steps<Wait> KavonVarneMatch::Resign() {
 }
 
 Steps<Wait> KavonVarneMatch::LeavePlaymatWithoutResigning() {
-  rules->matchDisposed = true;  // what is saved now is where it goes on
+  rules->matchDisposed = true;  // stops the rules, so that the match later continues from what is saved now
   if (!keepsSave) co_return;
   noteWhatWasSeen();
   const Ref<KavonVarneMatch> self = this;

@@ -15,18 +15,20 @@ class KavonMatchInitData;
 
 namespace client::match {
 
-// The host of a match whose rules run on this device. It saves the match whenever they ask, and at F5.
+// The host of a match whose rules run on this device. It saves the match whenever the rules ask for it, and on F5.
 class KavonVarneMatch : public VarneMatch, public IApplicationQuitHandler {
  public:
   KavonVarneMatch();
   ~KavonVarneMatch() override;
 
-  // Starts the rules, or has them go on from the save that the settings hold. Messages flow from inside this call.
+  // Starts the rules, or continues from the save that `settings` contain. The rules send their first messages during
+  // this call.
   void Configure(std::shared_ptr<KavonMatchInitData> settings);
-  // They are ahead of what is shown. Views never look here.
+  // The rules are ahead of what the player sees, so views must never read them.
   KavonMatch& Rules() const { return *rules; }
 
-  // The rules get what its JSON text says, as they would from afar, and share no object with the client.
+  // Converts the message to JSON text, and gives the rules a copy that is made from this text. So the rules and the
+  // client share no object.
   void WriteAnswer(Value message) override;
 
   void MarkStepDone(const std::string& note) override;
@@ -36,20 +38,24 @@ class KavonVarneMatch : public VarneMatch, public IApplicationQuitHandler {
   // Saves, and tells the player if that fails.
   Steps<Wait> LeavePlaymatWithoutResigning() override;
 
-  // These do nothing in a kind of match that isn't kept. The answer ends when the file is written or has failed.
+  // SaveGame() and DeleteSaveGame() do nothing if matches of this kind aren't saved. The returned handle ends when the
+  // file has been written, or couldn't be.
   virtual RoutineHandle SaveGame();
   void DeleteSaveGame() override;
-  // Tells the player, and goes on from the save: the rules make one before each question. Where that has been tried and
-  // nothing was answered since, the match is left.
+  // Tells the player that something went wrong, and reloads the match from its save. The rules save the match before
+  // each question.
+  //
+  // If there is no save, leaves the match instead. Also leaves it if it was continued from a save and the player hasn't
+  // answered anything since, because it would only get stuck again.
   void HandleStuckMatch() override;
   bool IsStuck() const override { return isStuck; }
-  // Saves how far the player has come since the last question.
+  // Saves how much of the match the player has seen since the last question.
   void HandleApplicationQuit() override;
-  // Whether the file holds all that the rules have handed over.
+  // Returns whether the match's latest save data has been written to the file.
   bool Saved() const;
 
  protected:
-  // From the rules to the client, unless it is meant for another seat.
+  // Passes a message from the rules to the client, unless it is meant for another seat.
   virtual void dispatch(AccountID recipient, const std::shared_ptr<NetworkMessageEvent>& message);
 
  private:
@@ -59,13 +65,13 @@ class KavonVarneMatch : public VarneMatch, public IApplicationQuitHandler {
   void noteWhatWasSeen();
 
   std::unique_ptr<KavonMatch> rules;
-  AccountID localAccountID;  // none where the device shows every seat
+  AccountID localAccountID;  // empty if the device shows every seat
   bool keepsSave = false;
   bool saveIsStale = true;
   bool isStuck = false;
-  bool goesOnFromSave = false;  // and nothing has been answered yet
+  bool goesOnFromSave = false;  // whether the match was continued from a save, and nothing was answered since
   RoutineHandle saveIcon;
-  std::shared_ptr<const void> claim;  // so that no other window saves this match
+  std::shared_ptr<const void> claim;  // keeps other running copies of the program from saving this match
 };
 
 }  // namespace client::match

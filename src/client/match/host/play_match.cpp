@@ -34,14 +34,16 @@ struct QuietStart {
   ~QuietStart() { AudioUtil::MatchStartAudioSkip = false; }
 };
 
-// Lives in the steps of the command that is entering, however they end.
+// Not expired while a match is being entered. Only the coroutine PlayMatchCommand::execute() owns the object behind
+// this pointer, which expires when that coroutine ends, for whatever reason.
 std::weak_ptr<void> entrant;
 
-// Large pictures are drawn beside the main loop, and nobody wants to see a bare table. One that doesn't come in time
-// holds nobody up.
+// Waits until other threads have drawn the large pictures, such as the map, so that the player doesn't see a bare
+// table. Gives up after `patience` seconds.
 Steps<Wait> untilTheMapIsDrawn() {
   constexpr double patience = 10;
-  // What has come starts in one frame, and shows at its end.
+  // Wait until all views have requested their pictures, which takes two frames. New views start in the first frame, and
+  // request their pictures when they are drawn at the end of that frame.
   for (int frame = 0; frame < 2; ++frame) co_yield NextFrame{};
   co_yield AsCommand(While{&LargePicture::IsAwaited}) | InterruptAfter(patience);
 }
@@ -62,9 +64,9 @@ Steps<Wait> PlayMatchCommand::execute() {
   if (preparing->Status().Failed()) error = StartFailed;
   if (error.Failed()) co_return;
 
-  // Who was just leaving another match is first taken to the menus.
+  // If the player was just leaving another match, the change to the menus has to finish first.
   co_yield While{[] { return !Finder::FindOrThrow<SceneChangeModel>().LoadingScene.empty(); }};
-  // Before the curtain hides what somebody may have to ask.
+  // Ask before the curtain comes down, because it would hide any question that the player has to answer first.
   const auto request = std::make_shared<SceneChangeRequest>(KavonSceneNames::Playmat);
   co_yield Finder::FindOrThrow<SceneChangeEndorser>().Endorse(request);
   if (auto* own = Finder::TryFind<OwnMatches>(); own && !request->Denied)
@@ -90,7 +92,8 @@ Steps<Wait> PlayMatchCommand::behindTheCurtain() {
   const FailablePtr entering = enterMatch() | ThenMaybe(setupSessionRelay() | Then(awaitFirstState()) | WithWayOut());
   co_yield entering;
   if (entering->Status().Succeeded() && TryMatchEntities()) {
-    // A match that is continued has hands already, and nobody has been handed the device yet.
+    // In a continued match, the players already have cards in hand. The cards stay hidden until somebody has been
+    // handed the device.
     if (KavonMatchHub::Get().Options().IsPassAndPlay()) HideSeat();
     co_yield Each(untilTheMapIsDrawn());
     co_return;
@@ -104,13 +107,13 @@ Steps<Wait> PlayMatchCommand::behindTheCurtain() {
 
 Steps<Wait> PlayMatchCommand::enterMatch() {
   const DataCompositionPtr data = createGameData();
-  StopPump();  // a notice may lead from one match into another
+  StopPump();  // if the player comes from another match, stops showing the events of that match
   co_yield KavonChangeScene(KavonSceneNames::Playmat);
   if (KavonMatchHub::Get().MatchData()) throw std::runtime_error("Another match is still on the playmat.");
   KavonMatchHub::Get().SetGameData(data);
   co_yield LoadBoard(data->GetOne<GameOptionsData>().MapType);
 
-  // The components of all three scenes have started after this.
+  // Wait until the components of the playmat, the board and the battlefield have started.
   co_yield NextFrame{};
   Finder::FindOrThrow<KavonMatchMessageConsumer>().Suspend();
 }

@@ -15,19 +15,21 @@ class KavonMatchInitData;
 
 namespace client::match {
 
-// The one road onto the playmat. Behind a curtain it loads the scenes, makes the host and waits for the first state;
-// what the rules tell meanwhile is played once the curtain has gone. It completes when the match runs, or with a
-// failure when the player is back in the menus and being told so. No save is harmed by a start that fails.
+// The base class of commands that enter a match. Behind a curtain, it loads the scenes, creates the host and waits
+// for the first state. Messages that arrive meanwhile are played once the curtain has gone. The command completes when
+// the match runs. If it fails behind the curtain, the player returns to the menus and is told. A failed start harms no
+// saved match.
 //
-// Run it with Execute(): it outlives the scene from which it starts.
+// Run it with Execute(), because it outlives the scene from which it starts.
 class PlayMatchCommand : public IFailable {
  public:
-  // The player has been told, or didn't want to wait any longer.
+  // The match couldn't be started. The player has been told, or didn't want to wait any longer.
   static constexpr int StartFailed = 999;
-  // Another match is just being entered, the player has chosen to stay, or was told already why this match can't be
-  // entered.
+  // Another match is being entered already, the player has decided to stay where they are, or they have been told why
+  // this match can't be entered.
   static constexpr int AlreadyEntering = 998;
-  // Whether a failure is one of these, and there is nothing more to say about it.
+  // Returns whether the failure is StartFailed or AlreadyEntering. The caller needn't show a message about these
+  // failures.
   static bool IsSettled(const ErrorInfo& failure) {
     return failure.Code == StartFailed || failure.Code == AlreadyEntering;
   }
@@ -35,20 +37,20 @@ class PlayMatchCommand : public IFailable {
   ErrorInfo Status() const final { return error; }
 
  protected:
-  // Before anything is shown. An error that it sets ends the command.
+  // Prepares the match before anything is shown. If it sets `error`, the command ends.
   virtual Steps<Wait> establishMatchContext() { co_return; }
-  // Of a match at the game service, once that is known.
+  // Returns the ID of a match at the game service, once it is known. Empty for a local match.
   virtual GameID matchID() const { return {}; }
-  // For KavonMatchHub::MatchData(). Its GameOptionsData tells the map.
+  // Returns data about the match for KavonMatchHub::MatchData(). Its GameOptionsData names the map.
   virtual DataCompositionPtr createGameData() = 0;
-  // Makes the host, in the active scene.
+  // Creates the match's host, a VarneMatch, in the active scene.
   virtual Steps<Wait> setupSessionRelay() = 0;
-  // Waits until the tree of the match is there, or is not going to come: here, for 45 seconds at most. What it throws
-  // fails the start.
+  // Waits until the first state of the match has arrived, or is known not to come. This implementation waits for 45
+  // seconds at most. If it throws, the start fails.
   virtual Steps<Wait> awaitFirstState();
 
   ErrorInfo error;
-  // What the player is told when the match doesn't come. Empty where somebody else tells them.
+  // The localization key of what the player is told if the match doesn't start. Empty if other code tells them.
   std::string failureKey = "match.start.failure";
 
  private:
@@ -68,7 +70,7 @@ class PlayOfflineMatch final : public PlayMatchCommand {
   Steps<Wait> setupSessionRelay() override;
 
   std::shared_ptr<KavonMatchInitData> settings;
-  std::shared_ptr<const void> claim;  // until the host has its own
+  std::shared_ptr<const void> claim;  // keeps other running copies of the program out of the match until the host does
 };
 
 }  // namespace client::match

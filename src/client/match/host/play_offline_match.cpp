@@ -35,7 +35,7 @@ DataCompositionPtr PlayOfflineMatch::createGameData() {
 
 Steps<Wait> PlayOfflineMatch::setupSessionRelay() {
   SceneObject& object = Content::Main().Load<Template>("match/local_host")->Instantiate();
-  // Who is called away by another match has this one kept, but not a lesson.
+  // This button saves the match, and leads to an online match that waits for the user. Lessons don't have it.
   if (KavonMatchHub::Get().Options().IsTutorial()) FindChild(object, "Next Game")->Destroy();
   object.Add<KavonVarneMatch>().Configure(settings);
   claim.reset();

@@ -13,53 +13,58 @@
 
 namespace client::match {
 
-// The host of the running match: the service that stands between the client and whoever runs the rules. All that the
-// client says leaves through it, and it puts on the session hub all that the rules tell the local player. It goes with
-// the match's scene.
+// The host of the running match. It passes the client's messages to the rules, wherever they run. The rules' messages
+// for the local player go to the session hub. The host is destroyed with the match's scene.
 class VarneMatch : public Component, public ISessionWriter, public IAnswerWriter {
  public:
   void Write(ObjectPtr message) final { WriteAnswer(std::move(message)); }
   EventHandlers& Listeners() final;
-  // The rules want each message of a match to have a counter.
+  // Adds a counter to the message, because the rules want one in each message of a match.
   void WriteSimpleMessage(std::string name) override;
 
-  // The two ways to part from a match that isn't over. The scene stays until the steps have ended.
+  // Resign() and LeavePlaymatWithoutResigning() are called when the player leaves a match that isn't over. The scene
+  // stays loaded until the returned steps have ended.
   virtual Steps<Wait> Resign() = 0;
   virtual Steps<Wait> LeavePlaymatWithoutResigning() = 0;
-  // The match is over, and can't be continued.
+  // Called when the match is over and can't be continued.
   virtual void DeleteSaveGame() {}
-  // The client has been told something that it can't follow, so that the match would stand still.
+  // Called when the match can't go on, for example because the client can't handle a message.
   virtual void HandleStuckMatch() = 0;
-  // Whether the match can't go on as it is. Whoever is still entering it sees to that; later, the host does.
+  // Returns whether the match can't go on as it is. While the match is being entered, the command that enters it deals
+  // with that; later, the host does.
   virtual bool IsStuck() const = 0;
-  // Whether somebody leaves: see LeaveMatch().
+  // Returns whether the match is being left: see LeaveMatch().
   bool Leaving() const { return !departure.expired(); }
 
-  // Whether the game service knows as much as this device. Only then the match counts as over.
+  // Returns whether the game service knows everything that has happened on this device. While this returns false, the
+  // match doesn't count as over, even if its last move has been made.
   virtual bool ServiceIsUpToDate() const { return true; }
-  // Whose seat it is in a match at the game service. None in one of this device, where whoever is there plays.
+  // Returns the user's account in a match of the game service. Empty in a local match, which anybody at the device may
+  // play.
   virtual AccountID User() const { return {}; }
-  // The player has been through that step of a lesson, and isn't told it again when the match is continued.
+  // Records that the player has completed this step of a lesson, so that it isn't shown again when the match is
+  // continued.
   virtual void MarkStepDone(const std::string& /*note*/) {}
-  // Whether all players are there at once, and nobody is waited for.
+  // Returns whether all players are present at the same time, so that the match waits for nobody.
   virtual bool IsLive() const { return false; }
-  // The service has notified the user that they are asked in a game, or that it is over. Answers false where that has
-  // to wait, as whoever reads or writes at the table ends that first.
+  // Called when the service has notified the user that a game waits for their answer, or that it is over. Returns false
+  // if the notification has to wait, because the user is reading or writing in a dialog.
   virtual bool Notified(GameID) { return true; }
 
  protected:
   void onUpdate() override;
-  // Leaves the match that has been given up, or loads it anew.
+  // Called when the match is stuck. Reloads it, or leaves it if that doesn't help.
   virtual void leaveOrReload() = 0;
 
  private:
   friend RoutineHandle LeaveMatch(Steps<Wait> way);
 
-  // Lives in the steps that lead away, however they end.
+  // Exists while the match is being left. Its only owner is the coroutine that leaves the match, so the pointer expires
+  // when that coroutine ends, for whatever reason.
   std::weak_ptr<void> departure;
 };
 
-// Tells the host so, if there is one.
+// Tells the match's host, if there is one, that the match can't go on.
 void ReportStuckMatch();
 
 }  // namespace client::match

@@ -25,7 +25,8 @@
 namespace client::match {
 namespace {
 
-// Whether it is a question in which the player could choose that ability, if they had what it takes.
+// Returns whether the ability can normally be chosen in this question. If so, but it isn't offered now, the player
+// lacks something that it requires.
 bool isOfferedIn(const SelectionNode& step, const EntityComponent& ability) {
   const auto asks = [question = step.Prompt()](std::string_view prompt) {
     return question && question->id.starts_with(prompt);
@@ -60,7 +61,8 @@ bool AbilityButton::CanSubmit() const {
   return Model() && ability() && step && step->IsRoot() && Model()->EntityIsSelectable(*ability(), false);
 }
 
-// Its further steps are either nodes below the one that chose it, or questions of their own.
+// Returns whether the player has chosen the ability and has yet to answer its further steps. These are later steps of
+// the same question, or separate questions.
 bool AbilityButton::inProgress() const {
   const SelectionNode* step = Selection::Get().CurrentChoice();
   if (!Model() || !step || !ability() || CanSubmit()) return false;
@@ -69,7 +71,8 @@ bool AbilityButton::inProgress() const {
          (player && player->GetAttributeValue(KavonAttributes::ChosenAbility) == ability()->ID());
 }
 
-// Other ways out of a question give something up, such as a crafted card in a battle. Only a button that says so may.
+// Returns whether a press may cancel the current step. Returns false if canceling would cost the player something, such
+// as a crafted card in a battle. The player can only do that with a button whose label says so.
 bool AbilityButton::canCancel() const {
   if (!inProgress() || !Model()->MayLeave()) return false;
   const SelectionNode& step = *Selection::Get().CurrentChoice();
@@ -103,7 +106,7 @@ void AbilityButton::Event_Click() {
 
 std::string AbilityButton::GetLocalizedTooltip() {
   const SelectionNode* step = Selection::Get().CurrentChoice();
-  // What a lesson keeps back lacks nothing.
+  // In a lesson that allows only certain choices, don't say what the player lacks, because it may be nothing.
   if (!ability() || !Model() || Model()->FiltersActive() || !step || inProgress() || CanSubmit()) return {};
   const std::string lacking = isOfferedIn(*step, *ability()) ? "tooltip.ability." + ability()->EntityName() + ".off"
                                                              : "tooltip.ability.notinthisstep";
@@ -119,7 +122,7 @@ void AbilityButtonsContainer::start() {
 
 std::vector<EntityComponent*> AbilityButtonsContainer::lastingAbilities() const {
   std::vector<EntityComponent*> abilities = Model()->PossibleAbilities();
-  // Claiming a dominance card is so rarely possible that it keeps no place.
+  // Claiming a dominance card is so rarely possible that its button has no permanent place.
   std::erase_if(abilities, [](const EntityComponent* ability) {
     return ability->ID() == UndoAbilityID() ||
            ability->GetAttributeValue(CoreAttributes::AbilityIDAttribute) == game::abilities::ClaimDominanceAbility;

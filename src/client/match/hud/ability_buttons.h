@@ -13,7 +13,7 @@
 
 namespace client::match {
 
-// Above the buttons: tells an animator whether any ability can be chosen, whenever that is another number than before.
+// Tells an animator whether any ability button below it can be used, each time the number of usable ones has changed.
 class AbilityButtonsHinter final : public Component {
  public:
   Ref<Animator> animator;
@@ -30,16 +30,17 @@ class AbilityButtonsHinter final : public Component {
   std::size_t oldSelectableCount = 0;
 };
 
-// In a view of an ability, as a rule beside a button. A press chooses the ability; while its further steps are open,
-// another press takes the last of them back.
+// Belongs in a view of an ability, usually on a button. A press chooses the ability. While the ability's further steps
+// are open, another press undoes the last of them.
 class AbilityButton final : public ResponderView, public IKavonTooltipSource {
  public:
-  // Active while it can be chosen, and while it is the one in progress.
+  // `offeredMark` is active while the ability can be chosen, `chosenMark` while its further steps are open.
   Ref<SceneObject> offeredMark, chosenMark;
 
   bool CanSubmit() const;
   void Event_Click();
-  // While a question leaves it out, its usual tooltip and what it takes.
+  // Returns the usual tooltip and the reason why the ability can't be chosen now, such as what it requires. If there is
+  // no reason to show, returns an empty text.
   std::string GetLocalizedTooltip() override;
 
   RECORD(AbilityButton);
@@ -53,12 +54,17 @@ class AbilityButton final : public ResponderView, public IKavonTooltipSource {
   bool canCancel() const;
 };
 
-// In a view of a player: keeps one button below its object for each ability that the player is ever offered, in that
-// order. Any other of the player's own has one below `passing` while a question offers it, so that no button moves when
-// it comes and goes. Undo has a button of its own. An object without buttons is off.
+// Keeps two rows of buttons for the player's abilities:
+//
+// - The first row consists of the children of this object. It has a button for each ability in the
+//   PossibleAbilitiesData, in that order, whether or not the ability can be used now. So these buttons never move.
+// - The second row consists of the children of `passing`. It has buttons for other abilities, but only while a question
+//   offers them or their further steps are open. The ability to claim a dominance card is always one of these.
+//
+// Undo has a button elsewhere. An empty row is inactive.
 class AbilityButtonsContainer final : public VersionedDataComponentObserver<PossibleAbilitiesData> {
  public:
-  // With an EntityView at its top.
+  // Its top object must have an EntityView.
   TemplatePtr button;
   Ref<SceneObject> passing;
 

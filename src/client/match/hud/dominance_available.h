@@ -8,7 +8,7 @@
 
 namespace client::match {
 
-// In a view of the open dominance cards: draws attention to another one that can be claimed.
+// Draws attention to each new card in a view of the dominance cards that can be claimed.
 class DominanceAvailable final : public Observer {
  public:
   Ref<Animator> dominanceAnimator;

@@ -48,22 +48,25 @@ std::string portraitOf(const EntityComponent& player) {
   return character.empty() ? "art/badges/" + faction : "art/wanderers/" + faction + character;
 }
 
-// The cult's rituals are asked for in one question, so who skips it goes on to the evening.
+// Returns whether this is the question in which the cult chooses its rituals. The cult's daylight has no other
+// question, so a player who skips this one goes on to the evening.
 bool isWholeDaylight(const SelectionNode& step) {
   return step.IsRoot() && step.Prompt() && step.Prompt()->id == VessaPrompts::Daylight;
 }
 
-// Until the player goes on, a step back may still avert the turmoil.
+// Returns whether the question only announces a turmoil, which begins when the player goes on. Until then, undoing a
+// step may still avert it.
 bool announcesTurmoil(const SelectionNode& step) {
   return step.Prompt() && SkerraPrompts::IsTurmoilNotice(step.Prompt()->id);
 }
 
-// The steps of this turn that can be taken back, in no certain order.
+// The steps of this turn that can be undone, in no particular order.
 const std::vector<EntityComponent*>& openSteps() {
   return OrThrow(MatchEntities().GetPlaymatPile(EntityNames::UndoStack)).Children().Items();
 }
 
-// A step that can't be taken back leaves no earlier one open either.
+// Returns whether the player has done nothing in the daylight, judging by the steps that can be undone. If there are
+// none, returns false: the player may have done something that can't be undone.
 bool hasDoneNothingInDaylight() {
   const auto isOfDaylight = [](const EntityComponent* step) {
     return step->GetAttributeValue(KavonAttributes::Phase) == Phases::Daylight;
@@ -82,7 +85,9 @@ bool offersAbility(const SelectionNode& step, const AbilityID& ability) {
                                      [&](EntityID offered) { return isAbility(offered, ability); });
 }
 
-// Whoever has mobilized was asked for more cards, and holds an ambush back for a battle.
+// Returns whether the insurgents may have forgotten to mobilize cards. Returns false if they have already mobilized in
+// this turn, because they could have chosen more cards at that time. Also returns false if the player holds only
+// ambushes, which are saved for battles.
 bool mayHaveForgottenToMobilize() {
   const auto hasMobilized = [](const EntityComponent* step) {
     return isAbility(step->GetAttributeValue(TCAttributes::UndoAbility), game::abilities::MobilizeAbility);
@@ -94,7 +99,8 @@ bool mayHaveForgottenToMobilize() {
   return std::ranges::none_of(openSteps(), hasMobilized) && !std::ranges::all_of(hand.Children(), isAmbush);
 }
 
-// Which cards the insurgents could still use, as the question about that is called.
+// Returns what the insurgents may have forgotten to do with their cards, as the end of a text key. Empty if there is
+// nothing.
 std::string unusedCards(const SelectionNode& step) {
   const bool crafts = offersAbility(step, game::abilities::CraftAbility);
   const bool mobilizes = offersAbility(step, game::abilities::MobilizeAbility) && mayHaveForgottenToMobilize();
@@ -107,7 +113,7 @@ std::string unusedCards(const SelectionNode& step) {
 PhaseButtonTypes PhaseButton::offer() const {
   using enum PhaseButtonTypes;
   if (TurnPace::Get().IsRecap()) return Skip;
-  // Who looks at the board in the middle of a battle goes back to it first.
+  // A player who has put a battle's prompt aside to look at the board must open that prompt again to go on.
   if (SelectionPromptBehaviour::Minimized() && MatchEntities().Playmat()->GetOne<CombatInfoData>().InBattle())
     return Disabled;
   const KavonSelectionResponder& responder = *Model();
@@ -119,14 +125,15 @@ PhaseButtonTypes PhaseButton::offer() const {
   if (named == Disabled) return Disabled;
 
   if (responder.MayAdvance() && responder.ValidateAdvance()) {
-    // Going on hands in what is chosen, so it must not be called leaving.
+    // A press submits what the player has chosen, so the label must not be "Cancel" or "Skip".
     const auto* list = step->As<IEntityListSelection>();
     const bool handsIn = list && !list->PreviousSelections().empty();
     if ((named == None || named == Skip) && responder.AdvanceWouldEndTurn()) return EndTurn;
     if (handsIn && (named == Cancel || named == Skip)) return Dismiss;
     return named == Cancel ? leaving : named;
   }
-  // A later step for which the rules name no button can be left by this one too, or only a key could.
+  // For some later steps of a question, the rules don't say what this button does. It then cancels the step. Otherwise,
+  // the player could only leave the step with a key.
   const bool cancels = named == Cancel || (named == None && !step->IsRoot());
   return cancels && responder.MayLeave() ? leaving : Disabled;
 }
@@ -144,14 +151,16 @@ void PhaseButton::dirtyUpdate() {
   if (filteredHint)
     filteredHint->SetActive(Model()->MayAdvance() && Model()->FiltersActive() && Model()->ValidateAdvance());
   showNextPlayer(type == PhaseButtonTypes::EndTurn);
-  // Turmoil is news, also where the word stays.
+  // A new warning of turmoil makes the button reject early presses, even if the label stays the same.
   const SelectionNode* step = Selection::Get().CurrentChoice();
   const bool warns = step && announcesTurmoil(*step);
   if (!std::exchange(warned, warns) && warns) shown = PhaseButtonTypes::Disabled;
-  // Whoever sees a new word on the button may have begun to press it for the old one.
+  // When the button begins to do something else, presses are rejected for a moment. They may still be meant for what
+  // the button did before.
   if (type != PhaseButtonTypes::Disabled && std::exchange(shown, type) != type)
     pressGuard().Change(OrThrow(Object().Find<Button>()));
-  // Who skips what has happened doesn't mean the question that it leads to, which may have the same word.
+  // When the recap ends, presses are rejected for a moment, because they may still be meant to skip the recap.
+  // Resetting `shown` makes the comparison above find a change, even if the label stays the same.
   if (TurnPace::Get().IsRecap()) shown = PhaseButtonTypes::Disabled;
 }
 
@@ -165,15 +174,16 @@ void PhaseButton::showNextPlayer(bool endsTurn) {
   nextPlayer->SetShown(Content::Main().Load<Picture>(portraitOf(next)));
 }
 
-// In a later step that may be left empty, going on would lead to the next step instead of back.
+// Returns whether a press must go back one step, with AttemptCancel(). AttemptAdvance() isn't suitable for this: if the
+// step is optional, AttemptAdvance() would skip it and go on to the next one.
 bool PhaseButton::goesBack() const {
   return offer() == PhaseButtonTypes::Cancel && !Selection::Get().CurrentChoice()->IsRoot() && Model()->MayLeave();
 }
 
 bool PhaseButton::LosesNothing() const {
   if (offer() == PhaseButtonTypes::Cancel) return true;
-  // What the first press of two has led to may still be taken back, and the second one would lose that. By keys, the
-  // first may have been on something else.
+  // The second press of a double click may be a mistake, and perhaps its effect can't be undone. The first press may
+  // have been on this button, at the time `pressedAt`, or a key press on another control, at the time TakenAt().
   if (PressStartTime() - std::max(pressedAt, pressGuard().TakenAt()) < slowestDoubleClick) return false;
   const SelectionNode* step = Selection::Get().CurrentChoice();
   return !step || (HasNothingToChoose(*step) && !announcesTurmoil(*step));
@@ -183,7 +193,7 @@ void PhaseButton::Event_NextPhase() {
   if (!Model() || offer() == PhaseButtonTypes::Disabled || !confirming.Ended()) return;
   if (!LosesNothing() && !pressGuard().HasSettled(OrThrow(Object().Find<Button>()))) return;
   pressedAt = Clock::Main().UnscaledTime();
-  shown = PhaseButtonTypes::Disabled;  // what comes next may have the same word
+  shown = PhaseButtonTypes::Disabled;  // makes dirtyUpdate() notice the next step, even if it has the same label
   if (TurnPace::Get().IsRecap()) {
     TurnPace::Get().SkipRecap();
   } else if (goesBack()) {
@@ -214,9 +224,10 @@ std::string PhaseButton::doubt() const {
 Steps<Wait> PhaseButton::advanceIfConfirmed(std::string question) {
   const std::uint64_t step = Model()->Version();
   const auto prompt = std::make_shared<ConfirmOrDenyPrompt>(std::move(question));
-  prompt->WithFlavor("Loss");  // cards are drawn then, and nothing takes that back
+  // "Loss" selects the "No" button first. A "Yes" often can't be undone, because the player then draws cards.
+  prompt->WithFlavor("Loss");
   co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, prompt);
-  // The yes is meant for that step, not for one that has come meanwhile.
+  // The player has confirmed leaving that step, not one that has opened in the meantime.
   if (prompt->Result && Model() && Model()->Version() == step) Model()->AttemptAdvance();
 }
 

@@ -13,17 +13,17 @@ class Label;
 
 namespace client::match {
 
-// Beside the button in the corner, which moves the question on or takes its last step back. Its label says which.
+// Controls the button in the corner, which continues to the next step or goes back. The label says what a press does.
 class PhaseButton final : public ResponderView, public IKavonTooltipSource, public IHarmlessPress {
  public:
   Ref<Label> label;
-  // Active while a lesson allows nothing else.
+  // Active while a lesson allows only this button.
   Ref<SceneObject> filteredHint;
-  // Whose turn is next, while a press ends this one. Its object is active only then.
+  // The portrait of the next player. Its object is active only while a press would end the current turn.
   Ref<Image> nextPlayer;
 
-  // Asks first where that would leave actions unused, cards that the insurgents may have forgotten, or all of a
-  // wanderer's daylight.
+  // Does what the label says. Asks for confirmation first if the player would waste actions, if a wanderer has done
+  // nothing in the daylight, or if the insurgents may have forgotten to use cards.
   void Event_NextPhase();
   bool LosesNothing() const override;
   std::string GetLocalizedTooltip() override;
@@ -36,7 +36,7 @@ class PhaseButton final : public ResponderView, public IKavonTooltipSource, publ
   PhaseButtonTypes offer() const;
   void showNextPlayer(bool endsTurn);
   bool goesBack() const;
-  // The key of a question, or nothing to ask.
+  // Returns the text key of the question to ask before going on, or an empty string.
   std::string doubt() const;
   Steps<Wait> advanceIfConfirmed(std::string question);
 

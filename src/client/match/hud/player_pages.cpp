@@ -70,7 +70,7 @@ void PlayerInformationPromptBehaviour::Event_ToggleInfoPage() {
   showFace();
 }
 
-// It covers whatever a faction has added to its page.
+// Shows or hides the text about the turn. It is drawn on top of what a faction has added to its page.
 void PlayerInformationPromptBehaviour::showFace() const {
   SceneObject& turn = OrThrow(FindChild(*page, "Turn"));
   turn.SetActive(showsTurn);

@@ -14,17 +14,18 @@ class Button;
 class Toggle;
 }  // namespace platform
 
-// All that may be known of each player, one page at a time.
+// A prompt with all that may be known about each player, one page at a time.
 
 namespace client::match {
 
-// For what is only looked at. Beneath the prompt of a question it would be half hidden, and Escape would cancel the
-// question.
+// Returns the layer for prompts that only show information, such as the pages about the players. It lies above the
+// prompt of an open question. Otherwise, the question would hide half of the information, and Escape would cancel the
+// question instead of closing the information.
 KavonModalScope ScopeOfPages();
 
 class PlayerInformationPrompt final : public DismissablePrompt {
  public:
-  // Whose page is shown first.
+  // Shows the page of `faction` first.
   explicit PlayerInformationPrompt(Factions faction) : Faction(faction) {}
 
   bool YieldsTo(const IPrompt&) const override { return true; }
@@ -32,23 +33,25 @@ class PlayerInformationPrompt final : public DismissablePrompt {
   const Factions Faction;
 };
 
-// The pages come from content/match/pages/, by the flavours of their players.
+// Shows one page for each player. The template of the page is chosen from content/match/pages/ by the player's faction
+// and other flavors.
 class PlayerInformationPromptBehaviour final : public PromptBehaviour<PlayerInformationPrompt> {
  public:
   Ref<SceneObject> infoParent;
-  // Hidden in a lesson, which shows one page only.
+  // Hidden in lessons that show only one page.
   Ref<SceneObject> navButtons;
   Ref<Button> closeButton;
-  // Is on while the page tells how the turn goes.
+  // Is on while the page shows how the faction's turn goes.
   Ref<Toggle> turnTab;
 
-  // Among the seats.
+  // The index of the page, in the order of the seats.
   std::size_t CurrentIndex() const { return currentIndex; }
-  // Between what the faction has and, in large letters, how its turn goes.
+  // Switches the page between two views: what the faction has, and a large text that explains how the faction's turn
+  // goes.
   void Event_ToggleInfoPage();
   void Event_Increment() { turnBy(1); }
   void Event_Decrement() { turnBy(-1); }
-  // To the page that was opened, wherever the player has leafed since.
+  // Returns to the page that was opened first, and hides the text about the faction's turn.
   RoutineHandle TurnBack() { return Start(turnBack()); }
 
   RECORD(PlayerInformationPromptBehaviour);
@@ -68,16 +71,17 @@ class PlayerInformationPromptBehaviour final : public PromptBehaviour<PlayerInfo
   RoutineHandle sliding;
 };
 
-// In a view of a player.
+// A button in a view of a player.
 class PlayerInformationButton final : public Component {
  public:
-  // Opens the player's page, unless it is open. While the question asks for a player, it chooses this one instead.
+  // Opens the player's page, unless it is open. If the open question offers this player, chooses the player instead.
   void Event_ShowInformation();
 
-  // An input that opens the page and never chooses; none unless set.
+  // The id of an input that also opens the player's page. Unlike a click on the button, this input never chooses the
+  // player as the answer to a question. May be empty.
   std::string hotkey;
 
-  // What shows the page, or last did.
+  // The command that shows the page, or showed it last.
   CommandPtr ShowPrompt;
 
   RECORD(PlayerInformationButton);

@@ -36,7 +36,7 @@ namespace {
 constexpr double secondsForEachText = 0.15;
 constexpr double secondsForAReason = 3;
 
-// Among the clearings and forests, or none.
+// Returns the clearing or forest that the entity is or stands in, or nullptr.
 const EntityComponent* placeOf(const EntityComponent* entity) {
   while (entity && !Is(*entity, KavonEntityFlags::BoardNode)) entity = entity->Parent();
   return entity;
@@ -46,13 +46,13 @@ bool isInHand(const EntityComponent* entity) {
   return entity && entity->Parent() && entity->Parent()->EntityName() == EntityNames::Hand;
 }
 
-// Whether a step offers something that fits.
+// Returns whether `fits` returns true for anything that the step offers.
 bool asksFor(const SelectionNode& step, const std::function<bool(EntityID offered)>& fits) {
   const auto* list = step.As<IEntityListSelection>();
   return list && std::ranges::any_of(list->AvailableSelections(), fits);
 }
 
-// Undo isn't one of them.
+// Returns whether everything that the step offers, apart from Undo, belongs to the player's partners.
 bool offersOnlyPartners(const SelectionNode& step) {
   const auto* list = step.As<IEntityListSelection>();
   if (!list) return false;
@@ -66,8 +66,9 @@ bool offersOnlyPartners(const SelectionNode& step) {
   return !offered.empty() && std::ranges::all_of(offered, isPartners);
 }
 
-// What is left of a question that the rules word as a whole: nothing, or only what cards allow. A wanderer's character
-// is a card, too, but its ability counts as an action.
+// Returns the end of a text key: ".nothing" if nothing is left to choose, ".cards" if only cards and their abilities
+// are left, otherwise ".more". The ability of a wanderer's character counts as ".more", although the character is a
+// card.
 std::string whatIsLeft(const SelectionNode& step) {
   if (!step.IsRoot() || !step.As<IEntityListSelection>()) return ".more";
   const auto isOfACard = [](EntityID id) {
@@ -88,13 +89,14 @@ bool isAway(const EntityComponent& player) {
          !presence->IsOnline(player.OwningPlayerID());
 }
 
-// Such a click is answered by what the first has led to.
+// Returns whether this press is the second click of a double click on a place of the board, and the first click has
+// already chosen that place. Then the prompt line needn't explain to the player why the second click did nothing.
 bool isSecondOfTwo(EntityID pressed) {
   const EntityComponent* place = placeOf(MatchEntities().Find(pressed));
   return place && KavonSelectionResponder::Get().HasJustChosen(place->ID());
 }
 
-// Empty where the line itself says how to go on.
+// Returns a text that tells the player why the press did nothing. Empty if the prompt line already says how to go on.
 std::string whyNot(const SelectionNode& step, const EntityComponent& pressed) {
   if (KavonSelectionResponder::Get().AsksInPrompt()) return L::LT("prompts.refused.prompt");
   if (HasNothingToChoose(step)) return {};
@@ -121,7 +123,8 @@ void SelectionPromptRenderer::start() {
   if (auto* presence = Finder::TryFind<PlayerOnlineStatusMonitor>())
     comings = presence->OnStatusChanged.Listen([this] { DirtyUpdate(); });
   presses = KavonSelectionResponder::Get().OnAttemptSubmitSelection.Listen([this](EntityID id) { pressed(id); });
-  // A question that is asked in a prompt has no text here, and must not leave that of another seat standing.
+  // Some questions are asked in a dialog, and set no text in the prompt line. So the old text about what another player
+  // is doing must be removed here.
   questions = Selection::Get().SelectionBegan.Listen([this](RootSelection&) {
     if (std::exchange(activity, std::nullopt)) queue({});
   });
@@ -133,8 +136,8 @@ void SelectionPromptRenderer::SetSelectionPromptText(const SelectionNode& node) 
   activity.reset();
   if (const std::string key = WordsForPartners(node); !key.empty() && offersOnlyPartners(node))
     return queue(L::LT(key));
-  // The rules word some questions only as a whole, and some abilities alike. Such a step may have a text by its kind
-  // and what is left to act with, or by the ability that it belongs to.
+  // The rules may have only one text for all steps of a question, or for several abilities. So look for a more precise
+  // text first: one for the player's situation, then one for this kind of step, then one for the chosen ability.
   const EntityComponent& player = OrThrow(MatchEntities().GetActiveLocalPlayer());
   for (const std::string& variant : {whatIsLeft(node), std::string(".scores.{MayScore}"), std::string(".{Means}")})
     if (const std::string key = EntityValues().Fill(player, (prompt ? prompt->id : "") + variant); L::Has(key))
@@ -157,7 +160,8 @@ void SelectionPromptRenderer::DirtyUpdate() {
   if (std::exchange(activity, text) != text) queue(text);
 }
 
-// The rules tell what a person is being asked, but not what a computer is: of that, only the phase is known.
+// Returns what another player is doing. The rules send a text about what a person is asked. For a computer player there
+// is usually no such text, so this names the phase of the turn instead.
 std::string SelectionPromptRenderer::whatOthersDo() const {
   const auto& seats = Data()->GetOne<ActivePlayerData>();
   const EntityComponent* player = seats.CurrentTurnPlayer();
@@ -176,14 +180,14 @@ std::string SelectionPromptRenderer::whatOthersDo() const {
 }
 
 void SelectionPromptRenderer::queue(std::string text) {
-  // A gap that hasn't been seen yet would only make the line blink, and the next text late.
+  // An empty text that hasn't been shown yet isn't needed if another follows.
   if (!promptTexts.empty() && promptTexts.back().empty()) promptTexts.pop_back();
   if (promptTexts.empty() || promptTexts.back() != text) promptTexts.push_back(std::move(text));
   if (showing.Ended()) showing = Start(showInTurn());
 }
 
 Steps<Wait> SelectionPromptRenderer::showInTurn() {
-  // One step ends and the next begins within a frame.
+  // Wait a frame: when a step ends, its text is removed, but the next step often sets a new text in the same frame.
   co_yield NextFrame{};
   while (!promptTexts.empty()) {
     const std::string text = std::move(promptTexts.front());
@@ -200,7 +204,8 @@ void SelectionPromptRenderer::show(const std::string& text, bool isReason) {
   showFrame();
 }
 
-// Its place stays its own: a dialog that moved there would have to leave again.
+// While the prompt line is hidden, its frame is transparent but stays active. So dialogs keep away from its place, and
+// don't have to move when the line is shown again.
 void SelectionPromptRenderer::showFrame() const {
   frame->SetActive(!promptText->Text().empty());
   OrThrow(frame->Find<CanvasGroup>()).alpha = hidden == 0 || showsReason ? 1 : 0;
@@ -216,7 +221,8 @@ Subscription SelectionPromptRenderer::HideForTutorial() {
   return Subscription(this, [change](void*) { change(-1); });
 }
 
-// One press is offered to each view above the thing in turn: the first is what was meant.
+// A single press leads to several calls in the same frame: first for the pressed object, then for the objects that
+// contain it. Only the first call counts, because the player meant the pressed object.
 void SelectionPromptRenderer::pressed(EntityID entity) {
   if (std::exchange(pressedIn, Clock::Main().FrameCount()) == Clock::Main().FrameCount()) return;
   explaining.Stop();

@@ -16,23 +16,23 @@ namespace client::match {
 
 class SelectionNode;
 
-// In a view of the playmat: the one sentence that says what the player is asked, or what another seat is doing. Texts
-// that come in quick succession wait for each other, so that none only flickers. A press on the board or a card that
-// chooses nothing is answered here with the reason.
+// The prompt line, in a view of the playmat. It shows one sentence: what the player is asked, or what another player is
+// doing. If several texts come at once, each is shown for a moment before the next one. If the player presses a card or
+// a place on the board, and nothing is chosen, the line says why.
 class SelectionPromptRenderer final : public Observer {
  public:
   Ref<Label> promptText;
   // Active while there is a text.
   Ref<SceneObject> frame;
 
-  // That of the step, or else that of its question.
+  // Shows the text of the step or, if it has none, that of its question.
   void SetSelectionPromptText(const SelectionNode& node);
-  // Until the next text comes, from wherever.
+  // Shows this text until any other one replaces it.
   void SetSelectionPromptText(const LocalizableText& text) { queue(text.DisplayText()); }
   void ResetSelectionPromptText();
-  // Why a press did nothing, for a while.
+  // Shows for a few seconds why a press did nothing.
   void Explain(const std::string& reason);
-  // While anybody holds such an answer, only reasons are seen.
+  // Hides the line while the returned Subscription exists, except for what Explain() says.
   [[nodiscard]] Subscription HideForTutorial();
 
   void DirtyUpdate() override;
@@ -50,11 +50,12 @@ class SelectionPromptRenderer final : public Observer {
   Steps<Wait> explainIfRefused(EntityID pressed);
   Steps<Wait> explain(std::string reason);
 
-  // As it was last queued; none once another text has taken its place.
+  // The last queued text about what another player is doing. nullopt once a question has replaced it.
   std::optional<std::string> activity;
   std::deque<std::string> promptTexts;
   RoutineHandle showing;
-  // The last of the texts, which comes back after a reason.
+  // The text that the line shows normally. After the line has explained why a press did nothing, it shows this text
+  // again.
   std::string asked;
   RoutineHandle explaining;
   std::int64_t pressedIn = -1;

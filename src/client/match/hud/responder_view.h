@@ -7,7 +7,7 @@
 
 namespace client::match {
 
-// A control that draws anew with each step of a question, and with each choice within a step.
+// A control that is drawn again at each new step of a question, and after each choice within a step.
 class ResponderView : public VersionedView<KavonSelectionResponder> {
  protected:
   std::uint64_t currentModelVersion() const override { return Model()->ChoiceVersion(); }

@@ -10,19 +10,19 @@
 
 namespace client::match {
 
-// For a button that shows the cards of a pile which everybody may look at, such as the lost souls.
+// For a button that shows the cards of a pile that everybody may look at, such as the lost souls.
 class RevealCardPileButton final : public Component {
  public:
-  // None: it is a pile of the playmat.
+  // The player who has the pile. Invalid stands for the playmat.
   Factions playerFaction = Factions::Invalid;
   std::string pileName;
   // Chooses the prompt's template.
   std::string promptFlavor;
 
-  // Does nothing while they are shown.
+  // Shows the cards, unless they are being shown already.
   void Event_OnReveal();
 
-  // What shows them, or last did.
+  // The command that shows the cards, or showed them last.
   CommandPtr ShowPrompt;
 
   RECORD(RevealCardPileButton);

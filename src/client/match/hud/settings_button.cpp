@@ -7,7 +7,8 @@
 
 namespace client::match {
 
-// The flow may leave the match, so it doesn't run on this component.
+// The player may leave the match from the settings, which destroys this component. So the settings run independently of
+// it.
 void SettingsButton::Event_Show() {
   auto* menus = Finder::TryFind<IMenuFlows>();
   if (menus && showing.Ended()) showing = Execute(menus->RunSettingsFlow());

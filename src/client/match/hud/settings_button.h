@@ -9,10 +9,10 @@ namespace client::match {
 
 class SettingsButton final : public Component {
  public:
-  // An input that does the same as a click; none unless set.
+  // The id of an input that does the same as a click. May be empty.
   std::string hotkey;
 
-  // Has the menus show the settings, unless they do.
+  // Opens the settings, unless they are open.
   void Event_Show();
 
   RECORD(SettingsButton);

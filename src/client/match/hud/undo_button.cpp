@@ -22,7 +22,7 @@ void UndoButton::Event_Click() {
 std::string UndoButton::GetLocalizedTooltip() {
   const EntityComponent* player = MatchEntities().GetActiveLocalPlayer();
   if (player && std::ranges::count(player->GetAttributeValue(KavonAttributes::TutorialDisabledActions, {}), "Undo")) {
-    // Some lessons never allow it.
+    // Some lessons never allow undo. They have a tooltip of their own, which says so.
     const std::string usual = "tooltip.hud.undo.lesson";
     const std::string own = usual + "." + KavonMatchHub::Get().MatchData()->GetOne<BasicName>().Name();
     return L::LT(L::Has(own) ? own : usual);
@@ -46,7 +46,8 @@ void UndoButton::dirtyUpdate() {
   declines = offered && !allowed && choices == 1;
 }
 
-// A step takes no answer before it is fully shown.
+// If the player has switched off undo, skips a question that offers only Undo. Waits until the step is fully shown,
+// because no answer is accepted before.
 void UndoButton::update() {
   if (!declines || !Model() || !Model()->TakesInput()) return;
   declines = false;

@@ -7,12 +7,12 @@
 
 namespace client::match {
 
-// Beside the button that takes the last step back. For a player who has switched undo off it stays dark, and declines
-// each question that offers nothing else.
+// Controls the button that undoes the last step. If the player has switched undo off, the button stays disabled, and
+// questions that offer nothing but undo are skipped.
 class UndoButton final : public ResponderView, public IKavonTooltipSource {
  public:
   void Event_Click();
-  // Why there is nothing to take back, or what takes it back instead. Empty while there is.
+  // Returns why the player can't undo anything now, or how to do it instead. Empty while undo is offered and allowed.
   std::string GetLocalizedTooltip() override;
 
   RECORD(UndoButton);

@@ -8,7 +8,8 @@
 
 namespace client::match {
 
-// Something is off while any object is registered. An object counts once, and no longer when it is destroyed.
+// Keeps something switched off while any object is registered. An object counts once, and no longer after it was
+// destroyed.
 class Disabler {
  public:
   bool IsDisabled() const { return std::ranges::any_of(disablers, &Ref<SceneObject>::Get); }

@@ -19,7 +19,8 @@
 namespace client::match {
 namespace {
 
-// A face has no place of its own: the unit that it hangs in is what moves.
+// Returns the unit view to which `view` belongs. The view of a card's face has no position of its own, because it is
+// only a part of the unit view.
 UnitView* placedUnitOf(EntityView* view) {
   while (view && view->Parent() && view->Parent()->Data() == view->Data()) view = view->Parent();
   return dynamic_cast<UnitView*>(view);
@@ -37,7 +38,7 @@ bool DraggableCard::AllowSelectOnClick(const PointerData& pointer) const {
 
 void DraggableCard::HandleIgnoredClick() {
   KavonSelectionResponder& responder = KavonSelectionResponder::Get();
-  // Refused, which tells why.
+  // The card can't be chosen now. Submit it anyway: this is refused, and the prompt line then says why.
   if (!responder.EntityIsSelectable(*Data())) return void(responder.AttemptSubmitSelection(Data()->ID()));
   if (!hopOnClick || !hopping.Ended()) return;
   const std::string how =

@@ -10,18 +10,19 @@
 
 namespace client::match {
 
-// On a card's view or its face: a card that can be chosen is played by dragging it out of the hand. One that needs a
-// target is chosen as the drag begins, is dropped on its target, and goes back when it is dropped anywhere else.
+// Lets the player drag a card out of the hand to play it. A card that needs a target is chosen as the drag begins, and
+// goes back to the hand unless it is dropped on its target. Belongs on the card's view or its face.
 class DraggableCard final : public Observer, public IDraggableObject {
  public:
-  // Let go in this lowest part of the screen, it is not played.
+  // A card that needs no target isn't played if it is dropped in this lowest part of the screen.
   float gutterScreenFraction = 0.3f;
-  // Whether a click of the mouse chooses it in the hand as well. A finger's tap there never does: it is for reading.
+  // Whether a mouse click also chooses the card in the hand. The tap of a finger never does, because it is for reading.
   bool selectOnClick = false;
-  // Whether one that can be chosen hops when such a tap was all, and the prompt line says how it is played.
+  // If true, a click that doesn't choose the card makes it hop, and the prompt line says how to play the card. This
+  // only happens if the card could be chosen now.
   bool hopOnClick = false;
 
-  // None while no card is dragged.
+  // Returns nullptr while no card is dragged.
   static DraggableCard* CurrentlyDraggedCard() { return dragged.Get(); }
 
   bool AllowSelectOnClick(const PointerData& pointer) const override;
@@ -44,7 +45,8 @@ class DraggableCard final : public Observer, public IDraggableObject {
   RoutineHandle hopping;
 };
 
-// Pointers hit these only while a card is dragged: the wider places that it may be dropped on.
+// Lets pointers hit these images only while a card is dragged. The images enlarge the places that a card may be dropped
+// on.
 class AbleImageRaycastDuringCardDrag final : public Component {
  public:
   std::vector<Ref<Graphic>> imagesRaycastsToEnableDuringCardDrag;

@@ -5,15 +5,15 @@
 
 namespace client::match {
 
-// A unit view that a pointer has hold of: it lies over everything, and pointers find what is under it. It goes back to
-// its place when this ends. Points are pixels of the window.
+// Holds a unit view under the pointer. The view lies over everything on the table, and pointers hit what is under it.
+// It goes back to its place when this object is destroyed. Points are pixels of the window.
 class DraggedUnit {
  public:
   DraggedUnit(UnitView& unit, Component& requester, vec2 grippedAt);
 
-  // The part of it that was gripped goes there.
+  // Moves the view so that the point at which it was gripped is under the pointer.
   void Follow(vec2 pointer);
-  // Whether it is still held: a view that is despawned is let go.
+  // Returns whether the view is still held. Despawning it releases it.
   bool IsHeld() const { return unit && position->Parent; }
 
  private:

@@ -6,10 +6,10 @@
 
 namespace client::match {
 
-// Whether keys ask for something of the table, whatever is selected. Not while somebody types, nor in a prompt that
-// keeps all input to itself, as those of questions don't.
+// Returns whether hotkeys work at the table now, whatever is selected. They don't work while the user types, or while a
+// prompt keeps all input to itself. The prompts of questions let hotkeys through.
 bool HotkeysReachTable();
-// Whether a key or a gamepad's button with this meaning (content/ui/input.json) does so now.
+// Returns whether this input (content/ui/input.json) was pressed in this frame, and hotkeys work at the table.
 bool HotkeyWasPressed(const std::string& inputId);
 
 }  // namespace client::match

@@ -27,13 +27,13 @@ namespace {
 
 constexpr double justNow = 3;
 
-// None also outside of a match.
+// Returns the entity of the control's view; nullptr if it has none, or outside of a match.
 const EntityComponent* entityAbove(const Component& priority) {
   const auto* view = priority.Object().FindAbove<EntityView>();
   return view && Finder::TryFind<KavonSelectionResponder>() ? view->Data() : nullptr;
 }
 
-// Such as by a battle, which nothing takes back.
+// Returns whether choosing the target would harm a partner, for example in a battle, which can't be undone.
 bool wouldHitPartner(const EntityComponent& target) {
   const auto isPartners = [](const EntityComponent* piece) {
     const EntityComponent* owner = MatchEntities().GetPlayerByAccount(piece->OwningPlayerID());
@@ -72,20 +72,26 @@ Steps<Wait> InputContextAutoSelection::selectAnew() {
   const auto isShown = [&] { return Model()->AsksInPrompt() ? Model()->HasOpenPrompt() : table.IsActive(); };
   bool wasElsewhere = false;
   for (; !Model()->TakesInput() || !isShown(); co_yield NextFrame{}) wasElsewhere = wasElsewhere || !table.IsActive();
-  // By then the buttons know whether they can be used.
+  // The buttons know only in the next frame whether they can be used.
   co_yield NextFrame{};
   const double waited = std::exchange(pause, 0);
   const bool hasTakenBack = bool(undo);
   if (keepsUndo()) co_return contexts.PressGuard.End();
   const Selectable* const before = SelectedControl();
-  // Of a question in a prompt, the table has only the way back to one that was put aside.
+  // While a question is asked in a prompt, nothing on the table is worth selecting: the only control there is the
+  // button that opens the prompt again after the player has put it aside.
   if (!Model()->AsksInPrompt()) {
     if (!table.IsActive() || (!wasElsewhere && personHasJustMoved())) co_return;
     contexts.RefreshSelection();
   }
 
-  // The steps of one question follow at once, and answer the person's own presses.
-  // A prompt has let the person look since it opened. Who takes back one step after the other may press once too often.
+  // If the new question surprises the player, a key press in the next moment is ignored, because it was meant for
+  // something else. There are two such cases:
+  //
+  // - The player has just used Undo, and may press it more often than there are steps to undo.
+  // - The question comes after a long pause or on another player's turn, and no prompt has announced it.
+  //
+  // If `waited` is 0, the player's own press has opened the next step of the same question, so presses count at once.
   const bool surprises =
       hasTakenBack || (!Model()->AsksInPrompt() && (waited > justNow || (waited > 0 && !IsOwnTurn())));
   if (waited == 0) {
@@ -97,15 +103,16 @@ Steps<Wait> InputContextAutoSelection::selectAnew() {
   }
 }
 
-// While points fly, for example: those keys must not be lost. What they did in a prompt was no choice on the table.
+// Returns whether the player has moved the selection to the current control in the last few seconds, after answering
+// the last step. If so, the selection stays there when the next step opens.
 bool InputContextAutoSelection::personHasJustMoved() const {
   const auto& [movedAt, movedTo] = OrThrow(FindOnEventSystem<AxialSelectionNavigator>()).LastMove();
   return IsUsable(SelectedControl()) && movedTo.Get() == SelectedControl() && movedAt > leftAt &&
          Clock::Main().UnscaledTime() - movedAt < justNow;
 }
 
-// Whoever has taken a step back may go on with the one before it. That press must not begin something else. After
-// another step, it isn't Undo that they mean.
+// If the player has just used Undo, selects it again and returns true. The player may press again to undo another step,
+// and that press must not choose something else.
 bool InputContextAutoSelection::keepsUndo() {
   const Ref<Selectable> pressed = std::exchange(undo, nullptr);
   return IsUsable(pressed.Get()) && pressed->Object().Find<UndoButton>() &&
@@ -123,7 +130,7 @@ int InitialSelectionFilteredPriority::getPriority() const {
 
 int InitialSelectionHighlightedPriority::getPriority() const {
   const EntityComponent* shown = entityAbove(*this);
-  // Claiming a dominance card costs another one, and is so rarely meant that nobody begins there.
+  // Claiming a dominance card costs another card, and is so rarely wanted that the selection never starts there.
   if (!shown || shown->GetAttributeValue(CoreAttributes::AbilityIDAttribute) == game::abilities::ClaimDominanceAbility)
     return 0;
   const EntityComponent* entity = MatchEntities().Find(RealID(*shown));
@@ -131,21 +138,23 @@ int InitialSelectionHighlightedPriority::getPriority() const {
                            ? !shown->GetAttributeValue(KavonAttributes::Disabled, false)
                            : entity && KavonSelectionResponder::Get().EntityIsSelectable(*entity);
   if (!offered) return 0;
-  // Behind the button in the corner, and still what Tab leads to.
+  // The initial selection prefers the phase button to a control with this priority, but Tab still leads to the control.
   constexpr int last = 1;
-  // A dominance card would be activated, and end the person's scoring.
+  // Choosing the dominance card would activate it, and the player would no longer score points.
   if (entity && MayActivateDominance() &&
       std::ranges::count(entity->GetAttributeValue(KavonAttributes::CardTraits, {}), CardTrait::DominanceCard) > 0)
     return last;
-  // The button does nothing where somebody must be chosen.
+  // Select the phase button rather than a partner's piece, because a hasty press does less harm there. If the player
+  // must choose something, the phase button does nothing, so the piece only comes after other choices.
   if (entity && wouldHitPartner(*entity))
     return KavonSelectionResponder::Get().MayLeave() ? last : inAvailableSelectionPriority - 1;
-  // Nothing brings back the card that an outrage costs.
+  // Choosing this would cause an outrage, which costs the player a card for good. So other choices come first.
   const auto* icons = entity ? entity->TryGetOne<HintIconData>() : nullptr;
   const auto hints = icons ? icons->GetNewStyleHints(entity->ID()) : nullptr;
   if (hints && hints->GetAttributeValue(KavonAttributes::WillCauseOutrage, false))
     return inAvailableSelectionPriority - 1;
-  // A card in play is offered with every question of the day, and may cost a warrior for good: own deeds come first.
+  // A card in play is offered throughout the daylight phase, and using it may cost a warrior for good. So other choices
+  // come first.
   const bool isInPlay = entity && entity->Parent() && entity->Parent()->EntityName() == EntityNames::PersistentArea;
   return inAvailableSelectionPriority - isInPlay;
 }

@@ -4,14 +4,19 @@
 #include "client/match/selection/responder.h"
 #include "client/ui/navigation/input_context.h"
 
-// Where keys and gamepads start when a step of a question opens. The priorities stand beside a control and add up.
+// For players who use keys or a gamepad: decides which control is selected when a step of a question opens. Components
+// on the same object as a control give it priorities. These are added up, and the control with the highest sum is
+// selected.
 
 namespace client::match {
 
-// Beside the table's input context: with each new step its best control is selected again, once the choices glow. A
-// prompt or a page that is open over the table keeps the selection until it closes, and what the person has just
-// selected between two questions stays. Who taps Return while others play doesn't mean what a question then begins
-// with, on the table or in a prompt. Undo stays selected while there is more to take back.
+// For players who use keys or a gamepad: selects the best control of the table at each new step of a question, as soon
+// as the player can answer the step. Belongs on the same object as the table's input context.
+//
+// The selection doesn't change while a prompt or a page covers the table. It also stays if the player has just moved it
+// between two questions, or has just used Undo and can undo more.
+//
+// A question that opens while others play may surprise the player. So a press of Return at that moment is ignored.
 class InputContextAutoSelection final : public VersionedView<KavonSelectionResponder> {
  public:
   RECORD(InputContextAutoSelection);
@@ -26,13 +31,13 @@ class InputContextAutoSelection final : public VersionedView<KavonSelectionRespo
 
   RoutineHandle selecting;
   Subscription taps;
-  Ref<Selectable> undo;  // while keys have pressed it last
+  Ref<Selectable> undo;  // what was selected when Undo was last used
   bool waits = false;
-  double leftAt = 0;  // the last step that was answered
-  double pause = 0;   // how long nothing was asked before the question that has just opened
+  double leftAt = 0;  // when the last step was answered
+  double pause = 0;   // seconds between the last answer and the next question
 };
 
-// While a lesson wants the entity of its view.
+// Gives a control priority if a lesson only allows certain choices, and the control makes one of them.
 class InitialSelectionFilteredPriority final : public InitialSelectionPriority {
  public:
   int inFilterPriority = 15;
@@ -43,7 +48,9 @@ class InitialSelectionFilteredPriority final : public InitialSelectionPriority {
   int getPriority() const override;
 };
 
-// While the step offers the entity of its view, one of its abilities, or what it is a copy of.
+// Gives a control priority if it shows an entity that the player can choose in the current step. It is enough if the
+// player can choose one of the entity's abilities. If the control shows a copy of an entity, the original must be on
+// offer.
 class InitialSelectionHighlightedPriority final : public InitialSelectionPriority {
  public:
   int inAvailableSelectionPriority = 10;
@@ -54,7 +61,7 @@ class InitialSelectionHighlightedPriority final : public InitialSelectionPriorit
   int getPriority() const override;
 };
 
-// While the last tap was on the entity of its view.
+// Gives a control priority if it shows the entity that the player tapped last.
 class InitialSelectionLastSelectedPriority final : public InitialSelectionPriority {
  public:
   int lastSelectedPriority = 5;
@@ -69,7 +76,8 @@ class InitialSelectionLastSelectedPriority final : public InitialSelectionPriori
   Subscription listening;
 };
 
-// Its place among its siblings, from 1 up. In a long list that outweighs the others.
+// The later a control comes among its siblings, the higher its priority. In a long list, this outweighs the other
+// priorities.
 class InitialSelectionChildIndexPriority final : public InitialSelectionPriority {
  public:
   RECORD(InitialSelectionChildIndexPriority);
@@ -78,7 +86,7 @@ class InitialSelectionChildIndexPriority final : public InitialSelectionPriority
   int getPriority() const override { return static_cast<int>(Object().SiblingIndex()) + 1; }
 };
 
-// Above all others, from Force() until it has been selected.
+// Gives a control a priority above all others, from Force() until the control has been selected.
 class InitialSelectionForcePriority final : public InitialSelectionPriority, public SelectHandler {
  public:
   void Force() { forced = true; }

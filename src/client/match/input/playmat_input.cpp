@@ -37,7 +37,7 @@ const QuibClickEventPlaySound* soundsOf(IDraggableObject& dragged) {
 
 bool TapViewsAbove(SceneObject* object) {
   auto* responder = Finder::TryFind<KavonSelectionResponder>();
-  // A control has answered the press already.
+  // If the player has pressed a control, such as a button, it has already played its own sound.
   const bool isHeard = object && object->FindAbove<Selectable>();
   for (EntityID tried; responder && object; object = object->Parent()) {
     const auto* view = object->Find<EntityView>();
@@ -75,13 +75,19 @@ void PlaymatPhysicsInput::Clicked(PointerData& pointer) {
 void PlaymatPhysicsInput::DragBegan(PointerData& pointer) {
   if (currentDrag || !pointer.rawPressed || isBlocked(*pointer.rawPressed)) return;
   if (const auto* board = Finder::TryFind<QuibClickAndDrag>(); board && board->disableSelections) return;
-  // A piece that can't be dragged now leaves the drag to the board that it stands on.
+  // If the pressed object can't be dragged now, try the objects that contain it. For example, if a piece can't be
+  // dragged, the player drags the board.
   for (const SceneObject* object = pointer.rawPressed.Get(); object && !currentDrag; object = object->Parent())
     if (auto* draggable = object->Find<IDraggableObject>(); draggable && draggable->StartDrag(pointer))
       currentDrag = draggable;
   if (!currentDrag) {
-    // Whoever moves while they press a button beside the cards, or what a prompt offers, still means that. But a finger
-    // that wipes over cards looks for others.
+    // Nothing can be dragged. If `dragObject` is nullptr, the press still counts as a click, although the pointer has
+    // moved. This is wanted in two cases:
+    // - The player has pressed another control, such as a button beside the cards.
+    // - The player has used a mouse to press something that a prompt offers.
+    //
+    // In all other cases, the press must not count. For example, a finger that swipes over cards must not choose one,
+    // because the player is only looking for other cards.
     const bool isMouseInPrompt = pointer.pointerID < 0 && Object().Find<Selectable>();
     if (pointer.Pressed().Get() != &Object() || isMouseInPrompt) pointer.dragObject = nullptr;
     return;
@@ -101,7 +107,8 @@ void PlaymatPhysicsInput::DragEnded(PointerData& pointer) {
 }
 
 void PlaymatPhysicsInput::Submitted(EventData& data) {
-  // Nobody means what can't be seen any more.
+  // If the player has moved the selected thing out of sight, the press only brings the camera back to it, because
+  // nobody means to choose what they can't see.
   if (const auto* camera = Object().Find<CameraFollowsSelection>(); camera && camera->ComeBack()) return;
   if (const auto* board = Finder::TryFind<QuibClickAndDrag>()) board->HandleClick(Object());
   data.used = TapViewsAbove(&Object());

@@ -9,40 +9,42 @@
 
 namespace client::match {
 
-// A finger that is held still for so many seconds reads what lies under it. It chooses nothing then as it lifts.
+// A finger that is held still for this many seconds enlarges or explains what is under it, and then chooses nothing as
+// it lifts.
 inline constexpr float HoldToRead = 0.5f;
 
-// A component that a pointer can drag, when it is pressed on its object or below it.
+// A component that the player can drag. The drag may begin on the component's object or on any object inside it.
 class IDraggableObject {
  public:
   virtual ~IDraggableObject() = default;
 
-  // Whether a click on it counts as a tap on its entity.
+  // Returns whether a click on the object counts as a tap on its entity.
   virtual bool AllowSelectOnClick(const PointerData& /*pointer*/) const { return true; }
-  // A click on it has not counted.
+  // Called when a click on the object didn't count.
   virtual void HandleIgnoredClick() {}
-  // Answers whether it lets itself be dragged.
+  // Begins a drag. Returns false if the object can't be dragged now.
   virtual bool StartDrag(const PointerData& pointer) = 0;
   virtual void UpdateDrag(const PointerData& pointer) = 0;
   virtual void StopDrag(const PointerData& pointer) = 0;
 };
 
-// Above a thing on the board or in the HUD: says what clicks and drags on it do.
+// Says what clicks and drags do to a thing on the board or in the HUD. Belongs on or above that thing.
 class ClickAndDragInputHandler final : public Component {
  public:
-  // Neither it nor anything behind it is clicked or dragged.
+  // If true, PlaymatPhysicsInput ignores clicks and drags on this object and those below it.
   bool IsBlocker = false;
-  // With the entity of the nearest view, when a click on that chose nothing.
+  // Raised when a click has chosen nothing, with the entity of the clicked view.
   SceneEvent<EntityID> OnClick;
 
   RECORD(ClickAndDragInputHandler);
 };
 
-// Turns clicks on the views below it into taps on their entities, and hands drags to what can be dragged. It stands at
-// the top of the board, of the HUD and of each prompt that shows entities; on a control, it also takes "Submit".
+// Handles clicks and drags on the views below it. A click on a view chooses the view's entity. A drag is passed on to
+// an object that can be dragged. This component belongs at the top of the board and of the HUD, and around the entities
+// in a prompt. It can also be on a control. Then pressing Return while the control is selected counts like a click.
 //
-// A click that the view under the pointer has no use for goes to the views that it stands in: so a click on a piece
-// chooses its clearing.
+// If the open question doesn't offer the clicked entity, the views around it are tried. So a click on a piece can
+// choose the piece's clearing.
 class PlaymatPhysicsInput final : public Component,
                                   public ClickHandler,
                                   public DragBeginHandler,
@@ -62,7 +64,8 @@ class PlaymatPhysicsInput final : public Component,
   Ref<IDraggableObject> currentDrag;
 };
 
-// Taps the entity of the nearest view at or above the object that the open question takes. Answers whether one did.
+// Goes through the views from `object` upwards, and taps the first entity that the open question accepts. Returns false
+// if it accepts none of them.
 bool TapViewsAbove(SceneObject* object);
 
 }  // namespace client::match

@@ -9,7 +9,7 @@
 #include "platform/ui/event_handlers.h"
 #include "runtime/component.h"
 
-// What things do under the pointer, by the animators and events of their templates.
+// Animations and events that a pointer triggers when it enters or clicks something.
 
 namespace platform {
 class Animator;
@@ -17,7 +17,8 @@ class Animator;
 
 namespace client::match {
 
-// Above what is clicked: one trigger plays when the click chose something, and the other when it didn't.
+// When something below it is clicked, triggers `selectClickParam` if the click chose something, otherwise
+// `tickleClickParam`.
 class ClickFXAnimator final : public Component {
  public:
   Ref<Animator> animator;
@@ -38,7 +39,8 @@ class HoverableSelectionItem final : public Component, public EnterHandler, publ
   RECORD(HoverableSelectionItem);
 };
 
-// Leaves a copy of a template where the land beneath it is clicked: not on what stands there.
+// Creates a copy of a template where the player clicks on `land`. A click on something that stands on the land, such as
+// a piece, creates nothing.
 class InstantiateTemplateOnClick final : public Component, public ClickHandler {
  public:
   TemplatePtr templateObject;
@@ -49,7 +51,8 @@ class InstantiateTemplateOnClick final : public Component, public ClickHandler {
   RECORD(InstantiateTemplateOnClick);
 };
 
-// Sets a boolean of an animator while the pointer is on its object, at once and whatever else is magnified.
+// Sets a boolean of an animator while the pointer is on its object. Unlike the magnifier, it reacts without delay, even
+// while something else is magnified.
 class HinterZarq final : public Component, public EnterHandler, public ExitHandler {
  public:
   Ref<Animator> animator;

@@ -7,18 +7,21 @@
 
 namespace client::match {
 
-// A hand of cards on an arc, whose top is the container's origin. Each lies on the one to its left. One that comes
-// back, as a step is taken back, lies where it lay before: the rules put it last.
+// A hand of cards on an arc, whose top is the container's origin. Each card lies on the one to its left. A card that
+// comes back because a step is undone gets its old place, although the rules put it last.
 class FanView final : public GlidingPile {
  public:
-  // Along the arc from card to card, and of all cards together: more of them move closer.
+  // `unitSpacing` is the distance from card to card along the arc. If all cards together would take up more than
+  // `maxArea`, they move closer.
   float unitSpacing = 1;
   float maxArea = 15;
-  // From the middle of the first to that of the last, where panels stand on both sides; 0: no such limit.
+  // The greatest distance from the middle of the first card to the middle of the last one. If the cards would need
+  // more, they move closer. 0 means no limit.
   float maxSpan = 0;
   float positionRadius = 10;
   float zSpacing = 0.05f;
-  // Each is turned by this part of a circle of this radius more than the last, however close they are.
+  // Each card is turned by `rotationSpacing / rotationRadius` radians more than the card to its left, however close
+  // they are.
   float rotationSpacing = 1;
   float rotationRadius = 10;
 
@@ -29,10 +32,11 @@ class FanView final : public GlidingPile {
   RECORD(FanView);
 
  private:
-  // Among the cards that lie here, and those that come along with it.
+  // Returns the slot in which a card regains its old place among the others. `coming` are the cards that arrive
+  // together with it. For a card that has never lain here, returns `given`.
   int slotFor(const UnitView& view, int given, const std::vector<Ref<UnitView>>& coming = {}) const;
 
-  // All that have lain here, from left to right.
+  // All cards that have ever lain here, from left to right.
   std::vector<EntityID> known;
 };
 

@@ -52,7 +52,7 @@ void FlavoredLayout::UpdatePosition(UnitView& view, UnitPosition& position) {
   IKavonViewLayout::UpdatePosition(view, position);
 }
 
-// The board may be there before the players, or come after them.
+// If the players don't exist yet when the board is loaded, waits for them.
 void KavonUnitPileFlavorManager::onAwake() {
   if (const KavonEntities* entities = TryMatchEntities()) {
     for (int index = 0; const EntityComponent* player : entities->AllPlayers()) registerPlayerPile(index++, *player);

@@ -7,12 +7,15 @@
 
 namespace client::match {
 
-// Splits a pile into parts, each an object with PileFlavors and perhaps a layout of its own. A view belongs to the part
-// with most flavours that its entity matches, the first of equals; without one it stands at the layout's own object.
+// Splits a pile into parts. Each part is an object with PileFlavors, and may have a layout of its own. A view is placed
+// in the part whose flavors match the view's entity. If several parts match, the one with the most flavors is chosen,
+// or the first of these if there is a tie. For example, wood matches the parts "Token" and "Token, Wood", and is placed
+// in the second one. A view that matches no part is placed at this object.
 class FlavoredLayout final : public Component, public IKavonViewLayout {
  public:
   std::vector<Ref<PileFlavors>> flavoredContainers;
-  // A part is active only while it has a view, or one is on its way: a layout group then closes the row.
+  // If true, a part of the pile is inactive while it is empty and no view is on its way there. So a layout group leaves
+  // no gap for an empty part.
   bool disablePileOnEmpty = false;
 
   SceneObject& GetSlotFor(UnitView& view) override;
@@ -25,7 +28,9 @@ class FlavoredLayout final : public Component, public IKavonViewLayout {
   PileFlavors* partOf(const UnitView& view) const;
 };
 
-// Gives parts of a clearing to the seats, in their order: "Warrior" or "Pawn", and the faction.
+// Gives each player a part of a clearing for their pieces, in the order of the seats. The part shows pieces that have
+// two keywords, called flavors: "Pawn" for a wanderer or "Warrior" for any other player, and the name of the player's
+// faction.
 class KavonUnitPileFlavorManager final : public Component {
  public:
   std::vector<Ref<PileFlavors>> pileFlavors;

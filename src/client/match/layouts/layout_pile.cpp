@@ -15,7 +15,7 @@ void IKavonViewLayout::UpdatePosition(UnitView& view, UnitPosition& position) {
   position.Show = true;
 }
 
-// What is to be hidden must not be seen between its landing and the next layout.
+// Places the view at once. Otherwise, a view that the layout hides would be visible until the next LayoutViews().
 void KavonLayoutPile::AddView(UnitView& view, int slot) {
   ContainerView::AddView(view, slot);
   if (auto* layout = Object().Find<IKavonViewLayout>()) place(view, *layout);

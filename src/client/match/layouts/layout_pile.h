@@ -10,28 +10,29 @@ namespace client::match {
 
 using UnitViews = std::vector<UnitView*>;
 
-// Says where views stand. A KavonLayoutPile beside it asks it, or whoever has a list of views of their own.
+// Decides where views are placed, for a KavonLayoutPile on the same object or for a part of a FlavoredLayout.
 class IKavonViewLayout {
  public:
   virtual ~IKavonViewLayout() = default;
 
-  // The object under which a view hangs. It is asked for a newcomer before Layout() sees that.
+  // Returns the object that becomes the parent of a view. It is called for a new view before Layout() is.
   virtual SceneObject& GetSlotFor(UnitView& view) = 0;
-  // These are all the views now, in this order. UpdatePosition() follows for each.
+  // Prepares the places of all current views, given in their order. UpdatePosition() is then called for each of them.
   virtual void Layout(const UnitViews&) {}
-  // Fills in a request for the view; the caller hands it on. Unless a layout knows better: at its slot, and seen.
+  // Fills in `position`, which says where the pile wants the view to be. The caller then moves the view there. By
+  // default, the view is visible at the origin of its slot.
   virtual void UpdatePosition(UnitView& view, UnitPosition& position);
 };
 
 class IKavonViewSorter {
  public:
   virtual ~IKavonViewSorter() = default;
-  // Equals keep their order.
+  // Views that compare equal keep their order.
   virtual void SortViews(UnitViews& views) const = 0;
 };
 
-// A container that leaves the places of its views to the layout on its object, and their order to the sorter there, if
-// it has one. What moves into it flies to the origin of its slot.
+// A container whose views are placed by an IKavonViewLayout on the same object. An IKavonViewSorter on that object can
+// change their order. A view that moves into the pile flies to the origin of its slot.
 class KavonLayoutPile final : public ContainerView {
  public:
   void AddView(UnitView& view, int slot) override;
@@ -45,11 +46,11 @@ class KavonLayoutPile final : public ContainerView {
   void place(UnitView& view, IKavonViewLayout& layout);
 };
 
-// A pile of secrets, such as a deck or another player's hand. Only what flies in and out is seen, and what flies in has
-// the flavour "Hidden".
+// A pile of secrets, such as a deck or another player's hand. Views are only visible while they fly in or out. Those
+// that fly in have the flavor "Hidden", so cards show their back.
 class HiddenPile final : public ContainerView {
  public:
-  // These kinds get their views only when they move.
+  // Entities of these kinds get their views only when they move.
   KavonEntityFlags skipCreationFor = KavonEntityFlags::None;
 
   void AddView(UnitView& view, int slot) override;
@@ -60,7 +61,8 @@ class HiddenPile final : public ContainerView {
   bool createsViewOnInit(const EntityComponent& child) const override { return !Is(child, skipCreationFor); }
 };
 
-// Shows nothing of a pile, or of one part of it, that is no secret: a supply.
+// Hides the views of a pile, or of one part of it. Use this for a pile that isn't shown, although it isn't secret, such
+// as a supply. For a secret pile, use HiddenPile.
 class HiddenViewsLayout final : public Component, public IKavonViewLayout {
  public:
   SceneObject& GetSlotFor(UnitView&) override { return Object(); }
@@ -69,8 +71,8 @@ class HiddenViewsLayout final : public Component, public IKavonViewLayout {
   RECORD(HiddenViewsLayout);
 };
 
-// Shows the one entity of a pile in a view that stands in the template beforehand, with whatever that has around it.
-// The SerializedReferenceViewProvider beside it names the same view.
+// Shows the only entity of a pile in a view that the pile's template already contains, instead of spawning one. The
+// SerializedReferenceViewProvider on the same object must refer to the same view.
 class SerializedReferenceViewLayout final : public Component, public IKavonViewLayout {
  public:
   Ref<UnitView> serializedView;
@@ -98,7 +100,7 @@ class CraftedPersistentCardsSorter final : public Component, public IKavonViewSo
   RECORD(CraftedPersistentCardsSorter);
 };
 
-// Pieces that belong together lie together, in the order of the factions.
+// Sorts pieces by their factions.
 class FundsSorter final : public Component, public IKavonViewSorter {
  public:
   void SortViews(UnitViews& views) const override;

@@ -4,11 +4,12 @@
 
 namespace client::match {
 
-// Its slots stand in a GridLayout on a child, whose pivot is its upper left corner. When there are more than `columns`
-// by `rows`, the grid is scaled down and given more columns, so that it covers no more than before.
+// The slots are in a GridLayout on a child object, whose pivot is its upper left corner. If there are more slots than
+// `columns` by `rows`, the grid is scaled down and given more columns, so that it covers no more than before.
 class ShrinkingGridLayout final : public OnDemandSlottedLayout {
  public:
-  // What fits at full size, both at least 1. A fraction of a row is of use once the slots are smaller.
+  // The size of the grid, measured in slots of full size. Both are at least 1. With 2.5 rows, for example, there is
+  // room for two rows of full size, or for three rows of smaller slots.
   int columns = 1;
   float rows = 1;
 

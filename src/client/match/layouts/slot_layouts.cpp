@@ -30,7 +30,7 @@ void SlottedLayout::Layout(const UnitViews& views) {
     if (!std::ranges::count(views, occupant.Get())) occupant = nullptr;
   for (UnitView* view : views) {
     SceneObject& under = GetSlotFor(*view);
-    // A view without a container has nobody else to take it there.
+    // A view without a container must be moved to its slot here, since nothing else does that.
     if (view->Holder() || view->Positions().empty()) continue;
     UnitPosition& own = *view->Positions().front();
     own.Parent = &under;
@@ -66,7 +66,7 @@ void FixedSlottedLayout::showSlots(std::size_t views) {
 SceneObject& OnDemandSlottedLayout::slot(std::size_t index) {
   SceneObject& prototype = OrThrow(slotPrototype.Get());
   while (slots.size() <= index) {
-    // Other piles may have theirs in the same row, each behind its own prototype.
+    // Keep this layout's slots together, because other piles may have slots in the same row.
     const SceneObject& before = reverse || slots.empty() ? prototype : OrThrow(slots.back().Get());
     SceneObject& made = Copy(prototype, prototype.Parent());
     made.SetSiblingIndex(before.SiblingIndex() + 1);

@@ -13,18 +13,18 @@ class Label;
 
 namespace client::match {
 
-// Gives each view an object of its own to stand on; a newcomer gets the first that is free. A slot is a view's from
-// the moment it is asked for, so also while the view is flying there or is being dragged about.
+// Gives each view a slot, an object of its own to stand on. GetSlotFor() gives a new view the first free slot. The slot
+// is taken from then on, even while the view is still flying to it or is being dragged.
 class SlottedLayout : public DirtyBehaviour, public IKavonViewLayout, public IDrawGizmos {
  public:
   SceneObject& GetSlotFor(UnitView& view) override;
   void Layout(const UnitViews& views) override;
 
  protected:
-  // Whether the views move up to the first slots at each layout.
+  // Returns whether Layout() moves the views to the first slots, so that there is no free slot between them.
   virtual bool collapses() const { return true; }
   virtual SceneObject& slot(std::size_t index) = 0;
-  // After each layout.
+  // Updates the look of the slots. Called by Layout() with the number of views.
   virtual void showSlots(std::size_t views) = 0;
 
   static void drawSlots(GizmosUtil& gizmos, const std::vector<Ref<SceneObject>>& slots);
@@ -35,12 +35,12 @@ class SlottedLayout : public DirtyBehaviour, public IKavonViewLayout, public IDr
   std::vector<Ref<UnitView>> occupants;
 };
 
-// Its slots stand in the template. Views beyond them share the first.
+// A layout whose slots are part of the template. If there are more views than slots, the rest share the first slot.
 class FixedSlottedLayout final : public SlottedLayout {
  public:
   std::vector<Ref<SceneObject>> slots;
   bool collapseEmpty = true;
-  // Each is seen while the slot of its index is free.
+  // Each of these is active while the slot with the same index is free.
   std::vector<Ref<SceneObject>> emptyStandins;
 
   void DrawGizmos(GizmosUtil& gizmos) const override { drawSlots(gizmos, slots); }
@@ -53,14 +53,14 @@ class FixedSlottedLayout final : public SlottedLayout {
   void showSlots(std::size_t views) override;
 };
 
-// Copies an inactive slot as often as needed, beside itself: in a layout group, as a rule. Only those in use are
-// active.
+// Makes as many copies of an inactive slot as needed. The copies are its siblings, usually in a layout group. Only
+// those in use are active.
 class OnDemandSlottedLayout : public SlottedLayout {
  public:
   Ref<SceneObject> slotPrototype;
-  // New slots come before the others.
+  // If true, new slots come before the others.
   bool reverse = false;
-  // No slot is ever switched on.
+  // If true, slots are never activated.
   bool hideSlots = false;
 
   void DrawGizmos(GizmosUtil& gizmos) const override { drawSlots(gizmos, slots); }
@@ -76,7 +76,8 @@ class OnDemandSlottedLayout : public SlottedLayout {
   std::vector<Ref<SceneObject>> slots;
 };
 
-// A wanderer's satchel: it shows as many slots as the bags allow, and by how much it is overfull.
+// The slots of a wanderer's satchel. Their number depends on the player's bags. If the satchel holds more items than
+// that, an indicator says how many are too many.
 class WendrikSatchelLayout final : public OnDemandSlottedLayout {
  public:
   int baseSlots = 6;
@@ -85,7 +86,7 @@ class WendrikSatchelLayout final : public OnDemandSlottedLayout {
   Ref<Label> overburdenedCount;
 
   int PileSize() const;
-  // The bags have changed.
+  // Called when the player's bags have changed.
   void DirtyUpdate() override;
 
   RECORD(WendrikSatchelLayout);

@@ -14,7 +14,7 @@
 namespace client::match {
 namespace {
 
-// A view that goes with its match has no position any more.
+// Returns whether the view is being dragged. A view that is destroyed with its match has no position any more.
 bool isHeld(const UnitView* view) {
   return !view->Destroyed() && view->CurrentPosition()->MoveLayer == MoveLayers::ClickAndDrag;
 }
@@ -30,14 +30,15 @@ void StackedViewsLayout::Layout(const UnitViews& views) {
 
 void StackedViewsLayout::UpdatePosition(UnitView& view, UnitPosition& position) {
   IKavonViewLayout::UpdatePosition(view, position);
-  // Those that come to an empty stack are seen as soon as they land.
+  // Views that come to an empty stack are visible as soon as they land.
   position.Show = !first || first.Get() == &view;
   if (position.Show) position.Position.scale = vec3(visibleUnitScale);
 }
 
 void StackedViewsLayout::DirtyUpdate() {
   if (count == 0) return dropCount();
-  // When a match is left, its services go before its board does, and what was in flight lands then.
+  // Do nothing while the match is being left. Views that are still flying land at that moment, which leads to this
+  // call, but the match's services are already destroyed.
   if (!Finder::TryFind<PoolManager>() || !TryMatchEntities()) return;
   if (!countView()) spawnCount();
   EntityView* view = countView();
@@ -76,7 +77,8 @@ void StackedViewsLayout::onDestroy() {
   countEntity = {};
 }
 
-// The count lies on top of whatever has come.
+// Moves the view with the count to the end of the children, so that it is drawn on top of pieces that have just
+// arrived.
 void StackedViewsLayout::onChildrenChanged() {
   const EntityView* view = countView();
   const auto& children = Object().Children();

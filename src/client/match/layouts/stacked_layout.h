@@ -13,9 +13,11 @@ class Label;
 
 namespace client::match {
 
-// Shows equal pieces as the first of them, with a count; one that a pointer has hold of is left out. The count is a
-// view of a temporary entity with a StackCountData: `stackCountInstance`, or else the template of content/match/units/
-// for "StackedView" and the flavours of the PileFlavors beside the layout, once it has any.
+// Shows several equal pieces as one, the first of them, with a count. Pieces that are being dragged aren't counted.
+//
+// The view `stackCountInstance` shows the count, which is the StackCountData of a temporary entity. If there is no such
+// view, one is spawned from a template in content/match/units/. The template is chosen by the flavor "StackedView" and
+// by the PileFlavors on the same object. If the PileFlavors are missing or empty, no count is shown.
 class StackedViewsLayout final : public DirtyBehaviour, public IKavonViewLayout {
  public:
   float visibleUnitScale = 1;

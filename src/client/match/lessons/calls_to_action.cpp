@@ -26,12 +26,12 @@ namespace {
 
 using Step = KavonTutorialAction;
 
-// Not every card can be reached without a pointer: after so many seconds the dialog offers to go on.
+// Not every card can be magnified without a pointer, so the dialog offers to go on after this many seconds.
 constexpr double secondsToMagnify = 8;
 // The lesson goes on when the card has been put away, or after this time.
 constexpr double secondsToReadCard = 4;
 
-// Such as "OpenLostSouls" of "OpenLostSouls{0}".
+// Returns "OpenLostSouls" for "OpenLostSouls{0}", for example.
 std::string stemOf(std::string_view name) { return std::string(name.substr(0, name.find('{'))); }
 
 void logMissingCall(const Step& step) {
@@ -46,7 +46,8 @@ TutorialMark::Targets partOfPlayer(const std::string& anchor, EntityID player) {
 
 bool showsCards(const IPrompt& prompt) { return std::ranges::count(prompt.TemplateLookupTags, "RevealHand") > 0; }
 
-// By keys nothing else can be done now. A press that is under way isn't meant for it.
+// Selects the button, because players who use keys can do nothing else now. A press at that moment is ignored, because
+// it wasn't meant for the button.
 Subscription selectAndPointAt(TutorialEffects* effects, TutorialMark::Targets button) {
   const std::vector<SceneObject*> places = button();
   auto* const control = places.empty() ? nullptr : places.front()->FindAbove<Selectable>();
@@ -84,9 +85,9 @@ Steps<Wait> openLostSouls(TutorialEffects* effects, Step step) {
                          Closing::OnlyWhenAsked);
 }
 
-// The name ends with the faction whose hand it is.
+// Waits until the player opens a hand. The step's name ends with the faction whose hand it is.
 Steps<Wait> openOutrageHand(TutorialEffects* effects, Step step) {
-  co_yield NextFrame{};  // the drawer has heard of the outrage by then
+  co_yield NextFrame{};  // by then, the button that opens the hand is active
   const std::string anchor = stemOf(TutorialConstants::OpenOutrageHand);
   const auto faction = EnumUtil::TryParse<Factions>(step.name.substr(anchor.size()));
   const EntityComponent* cause = faction ? MatchEntities().GetPlayerByFaction(*faction) : nullptr;
@@ -104,7 +105,8 @@ Steps<Wait> findBuildDialog(TutorialEffects* effects, Step step) {
   effects->Adopt(step.id.value(), *dialog, nullptr);
 }
 
-// The player may have closed it already; and what is always on screen was never opened.
+// Asks the player to close the panel of an earlier step. Does nothing if the player has already closed it. Also does
+// nothing if the earlier step was about something that is always on the screen, because then there is no panel.
 Steps<Wait> resolveDialog(TutorialEffects* effects, Step step) {
   const Ref<Panel> panel = effects->ReleasePanel();
   if (!IsOpen(panel)) co_return;
@@ -112,13 +114,14 @@ Steps<Wait> resolveDialog(TutorialEffects* effects, Step step) {
     return panel ? TutorialAnchors::Get().Find(anchor, panel->Object()) : std::vector<SceneObject*>();
   });
   while (panel) co_yield NextFrame{};
-  // Else the next press would open it again. Nor is it meant for what is selected instead.
+  // Select another control. Otherwise, the next press of a key would open the panel again. A press at this moment is
+  // ignored, because it isn't meant for the new control either.
   auto& contexts = OrThrow(FindOnEventSystem<InputContextManager>());
   contexts.RefreshSelection();
   contexts.PressGuard.Begin();
 }
 
-// A card on a page is not its registered view.
+// Returns the object that shows the card, or nullptr. A card on a player's open page comes first.
 SceneObject* viewOfCard(EntityID card) {
   if (const Panel* page = FindOpenPanel(IsPromptOf<PlayerInformationPrompt>))
     for (EntityView* view : page->Object().FindAllBelow<EntityView>())
@@ -147,13 +150,15 @@ Steps<Wait> magnify(TutorialEffects* effects, Step step) {
     co_yield NextFrame{};
 }
 
-// What these calls would open, close or turn to is always on screen. So it is marked while the dialog is read.
+// The decree and the quests are always on the screen, so the player can't open or close them. If a step asks for that,
+// this only highlights them while the player reads the dialog.
 Steps<Wait> lookAt(TutorialEffects* effects, Step step) {
   const Subscription highlight = effects->Highlight(partOfPlayer(step.name, playerOf(step)));
   co_yield Each(TutorialEffects::WaitForContinue(effects->NewestDialog()));
 }
 
-// A page shows the three phases side by side, so there is none to turn to.
+// Does nothing. The step asks the player to turn to the next phase on a player's page, but the page shows all three
+// phases at once.
 Steps<Wait> turnToNextPhase(TutorialEffects*, Step) { return {}; }
 
 struct CallToAction {

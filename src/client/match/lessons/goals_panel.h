@@ -21,7 +21,8 @@ std::vector<ObjectiveData> ObjectivesOf(const EntityComponent& playmat);
 class GoalsPanel final : public Observer {
  public:
   Ref<SceneObject> panel;
-  // Inactive, with "Text", "Done", "Progress/Bar" and "Progress/Count". Its copies become its siblings.
+  // An inactive object that is copied for each goal, with the children "Text", "Done", "Progress/Bar" and
+  // "Progress/Count". The copies become its siblings.
   Ref<SceneObject> row;
 
   void DirtyUpdate() override;

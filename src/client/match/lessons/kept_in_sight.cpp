@@ -75,7 +75,7 @@ void KeepsClear::choosePlace() {
   if (isNew) RectOf(*this).SetAnchoredPosition(*goal);
 }
 
-// Of two dialogs the newer one gives way, or they would chase each other.
+// Of the other dialogs, only older ones count as obstacles. Otherwise two dialogs would chase each other.
 std::vector<Obstacle> KeepsClear::obstacles() const {
   const float scale = OrThrow(CanvasOf(Object())).Scale();
   std::vector<Obstacle> found;

@@ -9,14 +9,15 @@
 #include "platform/ui/live.h"
 #include "runtime/component.h"
 
-// The screen of a match is full, so a dialog always covers something. These see to it that it is what matters least.
+// The screen of a match is full, so a dialog always covers something. These components make it cover what matters
+// least.
 
 namespace client::match {
 
-// Its object should not be covered while it is active.
+// Marks an object that dialogs should not cover while it is active.
 class KeptInSight final : public Component {
  public:
-  // A clearing has 10, a panel 25, what can be chosen 100, and what a lesson points at 1000.
+  // The object's importance. A clearing has 10, a panel 25, what can be chosen 100, and what a lesson points at 1000.
   float weight = 1;
 
   RECORD(KeptInSight);
@@ -30,11 +31,14 @@ struct Obstacle {
   float weight;
 };
 
-// The lower left corner at which a box within `room` covers least. Of equal places it takes the one nearest to the
-// middle of the lower edge; and it leaves the corner where it is `now` only for a clearly better one.
+// Returns the lower left corner of the best place for a box of this size within `room`. The best place is where the box
+// covers as little of the `obstacles` as possible, above all of those with a high weight. If several places are equally
+// good, the one nearest to the middle of the lower edge is chosen. If the box is already on the screen, pass its corner
+// as `now`. Then another place is only chosen if it is clearly better.
 vec2 ClearestCorner(vec2 box, const Rect& room, const std::vector<Obstacle>& obstacles, std::optional<vec2> now = {});
 
-// Moves its object, which is held by its lower left corner on a screen canvas, to where it covers least.
+// Moves its object to where it covers as little as possible of the objects with a KeptInSight component. The object
+// must be placed by its lower left corner on a screen canvas.
 class KeepsClear final : public Component {
  public:
   bool AtRest() const;
@@ -48,7 +52,7 @@ class KeepsClear final : public Component {
 
   std::optional<vec2> goal;
   vec2 sizeThen{0};
-  // The next one begins there: who reads on shouldn't have to look for it.
+  // Where the last dialog stood. The next one begins there, so that the player needn't look for it.
   static inline std::optional<vec2> placeOfLast;
   double nextLook = 0;
 };

@@ -5,11 +5,11 @@
 #include "client/match/match.h"
 #include "client/ui/prompts/prompt_behaviour.h"
 
-// The pages, piles and questions that stand over the table, as a lesson deals with them.
+// Lets lessons find the pages, piles and questions that are open over the table, and keep them open.
 
 namespace client::match {
 
-// The top of a prompt's template.
+// The component at the top of a prompt's template.
 using Panel = DismissablePromptBehaviour;
 using PromptTest = std::function<bool(const IPrompt&)>;
 
@@ -18,11 +18,11 @@ bool IsPromptOf(const IPrompt& prompt) {
   return dynamic_cast<const T*>(&prompt);
 }
 
-// The front-most one that has fully opened and isn't closing; or none.
+// Returns the front-most panel that passes the test, has fully opened and isn't closing; or nullptr.
 Panel* FindOpenPanel(const PromptTest& test);
 bool IsOpen(const Ref<Panel>& panel);
 
-// The player can't close it while the answer is held.
+// The player can't close the panel while the returned Subscription exists.
 [[nodiscard]] Subscription KeepOpen(Panel& panel);
 
 }  // namespace client::match

@@ -21,7 +21,8 @@ bool isPieceOfType(const EntityComponent& entity, const std::string& type) {
   return (building && EnumUtil::ToString(*building) == type) || (token && EnumUtil::ToString(*token) == type);
 }
 
-// The registered view of a player is only a part of the panel.
+// Returns the outermost object that shows the same entity as `view`. For a player, `view` may be only a part of the
+// player's panel, and this returns the whole panel.
 SceneObject& outermostViewLike(EntityView& view) {
   SceneObject* top = &view.Object();
   for (SceneObject* above = top->Parent(); above; above = above->Parent())

@@ -9,27 +9,32 @@
 
 namespace client::match {
 
-// The service that knows which parts of the screen the names of a lesson mean: content/match/lessons/lessons.json.
+// The service that finds the parts of the screen that lessons refer to by name. The names are defined in
+// content/match/lessons/lessons.json.
 class TutorialAnchors final : public Component {
  public:
   static TutorialAnchors& Get();
 
-  // Ways from the top of what a step is about: a player's panel or drawer, a clearing, a prompt, a battle's window. A
-  // name means all that exist there. "." is that top itself, and a way that begins with "/" starts from `hud`.
+  // For each name, the paths of the parts of the screen that it means. A path starts at the object that is passed to
+  // Find(), such as a player's panel or drawer, a clearing, a prompt, or a battle's window. "." is that object itself.
+  // A path that begins with "/" starts at `hud` instead. Paths that lead nowhere are ignored.
   OrderedMap<std::string, std::vector<std::string>> ways;
-  // Names that mean the views of one type of building or token there.
+  // Names that mean pieces, each with a type of building or token. For example, "SawmillOnBoard" has the type
+  // "Sawmill", and means the views of all sawmills below the object that is passed to Find().
   OrderedMap<std::string, std::string> pieces;
   Ref<SceneObject> hud;
 
   bool Knows(const std::string& name) const { return ways.contains(name) || pieces.contains(name); }
   std::vector<SceneObject*> Find(const std::string& name, SceneObject& top) const;
-  // At the view of an entity; the view itself where the name means nothing that is active there. None without a view.
+  // Like Find(), but searches the view of an entity. If it finds nothing that is active, it returns the view itself. If
+  // `view` is nullptr, it returns an empty list.
   std::vector<SceneObject*> FindAt(const std::string& name, EntityView* view) const;
 
   RECORD(TutorialAnchors);
 };
 
-// At the top of a player's panel or drawer: hides the parts that a lesson keeps from sight. They keep their room.
+// Hides the parts that a lesson doesn't want to be seen, but keeps their space. Belongs at the top of a player's panel
+// or drawer.
 class TutorialUIElements final : public VersionedDataComponentObserver<HiddenUIElementsData> {
  public:
   RECORD(TutorialUIElements);

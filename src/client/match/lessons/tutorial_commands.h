@@ -13,7 +13,8 @@ struct TutorialEvent;
 
 namespace client::match {
 
-// Plays the steps of a lesson or a hint. All later messages wait behind it; the rules don't.
+// Plays the steps of a lesson or a hint. Later messages from the rules are shown only after that, but the rules
+// themselves don't wait.
 class TutorialEventCommand final : public Command, public IKavonFXCommand {
  public:
   explicit TutorialEventCommand(std::shared_ptr<TutorialEvent> message);
@@ -26,7 +27,8 @@ class TutorialEventCommand final : public Command, public IKavonFXCommand {
   const std::shared_ptr<const TutorialEvent> message;
 };
 
-// Changes the objectives in its turn among the animations, so that a goal isn't ticked before the move that reaches it.
+// Changes the lesson's objectives. This waits for the animations before it, so that an objective isn't ticked before
+// the player has seen the move that reaches it.
 class UpdatedObjectivesCommand final : public SequenceCommand, public IKavonAnimationSequence {
  public:
   UpdatedObjectivesCommand(SequenceID id, std::string name, std::vector<CommandPtr> sequence)

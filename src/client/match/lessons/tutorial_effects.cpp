@@ -35,7 +35,7 @@
 namespace client::match {
 namespace {
 
-// The anchor at which an entity is pointed at as a whole.
+// The name of the anchor for pointing at an entity as a whole.
 constexpr char wholeEntity[] = "TutorialDoinker";
 
 KavonModalScope scopeOfDialog(const KavonTutorialAction& step) {
@@ -53,7 +53,8 @@ TutorialMark::Targets below(const std::string& anchor, Ref<SceneObject> top) {
   return [=] { return top ? TutorialAnchors::Get().Find(anchor, *top) : std::vector<SceneObject*>(); };
 }
 
-// Such as one of the services in the prompt that sells them.
+// Returns an entity with this name that has a view, or an empty ID. For example, this finds one of the services in the
+// prompt that sells them.
 EntityID shownEntityNamed(const std::string& name) {
   for (const auto& [id, entity] : MatchEntities().All())
     if (entity->EntityName() == name && ViewManager::Get().HasViewFor(id)) return id;
@@ -64,7 +65,7 @@ void markStepDone(const std::string& note) {
   if (auto* host = Finder::TryFind<VarneMatch>()) host->MarkStepDone(note);
 }
 
-// Beside the card, as if the pointer rested on it.
+// Shows the card enlarged beside its view, as if the pointer rested on it.
 Subscription presentCard(EntityID id) {
   EntityView* const view = ViewManager::Get().Find(id);
   if (!view) return nullptr;
@@ -106,7 +107,8 @@ Steps<Wait> TutorialEffects::Play(KavonTutorialAction step) {
     selectionScopedQueue.push_back({stage, std::move(step)});
     return {};
   }
-  // A step whose stage never came must not turn up in some later question.
+  // The tutorial step to hide may still be in the queue. For example, it waits for the second step of a question, but
+  // the player never got there. Remove it, so that it doesn't appear in a later question.
   if (step.kind == HideTutorialAction)
     std::erase_if(selectionScopedQueue, [&](const HeldBack& held) { return !held.ranFor && held.step.id == step.id; });
   return run(std::move(step));
@@ -122,7 +124,7 @@ Steps<Wait> TutorialEffects::RunSelectionScopedActions(std::shared_ptr<Selection
   for (const KavonTutorialAction& step : due) co_yield Each(run(step));
 }
 
-// Only what has run for this node: steps for the next question may have arrived already.
+// Hides only what was shown for this node, because steps for the next question may have arrived already.
 void TutorialEffects::TerminateSelectionScopedActions(const SelectionNode& node) {
   for (const HeldBack& held : selectionScopedQueue)
     if (held.ranFor == &node) hide(held.step.id.value_or(-1));
@@ -155,7 +157,7 @@ Steps<Wait> TutorialEffects::run(KavonTutorialAction step) {
       showHint(step);
       break;
     case Kind::TutorialFocus:
-      // The player may have leafed, and what is said next is about this page.
+      // The next text is about the page that was opened first. The player may have turned to another one.
       if (const Ref<Panel> page = FindOpenPanel(IsPromptOf<PlayerInformationPrompt>)) {
         co_yield OrThrow(page->Object().Find<PlayerInformationPromptBehaviour>()).TurnBack();
         if (page) focus = mark(focusTemplate, below(step.name, &page->Object()));
@@ -191,7 +193,8 @@ Steps<Wait> TutorialEffects::showDialog(KavonTutorialAction step) {
   if (scope == KavonModalScope::CombatTutorials) prompt->TemplateLookupTags.push_back("BattleScene");
   const RoutineHandle display = Execute(DisplayKavonPrompt(scope, prompt));
   dialogs.push_back({step.id.value_or(0), prompt, display});
-  // What nothing waits for is about this moment, and no longer true when the player is asked again.
+  // If the lesson doesn't wait for the user to close this dialog, the text only explains the current situation. So the
+  // dialog closes by itself when the next question begins.
   if (!stays && !step.blocking)
     dialogs.back().outdated = Selection::Get().SelectionBegan.Listen([prompt](RootSelection&) { prompt->Dismiss(); });
   while (step.blocking && !display.Ended() && !(stays && prompt->TheySeenMe)) co_yield NextFrame{};
@@ -223,7 +226,8 @@ void TutorialEffects::showHighlight(const KavonTutorialAction& step) {
   effects[*step.id] = {step.name == FXNames::PresentEntity ? presentCard(step.entity) : Highlight(targets, caption)};
 }
 
-// None, with a line in the log, where the step is about nothing.
+// Finds the objects to mark. If the step doesn't say what to mark, or names a panel or an entity that isn't on the
+// screen, logs an error and returns an empty function.
 TutorialMark::Targets TutorialEffects::targetsOf(const KavonTutorialAction& step) const {
   if (step.id && !step.name.empty()) {
     if (step.index) {
@@ -253,7 +257,8 @@ TutorialMark::Targets TutorialEffects::targetsOf(const KavonTutorialAction& step
   return {};
 }
 
-// The glow is kept for what can be chosen, so a hint without icons looks like a highlight.
+// Shows the hint's icons at the entity. If the hint has none, puts a mark around the entity. The entity must not glow,
+// because that would mean that the player can choose it.
 void TutorialEffects::showHint(const KavonTutorialAction& step) {
   EntityComponent* const entity = MatchEntities().Find(step.entity);
   const bool hasIcons = entity && entity->Has<HintIconData>() && !step.tags.empty();

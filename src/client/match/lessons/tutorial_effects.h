@@ -16,17 +16,19 @@ namespace client::match {
 
 class TutorialPrompt;
 
-// The service that puts the steps of lessons and hints on the screen. What a step shows stays under the step's id until
-// a later one hides that id. A step that misses what it is about is logged and passed over: the lesson goes on.
+// The service that shows the steps of lessons and hints, such as dialogs and highlights. A highlight, for example,
+// stays on the screen until a later step hides it by its id. If a step refers to something that isn't on the screen,
+// the lesson usually goes on without the step.
 class TutorialEffects final : public Component, public ISelectionLessons {
  public:
   static TutorialEffects& Get();
 
-  // Each has a TutorialMark: for "look here", for "click here", and for the one part of a page that is spoken of.
+  // Templates with a TutorialMark. A highlight tells the player to look at something, and a pointer tells them to click
+  // it. A focus shows which part of a page the dialog is about.
   TemplatePtr highlightTemplate, pointerTemplate, focusTemplate;
 
-  // Ends when the next step may come. One that belongs to a stage of a question is only noted: it runs when a step of
-  // that stage is entered, before the player may choose, and is hidden when that is left.
+  // Shows a step of a lesson, and ends when the next one may come. A step that belongs to a stage of a question is only
+  // recorded. It is shown when the player comes to that stage, before they may choose, and hidden when they leave it.
   Steps<Wait> Play(KavonTutorialAction step);
 
   Steps<Wait> RunSelectionScopedActions(std::shared_ptr<SelectionNode> node, std::optional<int> stage) override;
@@ -37,20 +39,22 @@ class TutorialEffects final : public Component, public ISelectionLessons {
 
   // ---- For the calls to action ----
 
-  // Each is shown while the answer is held.
+  // Each mark is shown while the returned Subscription exists.
   [[nodiscard]] Subscription PointAt(TutorialMark::Targets targets);
   [[nodiscard]] Subscription Highlight(TutorialMark::Targets targets, const std::string& caption = {});
 
-  // Later steps mean this panel by the id, and hiding that closes it. `keptOpen` is held until then, or ReleasePanel().
+  // Gives an open panel an id, so that later steps can mark parts of the panel or close it. `keptOpen` is the
+  // Subscription that prevents the player from closing the panel, or nullptr. It is dropped when a step closes the
+  // panel, by ReleasePanel(), or by the next call of Adopt().
   void Adopt(int id, Panel& panel, Subscription keptOpen);
-  // Lets the player close the panel that was adopted last, and answers it.
+  // Lets the player close the panel that was last passed to Adopt(), and returns it.
   Ref<Panel> ReleasePanel();
 
   // Whether the lesson waits for the player to do something that it points at.
   bool AwaitsCallToAction() const { return calling.use_count() > 1; }
-  // Of those that stand; or none.
+  // Returns the newest dialog that is still open, or nullptr.
   std::shared_ptr<TutorialPrompt> NewestDialog() const;
-  // Gives a dialog its button, until that is pressed. Ends at once for none.
+  // Shows the button of a dialog until it is pressed. Ends at once if `dialog` is nullptr.
   static Steps<Wait> WaitForContinue(std::shared_ptr<TutorialPrompt> dialog);
 
   RECORD(TutorialEffects);
@@ -79,7 +83,7 @@ class TutorialEffects final : public Component, public ISelectionLessons {
   TutorialMark::Targets targetsOf(const KavonTutorialAction& step) const;
   void showHint(const KavonTutorialAction& step);
   void disableClientAction(const KavonTutorialAction& step);
-  // Answers the display of the dialog that is closing, if it was one.
+  // Hides what is shown under this id. If that is a dialog, returns a routine that ends when the dialog has closed.
   RoutineHandle hide(int id);
   Subscription mark(const TemplatePtr& look, TutorialMark::Targets targets, const std::string& caption = {});
 

@@ -25,16 +25,16 @@ namespace {
 constexpr double beatsPerSecond = 1.2;
 constexpr float nodHeight = 14;
 constexpr double secondsBetweenTurns = 0.5;
-// A frame around what lies at the edge of the window ends so far before it.
+// A frame keeps this distance from the edge of the window, even if the marked object is nearer to it.
 constexpr float borderOfWindow = 4;
 
-// To a side of the parent: on top of it, or under it.
+// Places the object right above its parent, or right below it.
 void hang(const SceneObject& object, bool onTop) {
   RectOf(object).Place({0.5f, onTop ? 1 : 0}, {0.5f, onTop ? 0 : 1}, {0, 0}, RectOf(object).Size());
 }
 
-// Where an arrow of that size is in the window and covers least of the words and controls around a thing; on top, if
-// that will do.
+// Returns the side of a thing on which an arrow of this size covers least of the texts and buttons around it, and lies
+// within the window. The upper side is preferred.
 vec2 clearestSide(SceneObject& thing, const Rect& area, vec2 arrow) {
   const auto* prompt = thing.FindAbove<DismissablePromptBehaviour>();
   const SceneObject& around = prompt ? prompt->Object() : OrThrow(CanvasOf(thing)).Root().Object();
@@ -58,7 +58,7 @@ vec2 clearestSide(SceneObject& thing, const Rect& area, vec2 arrow) {
   return std::ranges::min({vec2(0, 1), vec2(-1, 0), vec2(1, 0), vec2(0, -1)}, {}, costOf);
 }
 
-// On a player's page, the phases in large letters lie over all that is marked there.
+// Returns whether the thing is covered by the large text about the phases, which can be opened on a player's page.
 bool isCoveredByPhases(const SceneObject& thing) {
   const auto* pages = thing.FindAbove<PlayerInformationPromptBehaviour>();
   return pages && pages->turnTab->IsOn() && thing.IsBelow(*pages->infoParent);
@@ -109,10 +109,10 @@ void TutorialMark::surround(const std::vector<SceneObject*>& marked) {
     const Rect more = ScreenAreaOf(*marked[index]);
     area = Rect::Between(glm::min(area.Min(), more.Min()), glm::max(area.Max(), more.Max()));
   }
-  // In whole units, so that a frame isn't drawn anew for rounding's sake.
   const Rect frame = Rect::Between(area.Min() / screen.Scale() - padding, area.Max() / screen.Scale() + padding);
   const Rect seen = frame.Intersection(Rect::Between(vec2(borderOfWindow), RectOf(screen).Size() - borderOfWindow));
   const bool isInSight = seen.width > 0 && seen.height > 0;
+  // Round to whole units. Otherwise, tiny calculation errors would make the mark tremble.
   const vec2 corner = glm::round((isInSight ? seen : frame).Min());
   const vec2 size = glm::round((isInSight ? seen : frame).Size());
   RectOf(*this).Place({0, 0}, {0, 0}, corner, size);

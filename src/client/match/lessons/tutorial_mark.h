@@ -11,27 +11,32 @@
 
 namespace client::match {
 
-// At the top of a highlight, a pointer or a focus, beside a Canvas and a CanvasGroup. It lays its rectangle around what
-// it marks and follows that, right in front of it: so whatever covers the thing covers its mark as well.
+// A mark that a lesson puts around one or several objects, such as a highlight. It follows the objects when they move.
+// It is drawn right in front of them, so anything that covers the objects covers the mark as well. This component
+// belongs on the root object of the mark's template, together with a Canvas and a CanvasGroup.
 class TutorialMark final : public Component {
  public:
-  // Asked in each frame, since views come, go and are used again. While none is active, the mark isn't seen.
+  // Returns the objects to mark. It is called in each frame, since views come, go and are used again. The mark is
+  // hidden while none of the objects is active.
   using Targets = std::function<std::vector<SceneObject*>()>;
 
-  // All that is drawn.
+  // Everything that is drawn is on or below this object.
   Ref<SceneObject> body;
   float padding = 6;
   double fadeTime = 0.15;
-  // What the mark has, or none: a CanvasGroup that throbs; an arrow, whose first child nods, on the side where it
-  // covers least; a box with a label, above the mark or else below it.
+  // Optional parts of the mark:
+  // - `pulse` fades in and out all the time. It needs a CanvasGroup.
+  // - `arrow` points at the marked objects, from the side where it covers the fewest texts and buttons. Its first child
+  //   moves back and forth.
+  // - `caption` is a box with a label. It is above the mark if there is room, otherwise below it.
   Ref<SceneObject> pulse, arrow, caption;
 
   void Follow(Targets newTargets, const std::string& captionText = {});
-  // It fades out, and is destroyed.
+  // Fades the mark out, and then destroys it.
   void TriggerOutro() { leaving = true; }
 
   bool IsShown() const { return !leaving && body->ActiveInHierarchy(); }
-  // What it marks now.
+  // Returns the active objects that the mark surrounds now.
   std::vector<SceneObject*> Marked() const;
 
   RECORD(TutorialMark);

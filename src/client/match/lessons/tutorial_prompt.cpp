@@ -25,7 +25,8 @@
 namespace client::match {
 namespace {
 
-// A dialog with one of these looks opens a lesson, and shows the faction that it is about.
+// The tags of dialogs that introduce a lesson. If a tag has a faction, the dialog shows the portrait of that faction,
+// unless the lesson sets another picture.
 constexpr std::pair<std::string_view, std::optional<Factions>> introductions[] = {
     {TutorialConstants::IntroDialog, std::nullopt},
     {TutorialConstants::CatDialog, Factions::OstrelBryx},
@@ -36,13 +37,14 @@ constexpr std::pair<std::string_view, std::optional<Factions>> introductions[] =
     {TutorialConstants::EbblingDialog, Factions::EbblingCompany},
 };
 
-// An image is named for a faction, or else for a card.
+// Returns the picture's path. `image` names a faction or a card.
 std::string picturePathOf(const std::string& image) {
   if (image.empty()) return {};
   return (EnumUtil::TryParse<Factions>(image) ? "art/portraits/" : "art/cards/") + image;
 }
 
-// A selected control takes these keys itself.
+// Returns whether Return, Enter or Space was pressed for the dialog. Returns false while a control is selected, because
+// the keys then press that control.
 bool continueKeyWasPressed() {
   const EventSystem* events = EventSystem::Current();
   if (events && events->Selected()) return false;
@@ -84,7 +86,7 @@ void TutorialPromptBehaviour::initialize() {
 void TutorialPromptBehaviour::onUpdate() {
   if (!prompt) return;
   draw();
-  // Keys go to a page or a question that covers its button.
+  // While a page or a question covers the button, keys go there instead.
   const auto* button = buttons->FindBelow<Selectable>();
   const bool isInFront = button && !IsOutOfSight(*button);
   OrThrow(buttons->Find<CreateHeirarchicalInputContext>()).SetEnabled(isInFront);
@@ -94,7 +96,7 @@ void TutorialPromptBehaviour::onUpdate() {
 void TutorialPromptBehaviour::draw() {
   buttons->SetActive(Prompt()->AwaitsContinue);
   const bool isNew = std::exchange(drawn, Prompt()->Text) != Prompt()->Text;
-  // Its words are others for whoever takes to another device while it stands.
+  // The words may change while the dialog is open, because they depend on the device that the player uses.
   const std::uint64_t words = L::Localizer().Version();
   if (std::exchange(drawnWords, words) == words && !isNew) return;
   text->SetText(drawn ? drawn->DisplayText() : "");

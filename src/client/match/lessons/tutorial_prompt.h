@@ -20,7 +20,8 @@ class Label;
 
 namespace client::match {
 
-// What a lesson or a hint says. Its text may change while it stands, and it has a button while it awaits one.
+// A dialog of a lesson or a hint. Its text may change while it is open, and it has a button only while it waits for a
+// press.
 class TutorialPrompt final : public DismissablePrompt {
  public:
   explicit TutorialPrompt(const KavonTutorialAction& step);
@@ -30,7 +31,8 @@ class TutorialPrompt final : public DismissablePrompt {
   std::string Portrait;
 
   bool AwaitsContinue = false;
-  // Ends that wait, and with it a dialog that is only clicked away.
+  // Called when the player presses the dialog's button, so that the lesson goes on. Closes a dialog of the type
+  // ClickToContinue. Any other dialog stays open, but its button disappears.
   void Continue();
 
   bool YieldsTo(const IPrompt&) const override { return true; }
@@ -39,7 +41,7 @@ class TutorialPrompt final : public DismissablePrompt {
   const bool endsWithContinue;
 };
 
-// Return, Enter and Space do what its button does.
+// Return, Enter and Space press the button of the dialog.
 class TutorialPromptBehaviour final : public PromptBehaviour<TutorialPrompt> {
  public:
   Ref<Label> text;
@@ -58,7 +60,7 @@ class TutorialPromptBehaviour final : public PromptBehaviour<TutorialPrompt> {
 
   std::shared_ptr<const LocalizableText> drawn;
   std::uint64_t drawnWords = 0;
-  // The prompt line keeps silent while the lesson speaks.
+  // The prompt line is hidden while these exist.
   std::vector<Subscription> silence;
 };
 

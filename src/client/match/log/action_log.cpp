@@ -38,7 +38,7 @@ int logIndexOf(const SerializedGameLog& log) {
 
 void ActionLogEntry::Init(const SerializedGameLog& gameLog) { OrThrow(body.Get()).SetLocKey(textOf(gameLog)); }
 
-// Entries.
+// ---- Entries
 
 void AttributeActionLog::onUpdate() {
   if (initializeOnStart && !initialized) readStoredLogs();
@@ -48,7 +48,7 @@ void AttributeActionLog::onUpdate() {
 void AttributeActionLog::readStoredLogs() {
   const auto* provider = Finder::TryFind<IPlaymatProvider>();
   if (!provider || !provider->Initialized()) return;
-  initializeOnStart = false;  // one try
+  initializeOnStart = false;  // only one attempt
   const std::vector<const IHasAttributes*> holders = provider->PlaymatChildrenNamed(logEntityName());
   if (holders.size() != 1)
     throw std::runtime_error(fmt::format("The playmat has {} entities named {}", holders.size(), logEntityName()));
@@ -69,7 +69,7 @@ void AttributeActionLog::addLog(const SerializedGameLog& log) {
   if (expanded && initialized) showFrom(shownEnd);
 }
 
-// Rows.
+// ---- Rows
 
 void AttributeActionLog::Event_ToggleExpanded() {
   expanded = !expanded;
@@ -99,7 +99,7 @@ void AttributeActionLog::showOlder() {
   while (shownBegin > first)
     if (SceneObject* row = instantiateLog(--shownBegin)) row->SetSiblingIndex(0);
   RebuildLayout(*logContainer);
-  // What is being read stays where it is.
+  // The rows that are being read stay where they are.
   if (auto* view = logContainer->FindAbove<ScrollView>()) view->Shift({0, (rows.Size().y - height) * rows.Pivot().y});
 }
 
@@ -125,7 +125,7 @@ void AttributeActionLog::cleanLogs() {
     if (entry) entry->Object().Destroy();
 }
 
-// Scrolling.
+// ---- Scrolling
 
 bool AttributeActionLog::atTop() const { return scrollbar && (scrollbar->Value() >= top || scrollbar->Size() >= 1); }
 bool AttributeActionLog::atBottom() const {
@@ -139,7 +139,7 @@ void AttributeActionLog::HandleDragOrScroll() {
 Steps<Wait> AttributeActionLog::loadHistory() {
   const float before = scrollbar->Value();
   co_yield NextFrame{};
-  // The turn of the wheel may have been one away from the top.
+  // Add no older entries if the user has just scrolled down, away from the top.
   if (scrollbar && scrollbar->Value() >= before) showOlder();
 }
 
@@ -148,7 +148,7 @@ void AttributeActionLog::Event_ScrollToBottom() {
 }
 
 Steps<Wait> AttributeActionLog::scrollToBottom() {
-  // New rows have to find their heights first.
+  // The layout must compute the heights of new rows first.
   co_yield NextFrame{};
   co_yield NextFrame{};
   do {

@@ -14,12 +14,12 @@
 
 namespace client::match {
 
-// What the action log needs of the entities of a running match. A service for the Finder.
+// The service through which the action log reads the entities of a running match.
 class IPlaymatProvider {
  public:
   virtual ~IPlaymatProvider() = default;
 
-  // Whether the state of the match has arrived.
+  // Returns whether the state of the match has arrived.
   virtual bool Initialized() const = 0;
   virtual std::vector<const IHasAttributes*> PlaymatChildrenNamed(std::string_view entityName) const = 0;
 };
@@ -38,32 +38,33 @@ class ActionLogEntry : public Component {
 // open: for the newest few, and for older ones as the person scrolls up to them.
 class AttributeActionLog : public Component {
  public:
-  TemplatePtr entryTemplate;  // has an ActionLogEntry at its top
-  // What opens and closes; its own object unless set.
+  TemplatePtr entryTemplate;  // has an ActionLogEntry on its root object
+  // The object that opens and closes. If empty, this component's own object.
   Ref<SceneObject> panel;
   Ref<SceneObject> logContainer;
   Ref<ScrollBar> scrollbar;
-  // Shows while the view is at the top and there are older entries.
+  // Active while the list is scrolled to the top and there are older entries.
   Ref<SceneObject> logsAvailableIndicator;
-  // How many rows it opens with.
+  // How many rows the log has when it opens.
   int logsToPopulate = 5;
-  // Scrolling to the top adds the entry before the first row, and so many before that one.
+  // Scrolling to the top adds one older entry, and this many more. 0 adds all older entries.
   int historyLogsToLoad = 2;
-  // Reads the entries that the match has stored, as soon as there is one. Else somebody calls Initialize().
+  // If true, reads the entries that the match has stored, as soon as there is a match. Otherwise, somebody must call
+  // Initialize().
   bool initializeOnStart = true;
 
-  // Until then entries are only kept.
+  // Returns whether Initialize() was called. Until then, new entries are stored, but not shown.
   bool Initialized() const { return initialized; }
   void Initialize(const std::vector<SerializedGameLog>& logs);
   void AddLogs(const std::vector<SerializedGameLog>& logs);
 
-  // Opens or closes it, with its panel.
+  // Opens or closes the log and its panel.
   void Event_ToggleExpanded();
-  // After entries were added: follows them, unless the person has scrolled up to read.
+  // Called after entries were added. Scrolls to them, unless the user has scrolled up to read.
   void Event_ScrollToBottom();
   // Adds older entries, if there are any.
   void ShowMore();
-  // At each drag and turn of the wheel: adds older entries when the view is at the top.
+  // Called at each drag and turn of the wheel. Adds older entries if the list is scrolled to the top.
   void HandleDragOrScroll();
 
   RECORD(AttributeActionLog);
@@ -76,7 +77,7 @@ class AttributeActionLog : public Component {
   virtual void addLog(const SerializedGameLog& log);
   virtual void initializeLog(ActionLogEntry& entry, int index) { entry.Init(gameLogs[index]); }
   virtual void closed() {}
-  // Notes for Event_ScrollToBottom() whether the person has scrolled up.
+  // Records for Event_ScrollToBottom() whether the user has scrolled up.
   void beforeRowsGrow();
 
   bool expanded = false;
@@ -87,12 +88,12 @@ class AttributeActionLog : public Component {
   void readStoredLogs();
   void showFrom(int first);
   void showOlder();
-  // The row for an entry of `gameLogs`, below all others; none for one that has a row already.
+  // Creates the row for an entry of `gameLogs`, below all others. Returns nullptr if the entry has a row already.
   SceneObject* instantiateLog(int index);
   void cleanLogs();
   Steps<Wait> loadHistory();
   Steps<Wait> scrollToBottom();
-  // A list that is all in view is at both ends.
+  // A list that is entirely visible is at both ends.
   bool atTop() const;
   bool atBottom() const;
 
@@ -106,7 +107,7 @@ class AttributeActionLog : public Component {
   RoutineHandle historyLoad;
 };
 
-// Tells when the person drags its object, or turns the wheel over it.
+// Raises an event when the user drags its object, or turns the wheel over it.
 class DragOrScrollRelay final : public Component, public DragHandler, public ScrollHandler {
  public:
   SceneEvent<> OnDragOrScroll;

@@ -32,7 +32,8 @@ void KavonActionLogEntry::Init(const SerializedGameLog& gameLog) {
   KavonEntities* const entities = enableButtons ? TryMatchEntities() : nullptr;
   const EntityComponent* place =
       entities ? entities->Find(entry.GetAttributeValue(KavonAttributes::ZoomArea)) : nullptr;
-  // A building is shown by its clearing, and one that has left the map not at all.
+  // If the place is a building, use the clearing where it stands. If the building has left the map, `place` becomes
+  // nullptr.
   while (place && !Is(*place, KavonEntityFlags::BoardNode)) place = place->Parent();
   focusEntity = place ? place->ID() : EntityID();
   focusButton->SetActive(place != nullptr);
@@ -41,7 +42,8 @@ void KavonActionLogEntry::Init(const SerializedGameLog& gameLog) {
       entities ? entities->Find(entry.GetAttributeValue(KavonAttributes::ActionLogCard)) : nullptr;
   cardZarqButton->Object().SetActive(card != nullptr);
   if (!card) return;
-  // The card itself may be in a hand by now, and would betray whose: it reads as it does for its holder.
+  // The button shows a copy of the card, because the text of the card itself depends on the player who has it. If the
+  // card is in a hand by now, its text could reveal whose hand that is.
   EntityComponent& copy = entities->CreateTemporaryEntity(card->EntityName(), card->Attributes());
   dummyCardEntity = copy.ID();
   cardZarqButton->Init(&copy, nullptr);
@@ -68,7 +70,7 @@ void KavonActionLog::addLog(const SerializedGameLog& log) {
   }
   const auto row = instantiatedLogEntries.find(*target);
   if (!undone.insert(*target).second || row == instantiatedLogEntries.end()) return;
-  beforeRowsGrow();  // the mark may take another line
+  beforeRowsGrow();  // the text that marks an entry as undone may need another line
   dynamic_cast<KavonActionLogEntry&>(*row->second).Event_Undo();
   Event_ScrollToBottom();
 }

@@ -11,23 +11,25 @@
 
 namespace client::match {
 
-// A row with headings, a button that flies to its place, and one on which the magnifier shows its card.
+// A row of the log, which can also be a heading. It can have two buttons. `focusButton` moves the camera to the place
+// where the event happened. While the pointer rests on `cardZarqButton`, the magnifier shows the card that the entry is
+// about.
 class KavonActionLogEntry final : public ActionLogEntry, public MoveHandler {
  public:
-  // Seen behind every other row.
+  // A background that is active if the LogIndex of the entry is even.
   Ref<SceneObject> tintBacker;
   Ref<SceneObject> focusButton;
   Ref<EntityView> cardZarqButton;
   float headerFontSize = 32;
   float subheaderFontSize = 28;
-  // Off: no row has either button. Counts before Init().
+  // If false, the row has neither `focusButton` nor `cardZarqButton`. Must be set before Init().
   bool enableButtons = true;
 
   void Init(const SerializedGameLog& gameLog) override;
   void Event_ZoomToArea();
-  // Marks it as taken back.
+  // Marks the entry as undone.
   void Event_Undo();
-  // Up from the first row leads to older ones.
+  // If the player moves the selection up from the first row, adds rows with older entries.
   void Moved(MoveData& move) override;
 
   RECORD(KavonActionLogEntry);
@@ -39,14 +41,14 @@ class KavonActionLogEntry final : public ActionLogEntry, public MoveHandler {
   EntityID dummyCardEntity;
 };
 
-// The log of this game. An entry that takes another one back has no row: the other one is marked, whenever it
-// gets its row.
+// The log of this game. An entry that undoes another one has no row of its own. Instead, the other one is marked, as
+// soon as it has a row.
 class KavonActionLog final : public AttributeActionLog {
  public:
-  // Off where the board is not in sight.
+  // Whether rows can have buttons. Must be false where the board can't be seen.
   bool enableButtons = true;
 
-  // Flies there, and marks the place for as long as the log is open.
+  // Moves the camera to the place, and marks the place for as long as the log is open.
   void ShowPlace(EntityID place);
 
   RECORD(KavonActionLog);
@@ -56,11 +58,11 @@ class KavonActionLog final : public AttributeActionLog {
   void addLog(const SerializedGameLog& log) override;
   void initializeLog(ActionLogEntry& entry, int index) override;
 
-  std::set<int> undone;  // by their LogIndex
+  std::set<int> undone;  // the LogIndex of each entry that was undone
   Subscription placeShown;
 };
 
-// Lets the log read what a continued match has stored.
+// Lets the log read the entries that a resumed match has stored.
 class MatchPlaymatProvider final : public Component, public IPlaymatProvider {
  public:
   bool Initialized() const override;

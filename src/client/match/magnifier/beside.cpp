@@ -16,14 +16,15 @@
 namespace client::match {
 namespace {
 
-// In units of the canvas.
+// Returns the area that the object covers, in units of the canvas.
 Rect areaOn(const Canvas& canvas, const SceneObject& object) {
   const Rect pixels = ScreenAreaOf(object);
   return Rect::Between(pixels.Min() / canvas.Scale(), pixels.Max() / canvas.Scale());
 }
 
-// What the box must not cover beside the anchor. Of a card that answers a question, as high as the question's panel;
-// else up to the top of a panel that lies right above it on the same canvas, such as the bar of abilities.
+// Returns the area around the anchor that PlaceBeside() must not cover. If the anchor is a card in a question's panel,
+// the area is as high as the panel. Otherwise, the area includes a panel that lies right above the anchor on the same
+// canvas, such as the bar of abilities.
 Rect areaToLeaveFree(const SceneObject& anchor, const Canvas& overlay) {
   constexpr float farthest = 15;
   const Rect area = areaOn(overlay, anchor);

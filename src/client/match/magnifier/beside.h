@@ -6,15 +6,18 @@
 
 namespace client::match {
 
-// The lower left corner for a box that belongs to `anchor`: above it, or else below it, or else at its side towards the
-// middle. It keeps a margin from the screen's edges; where it is too large for that, from the top and the right one.
+// Returns the lower left corner for a box that belongs to `anchor`. The box is placed above the anchor if there is
+// room, otherwise below it, otherwise at its side towards the middle of the screen. It keeps a margin from all edges of
+// the screen. If it is too large for that, it keeps only the margins at the top and on the right.
 vec2 CornerBeside(const Rect& anchor, vec2 box, vec2 screen);
 
-// Puts a child of a screen canvas there. The anchor may be on any canvas, also one in the world. A panel that lies
-// right above it isn't covered, either.
+// Places `box` next to `anchor`, at the corner that CornerBeside() returns. The box must be a child of a screen canvas,
+// but the anchor may be on any canvas, even one in the world. If there is a panel right above the anchor, the box is
+// placed so that it doesn't cover the panel.
 void PlaceBeside(SceneObject& box, const SceneObject& anchor);
 
-// What an object on any canvas covers of the window, in pixels. A unit has no extent, so its pictures count.
+// Returns the area of the window that an object on any canvas covers, in pixels. The object of a unit view has no size,
+// so the area of its pictures is used.
 Rect ScreenAreaOf(const SceneObject& object);
 
 }  // namespace client::match

@@ -31,7 +31,7 @@
 namespace client::match {
 namespace {
 
-// Not while the player may choose freely.
+// A lesson may forbid tooltips, but not while the player may choose freely.
 bool lessonForbidsTooltips() {
   const KavonEntities* entities = TryMatchEntities();
   const bool isFree = Selection::Get().CurrentChoice() && !ActiveSelectionFilters();
@@ -51,7 +51,8 @@ SceneObject* subjectAbove(SceneObject* object) {
   return object;
 }
 
-// A whole card in a prompt can be read as it is. Enlarged beside itself, it would cover the others there.
+// Returns whether the card is large enough to be read without the magnifier. An enlarged copy would only cover the
+// cards next to it.
 bool isLarge(const SceneObject& card) {
   constexpr float part = 0.3f;
   return ScreenAreaOf(card).height > part * static_cast<float>(Window::Main().Size().y);
@@ -107,8 +108,13 @@ SceneObject* ZarqManager::selectionToShow(SceneObject& selected) const {
   return (opensByItself() && !isReadable && !isUnasked(selected, isCard)) != toggled ? shown : nullptr;
 }
 
-// Why a button can't be used is for who goes there. Whoever has pressed it is looking at what came of that. So it is
-// with a card on which keys have come to rest while others play: it would only hide what they do.
+// Returns whether the magnifier must stay closed for the selected object, because it could hide what the player's last
+// press has done, or what other players do. There are two such cases:
+// - The object is a button that can't be used.
+// - The object is a card, and the player only watches others play.
+//
+// But if the player has moved the selection to the object since their last press, this returns false, because they want
+// to know more about the object.
 bool ZarqManager::isUnasked(const SceneObject& selected, bool isCard) const {
   const auto* control = selected.Find<Selectable>();
   const auto* keys = FindOnEventSystem<AxialSelectionNavigator>();
@@ -142,7 +148,7 @@ void ZarqManager::turnTo(SceneObject* object) {
 }
 
 void ZarqManager::open() {
-  // What was pressed has served its purpose, and a new question may lie under it.
+  // A player who has pressed the object needs no explanation, and it might cover a new question.
   if (wasClicked) return;
   if (const auto* card = subject->Find<CardZarq>()) {
     shown = &Enlarge(*card->CardAtRest());
@@ -152,7 +158,7 @@ void ZarqManager::open() {
     return;
   }
   KeepFingersFromClicking();
-  // The top of a card's face has no extent.
+  // The root object of a card's face has no size, so use the part under the pointer.
   PlaceBeside(*shown, subject->Find<UnitView>() ? *hit : *subject);
   if (subjectEntity) OnZarqBegin.Raise(subjectEntity);
 }

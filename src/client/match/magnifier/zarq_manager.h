@@ -15,45 +15,52 @@ class UnitView;
 
 namespace client::match {
 
-// At the top of a view of a card: the card may be seen enlarged. Only a face that shows its card has one, which is what
-// keeps secrets out of the magnifier.
+// Belongs on the root object of a view of a card, and lets the magnifier enlarge the card. A view that shows only the
+// back of a card must not have one, because the magnifier would reveal the card.
 class CardZarq final : public Component {
  public:
-  // None while it flies or is dragged.
+  // Returns the card, or nullptr while it flies or is dragged.
   EntityComponent* CardAtRest() const;
 
   RECORD(CardZarq);
 };
 
-// The service that shows more of what the person rests on, with whatever input: the nearest card or tooltip source at
-// or above it. One thing is open at a time, beside what it is about. It stands on the canvas that shows them.
+// The magnifier, a service that explains or enlarges what the pointer, a finger or the selection rests on. It looks for
+// the nearest card or tooltip at or above that object, and shows it next to the object. Only one thing is shown at a
+// time. The service belongs on the canvas for tooltips and enlarged cards.
 class ZarqManager final : public Component {
  public:
-  // The first has a Label in it, the second a child "Place" for the card.
+  // The template for tooltips needs a Label, and the one for enlarged cards needs a child "Place".
   TemplatePtr tooltipTemplate, zarqContainerTemplate;
-  // Seconds until it opens: after the pointer has come, and after a turn of the wheel, which closes it. So does a
-  // click: whoever clicks a thing knows what it is, so it stays closed until the pointer has left that.
+  // `zarqDelay` is how many seconds the pointer must rest on a thing until something opens. Turning the wheel closes it
+  // for `resetDelay` seconds. A click closes it until the pointer has left the thing, because a player who clicks a
+  // thing knows what it is.
   float zarqDelay = 0.3f;
   float resetDelay = 1;
 
-  // The tooltip's box or the card's container, or none.
+  // Returns the tooltip's box or the card's container, or nullptr if nothing is open.
   SceneObject* Shown() const { return shown.Get(); }
-  // With the entity of the nearest view, as it opens.
+  // Raised when a tooltip or an enlarged card opens, with the entity of the explained object. If the object doesn't
+  // show an entity itself, this is the entity of the view that contains it. Without such a view, the event isn't
+  // raised.
   Event<EntityID> OnZarqBegin;
-  // As that closes.
+  // Raised when the tooltip or the enlarged card closes, with the same entity as OnZarqBegin.
   Event<EntityID> OnZarqEnd;
 
-  // Closes what is open. It stays closed until the pointer has left that, as after a click.
+  // Closes the open tooltip or enlarged card. It doesn't open again until the pointer has left the object and comes
+  // back.
   void PutAway();
 
-  // A large copy of the card on the manager's canvas. The caller places it, and destroys it.
+  // Creates a large copy of the card on the manager's canvas. The caller must place and destroy it.
   SceneObject& Enlarge(EntityComponent& card);
 
-  // For keys and gamepads: puts away what opens by itself beside the selection, and shows what doesn't, such as a card
-  // that is large enough. That lasts until the next call, or until nothing is selected.
+  // Called when the player presses the magnifier's key or gamepad button. If the magnifier opens automatically for the
+  // selected object, this closes it. Otherwise, for example for a card that is large enough to read, this opens it. The
+  // effect lasts until the next call, or until nothing is selected.
   void ToggleForSelection() { toggled = !toggled; }
 
-  // While anybody has disabled it, nothing opens but what ToggleForSelection() asks for. Each call needs its opposite.
+  // Disables the magnifier, so that only ToggleForSelection() can open it. For each call of DisableZarq(), call
+  // EnableZarq() once.
   void DisableZarq();
   void EnableZarq() { --disabled; }
   bool IsZarqEnabled() const { return disabled == 0; }
@@ -70,25 +77,27 @@ class ZarqManager final : public Component {
   void close();
 
   bool toggled = false;
-  double pressedAt = 0;  // by a key, the selection
+  double pressedAt = 0;  // when a key last pressed the selected object
   int disabled = 0;
 
   Ref<SceneObject> hit;
-  // At or above `hit`, and the entity that it showed when the pointer came: views are pooled.
+  // The card or tooltip source at or above `hit`, and the entity that it showed when the pointer arrived. Views are
+  // pooled, so it may show another one later.
   Ref<SceneObject> subject;
   EntityID subjectEntity;
   bool wasClicked = false;
-  // None when there is nothing more to open.
+  // When the magnifier opens. Empty if it isn't about to.
   std::optional<double> showZarqTime;
   Ref<SceneObject> shown;
-  // Of the tooltip that is open. It may change meanwhile, as that of a button that can be used now.
+  // The text of the open tooltip. It may change while it is open, for example when a button becomes usable.
   std::string text;
 };
 
-// Puts a copy of what shows an entity on the table into a place, such as an enlarged one.
+// Creates another view of an entity as a child of `place`, for example to show a card enlarged. The template in
+// content/match/faces/ that matches the entity best is used.
 UnitView& ShowFaceOf(EntityComponent& entity, SceneObject& place);
 
-// Keeps the magnifier shut while it is enabled.
+// Disables the magnifier while this component is enabled.
 class DisableZarq final : public Component {
  public:
   RECORD(DisableZarq);
@@ -100,7 +109,8 @@ class DisableZarq final : public Component {
   Ref<ZarqManager> manager;
 };
 
-// Beside the manager: its input switches the magnifier of the selected object on and off.
+// Opens or closes the magnifier when the player presses its key or gamepad button. Needs a ZarqManager on the same
+// object.
 class EnableZarqOnButtonPress final : public RegisterInputFunction {
  public:
   RECORD(EnableZarqOnButtonPress);

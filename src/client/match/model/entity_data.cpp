@@ -51,7 +51,7 @@ void AddDataComponents(EntityComponent& entity, KavonEntityFlags kind, const Kav
       data.Add<HiddenUIElementsData>(of(Key::HiddenVisualElements));
       data.Add<PlayerImageData>(piles, of(Key::Faction));
       data.Add<PendingBattleDamageData>();
-      // Who continues a match may still look at a hand that was shown before.
+      // If an outrage revealed this player's hand before the match was resumed, the insurgents may still look at it.
       data.Add<OutrageCauseData>(of(Key::OutrageHand).HasValue()).Prompt =
           L::LT("kavon.varne.abilities.FenlowAllianceAbilities.OutrageHand");
       if (of(Key::Faction).Value() == Factions::EbblingCompany) {

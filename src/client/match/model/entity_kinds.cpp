@@ -33,10 +33,10 @@ std::unordered_map<std::string_view, KavonEntityFlags> kindsByName() {
       {Kind::Building, {Base, Sawmill, Recruiter, Workshop, Roost, Garden}},
       {Kind::Token, {Keep, Sympathy, Wood, OutcastMarker, TradePost}},
       {Kind::ItemArea, {ItemArea, GoldArea, BagArea, TeaArea, Satchel}},
-      // What all share, and what every player has
+      // First the common piles of the match, then the piles that each player has for themselves
       {Kind::PlayArea, {Deck, Discard, DominanceArea, Box, QuestsDeck, AvailableQuests, UndoStack, Name::UndoAbility}},
       {Kind::PlayArea, {Hand, PersistentArea, WarriorArea, TokensArea, BuildingsArea}},
-      // Faction by faction
+      // Piles of single factions
       {Kind::PlayArea, {Sawmills, Workshops, Recruiters}},
       {Kind::PlayArea, {Roosts, ActiveLeader, RecruitDecree, MoveDecree, BattleDecree, BuildDecree}},
       {Kind::PlayArea, {Supporters, OfficerPile, TrainDiscard}},

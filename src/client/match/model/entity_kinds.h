@@ -13,18 +13,19 @@ VORN_FLAGS(KavonEntityFlags, None = 0, Playmat = 1, Board = 2, PlayArea = 4, Ite
            Building = 4096, Token = 8192, Warrior = 16384, SelectionFilters = 32768, Pawn = 65536,
            Personality = 131072);
 
-// Every entity of the match has it. It is of no kind until it is introduced.
+// The kind of an entity. Every entity of the match has this component. `EntityTypes` is None until the client knows the
+// entity's name and attributes.
 struct KavonEntityData : VersionedDataComponent {
   KavonEntityFlags EntityTypes = KavonEntityFlags::None;
 };
 
-// By its name; with one that says nothing, an ability if it has the identifier of one.
+// Returns the kind for the entity's name. If the name is unknown, an entity with an ability ID is an ability.
 KavonEntityFlags Classify(const EntityComponent& entity);
 
 // Whether it is of any of these kinds: `Is(entity, KavonEntityFlags::Warrior | KavonEntityFlags::Pawn)`.
 bool Is(const EntityComponent& entity, KavonEntityFlags kinds);
 
-// The player who is this entity or has it in a pile, however deep; or none.
+// Returns the entity itself if it is a player, otherwise the player above it in the tree, or null.
 EntityComponent* GetParentPlayer(EntityComponent& entity);
 
 }  // namespace client::match

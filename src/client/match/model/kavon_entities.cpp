@@ -45,7 +45,7 @@ void KavonEntities::createEntity(EntityComponent& entity, EntityComponent*) {
 
 void KavonEntities::introduce(EntityComponent& entity) {
   const KavonEntityFlags kind = Classify(entity);
-  // The components of an earlier introduction show the new attributes.
+  // If the entity was introduced before, as the same kind, it keeps its components. These show its new attributes.
   if (std::exchange(entity.GetOne<KavonEntityData>().EntityTypes, kind) == kind) return;
   AddDataComponents(entity, kind, *this);
   if (isTemporary(entity)) return;

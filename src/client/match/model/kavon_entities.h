@@ -13,18 +13,18 @@
 
 namespace client::match {
 
-// What a temporary copy stands for: it has an IDComponent of this.
+// The ID of the original entity. A temporary copy stores it in an IDComponent, and has an EntityID of its own.
 using ReferencedEntityID = ID<struct ReferencedEntityIDKind>;
 
-// The client's tree of this game. An entity gets the data components of its kind (entity_data.cpp has the table) when
-// it is first introduced. Every look-up answers none for what isn't there.
+// The client's entity tree for this game. An entity gets the data components of its kind (entity_data.cpp has the
+// table) when it is first introduced. Lookups return null for what doesn't exist.
 class KavonEntities : public Entities {
  public:
-  // `localAccount` is whom an online client plays. Without one, the person whose turn it is gets the device, or else
-  // the first person.
+  // `localAccount` is the user of an online match. If it is empty, the match is shown for the person whose turn it is.
+  // If it is no person's turn, the match is shown for the first person.
   explicit KavonEntities(const SerializedEntity& playmat, AccountID localAccount = {});
 
-  // With the seat and its player, while the tree is being built.
+  // Raised for each player while the tree is being built, with the index of the seat.
   static inline Event<int, EntityComponent&> PlayerCreated;
 
   // In the order of the seats.
@@ -35,26 +35,27 @@ class KavonEntities : public Entities {
 
   EntityComponent* GetPlayerPile(int playerIndex, std::string_view pile) const override;
   EntityComponent* GetPlayerPile(Factions faction, std::string_view pile) const;
-  // Or that of the board.
+  // Returns the playmat's pile with this name. If the playmat has none, returns the board's.
   EntityComponent* GetPlaymatPile(std::string_view pile) const override;
 
   EntityComponent* Board() const { return board; }
   const std::vector<EntityComponent*>& Clearings() const { return clearings; }
   const std::vector<EntityComponent*>& Forests() const { return forests; }
   EntityComponent* SelectionFilters() const { return selectionFilters; }
-  // A temporary entity, for effects that stand at the camera.
+  // An entity that stands for the camera, for effects that appear there. The rules don't know it.
   EntityComponent* Camera() const { return camera; }
 
-  // Whom this client shows and plays. Where there is nobody, the entity is that of the first seat.
+  // The player for whom this client shows the match. If the ID is empty, GetActiveLocalPlayer() returns the player of
+  // the first seat.
   AccountID GetActiveLocalPlayerID() const;
   EntityComponent* GetActiveLocalPlayer() const;
   void SetActiveLocalPlayer(AccountID account);
 
-  // An entity that the rules don't know, without a parent. Its name gives it a kind like any other. Whoever makes one
-  // removes it.
+  // Creates an entity that exists only in the client, without a parent. Its KavonEntityFlags are set by Classify(). The
+  // caller must remove it.
   EntityComponent& CreateTemporaryEntity(std::string entityName, const ReadOnlyAttributes& attributes = {},
                                          AccountID owner = {});
-  // With the attributes and the owner of another, to which it refers.
+  // Creates a copy with the attributes and the owner of `other`. RealID() of the copy returns the ID of `other`.
   EntityComponent& CreateTemporaryEntity(std::string entityName, const EntityComponent& other);
 
  private:
@@ -72,10 +73,10 @@ class KavonEntities : public Entities {
   EntityComponent* camera = nullptr;
 };
 
-// The entity that a temporary copy stands for; of any other, its own identifier.
+// For a temporary copy, returns the ID of the entity for which it stands; for any other entity, its own ID.
 EntityID RealID(const EntityComponent& entity);
 
-// The service that holds the tree of the running match. It is initialized once the match has arrived.
+// The service that holds the entities of the running match. It is initialized once the match has arrived.
 class KavonEntitiesProvider : public EntitiesProvider {
  public:
   // Throws while it is not initialized.
@@ -84,7 +85,7 @@ class KavonEntitiesProvider : public EntitiesProvider {
   RECORD(KavonEntitiesProvider);
 };
 
-// The tree of the running match. The first throws, and the second answers none, where there is no match yet.
+// The tree of the running match. If there is no match yet, the first throws and the second returns null.
 KavonEntities& MatchEntities();
 KavonEntities* TryMatchEntities();
 

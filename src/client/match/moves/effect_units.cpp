@@ -25,7 +25,8 @@ void EntityFXLocator::TryPlayFX(const std::string& fxName) const {
     if (each.fxAnimator && !each.triggerName.empty()) each.fxAnimator->SetTrigger(each.triggerName);
 }
 
-// That of a pile must be its own, and not that of a piece in it.
+// Searches all of a unit, but only the top object of a pile. A locator on an object below belongs to a piece in the
+// pile.
 const EntityFXLocator* EntityFXLocator::Of(const EntityView& view) {
   return dynamic_cast<const UnitView*>(&view) ? view.Object().FindBelow<EntityFXLocator>()
                                               : view.Object().Find<EntityFXLocator>();

@@ -11,11 +11,11 @@ class Animator;
 
 namespace client::match {
 
-// The service that spawns the units which carry an effect along its path, through the FlavoredUnitViewProvider beside
-// it.
+// The service that spawns units, the views that show an effect and fly along its path. It uses the
+// FlavoredUnitViewProvider on the same object.
 class KavonVFXUnitProvider final : public Component {
  public:
-  // By the flavours of the move. The caller binds it, and despawns it.
+  // Spawns a unit, whose template is chosen by the flavors of the move. The caller must Init() and despawn the unit.
   UnitView& GetVFXUnit(const KavonMoveContext& context);
 
   RECORD(KavonVFXUnitProvider);
@@ -42,23 +42,25 @@ struct FXAnimatorInfo {
   RECORD(FXAnimatorInfo);
 };
 
-// In a view: where the effects of some names appear, and what they set going there. Of equal names the last counts.
+// Belongs in a view's template. Says where effects appear in the view, and which animators they trigger, by the names
+// of the effects. If a name occurs twice, the last entry counts.
 class EntityFXLocator final : public Component {
  public:
   std::vector<FendrilAnchorInfo> fendrilAnchors;
   std::vector<FXAnimatorInfo> fxAnimators;
 
-  // That of a view, or none.
+  // Returns the EntityFXLocator of a view, or nullptr.
   static const EntityFXLocator* Of(const EntityView& view);
 
-  // None, and nothing, for an unknown name.
+  // If the name is unknown, GetFXTransform() returns nullptr and TryPlayFX() does nothing.
   SceneObject* GetFXTransform(const std::string& fxName) const;
   void TryPlayFX(const std::string& fxName) const;
 
   RECORD(EntityFXLocator);
 };
 
-// The place in a view where an effect of this name appears: the view's own object, unless its locator knows better.
+// Returns the object in a view at which an effect appears. This is the view's own object, unless the view's locator
+// names another one for the effect.
 SceneObject& FXPlaceIn(EntityView& view, const std::string& fxName);
 
 }  // namespace client::match

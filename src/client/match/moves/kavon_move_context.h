@@ -8,19 +8,20 @@
 
 namespace client::match {
 
-// A move of this game: of pieces or cards, or of an effect.
+// Describes how pieces, cards or an effect move on the screen.
 class KavonMoveContext final : public MoveContext {
  public:
   using MoveContext::MoveContext;
 
-  // Where an effect plays that has no container to go to: the view, and a named place in it.
+  // Where an effect appears if it doesn't fly to a container: a view, and an object in that view.
   Ref<EntityView> FXAnchorView;
   Ref<SceneObject> FXAnchorTransform;
-  // Where an effect sets out that has no container to leave; without one, at its anchor.
+  // The object where an effect's units start. If it isn't set, new units start at the container `start`, or without
+  // that, where the effect appears.
   Ref<SceneObject> FXSource;
-  // The effect's place among its siblings; -1: any.
+  // The effect's place among its siblings, or -1 for any place.
   int SiblingIndex = -1;
-  // They join those by which its path and its effect are chosen.
+  // Additional keywords for choosing the templates of the path and of the view that shows an effect.
   OrderedSet<std::string> VFXFlavors;
 
   void WithFlavor(std::string flavor) { VFXFlavors.insert(std::move(flavor)); }
@@ -30,21 +31,27 @@ class KavonMoveContext final : public MoveContext {
   }
 };
 
-// The context with the flavours of a move:
+// Returns a copy of `context` with these additional flavors, the keywords by which a path for `move` is chosen:
 //
-//   its sequence's name, its own flavours, and the tags that the rules have disabled
-//   "Move", "From<pile>", "To<pile>", "OnRiver"    between two piles, each by its destinationID or its entity's name
-//   "Introduce", "To<pile>"                        into a pile
-//   "At<entity>"                                   without a pile, at its anchor
-//   "Hidden", "PnPOpponent"                        where both piles are so
-//   "Attacker", "Defender", "QuickBattle"          in a battle, by the owners of the piles or else of the anchor
+//   the sequence's name, the VFXFlavors, and the playmat's attribute DisabledMoveTags
+//   "Move", "From<pile>", "To<pile>"    for a move from one pile to another
+//   "OnRiver"                           if a river connects the two piles
+//   "Introduce", "To<pile>"             for a move into a pile, if it doesn't come from another pile
+//   "At<entity>"                        for an effect without piles, with the name of the FXAnchorView's entity
+//   "Hidden"                            if each of the two piles is a HiddenPile or has the flavor "Hidden"
+//   "PnPOpponent"                       if both piles have the flavor "PnPOpponent"
+//   "Attacker", "Defender"              in a battle, if the owner of one of the piles attacks or defends
+//   "QuickBattle"                       in a battle for which UseQuickBattle() is true
+//
+// <pile> is the pile's destinationID. If that is empty, <pile> is the name of the pile's entity. For "Attacker" and
+// "Defender", the owner of the FXAnchorView counts if neither pile has an owner.
 TemplateFlavorContext WithMoveContext(TemplateFlavorContext context, const MoveContext& move);
 
-// The context with the flavours of a camera's flight, such as "DistanceNear", "FromHigh" and "ToMid".
+// Returns the context with the flavors of a camera flight, such as "DistanceNear", "FromHigh" and "ToMid".
 TemplateFlavorContext WithCameraMoveContext(TemplateFlavorContext context, vec3 from, vec3 to);
 
-// Chooses among the paths of content/match/paths/ by the flavours of the move, of its first entity and of that one's
-// owner. Where none suits, the move has no path.
+// Chooses a path from content/match/paths/ by keywords that describe the move, its first entity and that entity's
+// owner. If none fits, the move has no path.
 class FlavoredPathProvider final : public PathProvider {
  public:
   void AddPathToContext(MoveContext& context) override;
@@ -52,12 +59,13 @@ class FlavoredPathProvider final : public PathProvider {
   RECORD(FlavoredPathProvider);
 };
 
-// Beside a path: how several units take it. Read it from PoolManager::Prototype().
+// Says how several units travel along a path. Belongs on the same object as the path. Read it from the path's template,
+// with PoolManager::Prototype().
 class MultiMoveData final : public Component {
  public:
   float minimumStaggerDelay = 0;
   float maximumStaggerDelay = 0;
-  // How many units an effect sends along it.
+  // How many units are created for an effect that takes this path.
   int FXUnitCount = 1;
 
   RECORD(MultiMoveData);

@@ -12,7 +12,7 @@
 namespace client::match {
 namespace {
 
-// An end of a way may be a view of its own.
+// Returns whether `end` is this view, or another view of the same entity.
 bool isAt(const Ref<EntityView>& end, const EntityView& view) {
   return end && (end.Get() == &view || (view.Data() && end->Data() == view.Data()));
 }

@@ -20,11 +20,11 @@ class WaypointPath final : public Component {
   void onStart() override;
 };
 
-// The service that knows the ways that have started.
+// The service that knows all WaypointPaths.
 class WaypointPathProvider final : public Component {
  public:
   void Register(WaypointPath& path) { paths.emplace_back(&path); }
-  // From start to end; empty where no way joins them.
+  // Returns the waypoints from `start` to `end`, or an empty list if no path connects them.
   std::vector<Ref<SceneObject>> GetPathForContext(const EntityView* start, const EntityView* end) const;
 
   RECORD(WaypointPathProvider);
@@ -33,11 +33,11 @@ class WaypointPathProvider final : public Component {
   std::vector<Ref<WaypointPath>> paths;
 };
 
-// Puts the root on the way between the move's containers. Without one it does nothing.
+// If a WaypointPath connects the move's start and destination, moves the unit's guide, the MirrelRenderRoot, along it.
 class WaypointRootModule final : public MirrelRootModule, public IConfigurableRootModule {
  public:
   WaypointRootModule() : MirrelRootModule(0) {}
-  // The part of the way's length that is behind: for the path's animation to move.
+  // How far the MirrelRenderRoot has come on the path, from 0 to 1. The path's animation changes it.
   float pathPosition = 0;
 
   void Configure(const MoveContext& context) override;

@@ -5,12 +5,13 @@
 
 namespace client::match {
 
-// The way of an answer to whoever runs the rules: the host of the match.
+// Sends the player's answers to the rules. The host of the match implements it.
 class IAnswerWriter {
  public:
   virtual ~IAnswerWriter() = default;
 
-  // Takes a message, or a map in the shape of one. Local rules run on inside this call; what they tell is only queued.
+  // `message` is a message object, or a map with the same fields. If the rules run in this program, they continue the
+  // match before this function returns. The messages that they send meanwhile are put into a queue, and handled later.
   virtual void WriteAnswer(Value message) = 0;
 };
 

@@ -16,7 +16,7 @@
 
 namespace client::match {
 
-// Answers with its number, or with -1 when it is declined.
+// A question that is answered with a number, or with -1 if the player declines.
 template <class Message, class Choice>
 class NumberRoot : public RootFor<Message>, public Choice {
  public:
@@ -52,7 +52,7 @@ class ArchetypeCustomChoiceNode : public NumberRoot<ArchetypeCustomChoiceRequire
   bool MayCancel() const override { return !message.forced.value_or(true); }
 };
 
-// Its version moves with the chosen number, and whenever that is cleared.
+// Asks for a number. Version() changes when another number is chosen, and whenever the choice is cleared.
 class IntChoiceRequiredNode : public NumberRoot<IntChoiceRequired, ISingleIntegerChoice>, public IVersionedModel {
  public:
   using NumberRoot::NumberRoot;
@@ -61,7 +61,7 @@ class IntChoiceRequiredNode : public NumberRoot<IntChoiceRequired, ISingleIntege
   int MaxAmount() const { return message.amount; }
   EntityID SourceEntity() const { return message.sourceEntity; }
 
-  // A number below 0 or above the greatest clears the choice. The smallest is up to the caller.
+  // A number below 0 or above MaxAmount() clears the choice. The caller must check MinAmount().
   void Select(int number) override;
 
   std::string Kind() const override { return message.kind; }
@@ -74,7 +74,7 @@ class IntChoiceRequiredNode : public NumberRoot<IntChoiceRequired, ISingleIntege
   std::uint64_t version = 0;
 };
 
-// One of some choices, then a chain of steps that depends on it.
+// The choice of one item of a list, then a chain of steps that depends on it.
 class CustomChoiceWithTargetsNode : public NumberRoot<CustomChoiceWithTargetsRequired, ISingleIntegerChoice> {
  public:
   CustomChoiceWithTargetsNode(std::shared_ptr<const CustomChoiceWithTargetsRequired> request, IAnswerWriter& writer);
@@ -96,7 +96,7 @@ class CustomChoiceWithTargetsNode : public NumberRoot<CustomChoiceWithTargetsReq
   std::vector<SelectionNode*> choiceTargets;
 };
 
-// Can only be answered by a decision.
+// Asks whether to replace the starting hand. The player must answer.
 class MulliganChoiceNode : public RootFor<MulliganChoiceRequired> {
  public:
   MulliganChoiceNode(std::shared_ptr<const MulliganChoiceRequired> request, IAnswerWriter& writer)
@@ -116,7 +116,8 @@ class MulliganChoiceNode : public RootFor<MulliganChoiceRequired> {
   std::optional<bool> mulliganChoice;
 };
 
-// The prices of the trading faction. An answer without prices takes the last step back, where that is offered.
+// Asks for the prices of the Ebbling faction's services. If the question offers an undo, an answer without prices
+// undoes the last step.
 class EbblingPricesRequiredNode : public RootFor<EbblingPricesRequired> {
  public:
   EbblingPricesRequiredNode(std::shared_ptr<const EbblingPricesRequired> request, IAnswerWriter& writer)

@@ -10,24 +10,25 @@
 #include "foundation/messages/selection_targets.h"
 #include "foundation/util/ordered_map.h"
 
-// The kinds of choice that a selection node may ask for: `node.As<IEntityListSelection>()`.
+// Interfaces for the kinds of choice that a selection node may ask for. Example: `node.As<IEntityListSelection>()`.
 
 namespace client::match {
 
 class SelectionNode;
 
-// Choose entities. The lists are copies, so they may be walked while choosing.
+// The player chooses entities. The returned lists are copies, so Select() may be called while iterating over them.
 class IEntityListSelection {
  public:
   virtual ~IEntityListSelection() = default;
 
-  // What may be chosen next: nothing, once as many as allowed are chosen.
+  // Returns the entities that may be chosen next. Empty once as many as allowed are chosen.
   virtual std::vector<EntityID> AvailableSelections() const = 0;
-  // What is chosen, in the order of choosing.
+  // Returns the chosen entities, usually in the order in which they were chosen.
   virtual std::vector<EntityID> PreviousSelections() const = 0;
   virtual std::vector<EntityID> ForcedSelections() const { return {}; }
 
-  // Both throw std::logic_error, and change nothing, for an entity that isn't offered, or isn't chosen.
+  // Unless a class says otherwise, Select() throws std::logic_error if the entity isn't offered, and Unselect() if it
+  // isn't chosen. Both then change nothing.
   virtual void Select(EntityID entity) = 0;
   virtual void Unselect(EntityID entity) = 0;
 
@@ -35,7 +36,7 @@ class IEntityListSelection {
   virtual int MinToSelect() const = 0;
   virtual int MaxToSelect() const = 0;
 
-  // The node to which choosing this entity would lead, or none.
+  // Returns the node to which choosing this entity would lead, or nullptr.
   virtual SelectionNode* PeekNode(EntityID entity) const = 0;
 };
 
@@ -46,7 +47,8 @@ class IHintedEntitySelection {
 
   virtual ~IHintedEntitySelection() = default;
 
-  // The first of its strengths. Without any, an entity of a first step is strong, and one of a later step weak.
+  // Returns how strongly the rules recommend the entity. If they give several strengths for it, returns the first one.
+  // If they give none, returns Strong in the first step of a question, and Weak in later steps.
   TargetStrength HintStrength(EntityID entity) const;
   std::vector<TargetStrength> HintStrengths(EntityID entity) const;
   const Strengths& AllHintStrengths() const { return strengths; }
@@ -62,40 +64,40 @@ class IHintedEntitySelection {
 
 TargetStrength PreferenceToStrength(TargetPreference preference);
 
-// Choose a number, or one of a list by its index.
+// The player chooses a number, or an item of a list by its index.
 class ISingleIntegerChoice {
  public:
   virtual ~ISingleIntegerChoice() = default;
 
   std::optional<int> SelectedNumber() const { return selectedNumber; }
-  // Replaces the number chosen before. Offering only what fits is up to the caller.
+  // Replaces the number chosen before. The caller must make sure that `number` is on offer.
   virtual void Select(int number) { selectedNumber = number; }
-  // The node to which choosing this number would lead, or none.
+  // Returns the node to which choosing this number would lead, or nullptr.
   virtual SelectionNode* PeekNode(int /*number*/) const { return nullptr; }
 
  protected:
-  // How an answer says the number.
+  // Returns the chosen number as it is written into the answer: -1 if there is none.
   int numberOrNone() const { return selectedNumber.value_or(-1); }
 
   std::optional<int> selectedNumber;
 };
 
-// Choose one of some labelled buttons.
+// Choose one of several labeled buttons.
 class ICustomChoice : public ISingleIntegerChoice {
  public:
   virtual const std::vector<std::shared_ptr<LocalizableText>>& Choices() const = 0;
-  // On whose behalf the player chooses. A later step of a question has none.
+  // Returns the entity on whose behalf the player chooses. Empty in later steps of a question.
   virtual EntityID SourceEntity() const { return {}; }
 };
 
-// Choose one of some buttons that are described by attributes.
+// Choose one of several buttons, each described by attributes.
 class IArchetypeCustomChoice : public ISingleIntegerChoice {
  public:
   virtual const std::vector<std::shared_ptr<ReadOnlyAttributes>>& Buttons() const = 0;
   virtual EntityID SourceEntity() const = 0;
 };
 
-// What IEntityListSelection throws.
+// For implementations of Select() and Unselect(): throw a std::logic_error that says why the entity is refused.
 [[noreturn]] void RefuseSelect();
 [[noreturn]] void RefuseUnselect();
 

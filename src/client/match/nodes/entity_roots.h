@@ -14,9 +14,9 @@ namespace client::match {
 
 class OneEntityRoot : public RootSelection, public IEntityListSelection, public IHintedEntitySelection {
  public:
-  // Whether the player may not decline.
+  // Returns whether the player must choose, and can't decline.
   bool Forced() const { return forced; }
-  // The first entity on offer, or none.
+  // Returns the first entity on offer, or an empty ID.
   EntityID SelectionKey() const { return selectionMap.empty() ? EntityID() : selectionMap.begin()->first; }
 
   std::vector<EntityID> AvailableSelections() const override;
@@ -40,21 +40,22 @@ class OneEntityRoot : public RootSelection, public IEntityListSelection, public 
   bool hasClearableState() const override { return static_cast<bool>(selection); }
   void clearState() override { selection = {}; }
 
-  OrderedMap<EntityID, SelectionNode*> selectionMap;  // to the next step of each entity, or none
+  OrderedMap<EntityID, SelectionNode*> selectionMap;  // from each entity to the step after its choice, or to nullptr
   EntityID selection;
 
  private:
   bool forced;
 };
 
-// An entity, then a chain of steps that depends on it.
+// The choice of an entity, then a chain of steps that depends on it.
 class SelectionWithTargetsNode : public OneEntityRoot {
  public:
   SelectionWithTargetsNode(const std::shared_ptr<const SelectionWithTargetsRequired>& request, IAnswerWriter& writer);
 
   EntityID SourceID() const { return message.sourceID; }
   const Value::Map& Params() const { return message.selectionParams; }
-  // The root chooses its only entity itself, and going back to it declines the question.
+  // Returns whether the first step is skipped, because only one entity is offered. The player then begins with the
+  // second step. Going back from there declines the question.
   bool IgnoreFirst() const { return message.ignoreFirst; }
 
   std::string Kind() const override { return message.targetType; }
@@ -66,14 +67,14 @@ class SelectionWithTargetsNode : public OneEntityRoot {
   const SelectionWithTargetsRequired& message;
 };
 
-// The step between an entity and the targets of its action.
+// The step in which one of an entity's actions is chosen, before the targets of that action.
 class ActionsNode : public SelectionNode {
  public:
   using Offer = SelectionWithTargetsAndActionsRequired::TargetsAndActions;
 
   ActionsNode(const std::vector<const Offer*>& offers, SelectionNode& parent);
 
-  // Nothing while one is chosen.
+  // Returns the abilities that the player can choose. Once one of them is chosen, the list is empty.
   std::vector<SelectableAction> AvailableAbilities() const;
   AbilityID SelectedAbility() const { return selectedAbility; }
   void Select(AbilityID ability) { selectedAbility = ability; }
@@ -102,7 +103,7 @@ class ActionsNode : public SelectionNode {
   AbilityID selectedAbility;
 };
 
-// An entity, one of its actions, then a chain of steps that depends on that.
+// The choice of an entity and of one of its actions, then a chain of steps that depends on the action.
 class SelectionWithTargetsAndActionsNode : public OneEntityRoot {
  public:
   SelectionWithTargetsAndActionsNode(const std::shared_ptr<const SelectionWithTargetsAndActionsRequired>& request,

@@ -43,7 +43,7 @@ int KnapsackEntityListTargetNode::CurrentlySelectedWeight() const {
   return sum;
 }
 
-// Whether the total, changed by so much, comes closer to the target without passing it.
+// Returns whether a change of the total weight by `change` brings it closer to the target without passing it.
 bool KnapsackEntityListTargetNode::bringsCloser(int change) const {
   const int missing = info.targetWeight - CurrentlySelectedWeight();
   return info.knapsackSelectionMode == KnapsackSelectionMode::AsMuchAsPossibleButNoMoreThan

@@ -8,11 +8,12 @@
 #include "client/match/nodes/requests.h"
 #include "client/match/nodes/target_nodes.h"
 
-// Later steps of a question in which entities are chosen.
+// Nodes for choosing entities in the later steps of a question, after the first one.
 
 namespace client::match {
 
-// What is on offer, split into the chosen and the rest. Either list gets a newcomer at its end.
+// The offered items, split into those that are chosen and the rest. Select() and Unselect() move an item to the end of
+// the other list.
 template <class T>
 class Picks {
  public:
@@ -20,7 +21,7 @@ class Picks {
 
   const std::vector<T>& Chosen() const { return chosen; }
   const std::vector<T>& Rest() const { return rest; }
-  // Whether so many are chosen, or all where there aren't as many.
+  // Returns whether `count` items are chosen, or all of them if fewer are offered.
   bool Reach(int count) const { return std::ssize(chosen) >= count || rest.empty(); }
 
   void Select(const T& item) {
@@ -48,8 +49,8 @@ class Picks {
   std::vector<T> chosen;
 };
 
-// What plain and weighted lists have in common. Their limits only narrow AvailableSelections(): Select() takes whatever
-// the step offers.
+// The base class of steps in which the player chooses entities from a list. AvailableSelections() respects the limit
+// for their number or total weight, but Select() doesn't check it.
 class EntityStep : public TargetInfoNode, public IEntityListSelection, public IHintedEntitySelection {
  public:
   std::vector<EntityID> PreviousSelections() const override { return picks.Chosen(); }
@@ -86,7 +87,7 @@ class EntityListTargetNode : public EntityStep {
   const EntityListTargetInformation& info;
 };
 
-// A list that comes with entities to show, which its Information() holds.
+// A step in which the player chooses from a list. Information() says which entities to show meanwhile.
 template <class Info>
 class RevealingListNode : public EntityListTargetNode {
  public:
@@ -102,7 +103,8 @@ class RevealingListNode : public EntityListTargetNode {
 using RevealEntityListTargetInfoNode = RevealingListNode<RevealEntityListTargetInformation>;
 using RevealDetailedEntityListTargetInfoNode = RevealingListNode<RevealDetailedEntityListTargetInformation>;
 
-// Choose entities until no other fits into a weight. Its limits are weights as well.
+// The player chooses entities that have weights, until no other one fits into the target weight. MinToSelect() and
+// MaxToSelect() are weights, too.
 class KnapsackEntityListTargetNode : public EntityStep {
  public:
   KnapsackEntityListTargetNode(const KnapsackEntityListTargetInformation& info, const Place& place);
@@ -122,7 +124,7 @@ class KnapsackEntityListTargetNode : public EntityStep {
   const KnapsackEntityListTargetInformation& info;
 };
 
-// Choose whole groups of entities.
+// The player chooses whole groups of entities.
 class EntityGroupingTargetNode : public TargetInfoNode {
  public:
   using Grouping = EntityGroupingTargetInformation::Grouping;

@@ -8,12 +8,15 @@
 #include "client/match/nodes/requests.h"
 #include "client/match/nodes/selection_node.h"
 
-// A question in which several sources each get their targets: choose a source, choose its targets, come back to the
-// root, and in the end advance there without a source. Where no source has targets, only the sources are chosen.
+// A question in which the player chooses several entities, called sources, and some targets for each of them. In the
+// first step, the player chooses a source. In the next step, they choose its targets, and then return to the first
+// step. To finish the question, call Advance() in the first step while no source is chosen. If no source has targets,
+// there is only one step, in which the player chooses the sources.
 
 namespace client::match {
 
-// The targets of one source. They stay chosen when the walk goes back to the root.
+// The step in which the player chooses the targets of one source, the entity from the first step. The targets stay
+// chosen when the player returns to that step.
 class MultipleTargetInformationNode : public SelectionNode, public IEntityListSelection {
  public:
   MultipleTargetInformationNode(const MultipleTargetInformation& info, SelectionNode& parent)
@@ -21,7 +24,7 @@ class MultipleTargetInformationNode : public SelectionNode, public IEntityListSe
 
   std::vector<EntityID> AvailableSelections() const override;
   std::vector<EntityID> PreviousSelections() const override { return {selected.begin(), selected.end()}; }
-  // Only the number of targets is checked.
+  // Only checks the number of targets, not whether `entity` is on offer. Unselect() checks nothing.
   void Select(EntityID entity) override;
   void Unselect(EntityID entity) override { selected.erase(entity); }
   int MinToSelect() const override { return info.numberToSelect == -1 ? MaxToSelect() : 1; }
@@ -49,12 +52,14 @@ class MultipleSelectionWithTargetsNode : public RootFor<MultipleSelectionWithTar
   MultipleSelectionWithTargetsNode(std::shared_ptr<const MultipleSelectionWithTargetsRequired> request,
                                    IAnswerWriter& writer);
 
-  // The sources that still lack targets, and those that have them; while one is chosen, none and that one.
+  // Returns the sources that still lack targets, or nothing while a source is chosen and waits for its targets.
   std::vector<EntityID> AvailableSelections() const override;
+  // Returns the chosen source, or while there is none, all sources that have their targets.
   std::vector<EntityID> PreviousSelections() const override;
   std::vector<EntityID> ForcedSelections() const override { return message.forcedTargets; }
   void Select(EntityID source) override;
-  // A source that has its targets loses them.
+  // If the player has just chosen `source`, undoes that choice. If `source` already has its targets, removes the
+  // targets, so that the player can choose the source again.
   void Unselect(EntityID source) override;
   int MinToSelect() const override { return MayAdvance() ? 0 : 1; }
   int MaxToSelect() const override { return 1; }

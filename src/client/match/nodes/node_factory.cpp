@@ -95,7 +95,7 @@ std::unique_ptr<TargetInfoNode> MakeTargetNode(const TargetInformation& step, co
 std::unique_ptr<TargetInfoNode> MakeTargetChain(std::span<const std::shared_ptr<TargetInformation>> steps,
                                                 SelectionNode& parent, bool mayCancel) {
   RequireAll(steps);
-  // Each step's node makes that of the next.
+  // Each node makes the next one in its constructor, so a very long list would overflow the stack.
   if (steps.size() > 100) throw std::invalid_argument("A question has too many steps.");
   while (!steps.empty() && !steps.front()->selected) steps = steps.subspan(1);
   return steps.empty() ? nullptr : MakeTargetNode(*steps.front(), {&parent, mayCancel, steps.subspan(1)});

@@ -5,20 +5,21 @@
 
 #include "client/match/nodes/target_nodes.h"
 
-// The one place that knows which node asks which class of request or step. A class without a node of its own gets that
-// of its base. These throw std::invalid_argument for a class that has none, or whose bases have several.
+// Makes the nodes for the steps of a question. A class of request or step without a node of its own gets the node of
+// its base class. These functions throw std::invalid_argument if no base class has a node either, or if several have
+// one.
 
 namespace client::match {
 
-// The whole tree of a question, not yet entered.
+// Makes the tree of nodes for a question, and returns its root. The caller must then call Enter() of the root.
 std::shared_ptr<RootSelection> MakeSelection(const std::shared_ptr<const SelectionMessage>& request,
                                              IAnswerWriter& writer);
 
-// The node of a step, with those that follow it.
+// Makes the node for a step of a question, and the chain of nodes that follows it.
 std::unique_ptr<TargetInfoNode> MakeTargetNode(const TargetInformation& step, const TargetInfoNode::Place& place);
 
-// The chain of those steps that the player is asked for; none when there are none. Only its first node may refuse to
-// be cancelled.
+// Makes a chain of nodes for those of `steps` that the player is asked about, or returns nullptr if there are none.
+// `mayCancel` only applies to the first node; all later ones can be canceled.
 std::unique_ptr<TargetInfoNode> MakeTargetChain(std::span<const std::shared_ptr<TargetInformation>> steps,
                                                 SelectionNode& parent, bool mayCancel = true);
 

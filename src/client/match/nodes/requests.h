@@ -11,13 +11,13 @@
 #include "foundation/messages/selection_answers.h"
 #include "foundation/messages/selection_request.h"
 
-// Questions that a game service may put beside those that the local rules know.
+// Questions that a game service may ask in addition to those of the local rules.
 
 namespace client::match {
 
 using TargetSteps = std::vector<std::shared_ptr<TargetInformation>>;
 
-// Keep the starting hand, or take another.
+// Asks whether to keep the starting hand, or to take another.
 struct MulliganChoiceRequired : SelectionMessage {
   DESCRIBED(MulliganChoiceRequired);
 };
@@ -41,7 +41,7 @@ struct MultipleTargetInformation {
   RECORD(MultipleTargetInformation);
 };
 
-// Choose targets for each of several sources.
+// Asks the player to choose several entities, called sources, and their targets.
 struct MultipleSelectionWithTargetsRequired : SelectionMessage {
   std::vector<EntityID> forcedTargets;  // the sources that can't be left out
   OrderedMap<EntityID, MultipleTargetInformation> targetMap;
@@ -54,12 +54,12 @@ struct SelectableAction {
   GameID gameID;
   AbilityID actionID;
   std::string description;
-  std::string selectionType;  // the kind of the step in which it is chosen
+  std::string selectionType;  // SelectionNode::Kind() of the step in which this action is chosen
 
   RECORD(SelectableAction);
 };
 
-// Choose an entity, one of its actions, and the targets of that.
+// Asks the player to choose an entity, one of its actions, and the targets of that action.
 struct SelectionWithTargetsAndActionsRequired : SelectionMessage, ISelectionParams {
   struct TargetsAndActions {
     EntityID entityID;
@@ -80,7 +80,7 @@ struct SelectionWithTargetsAndActionsRequired : SelectionMessage, ISelectionPara
   DESCRIBED(SelectionWithTargetsAndActionsRequired);
 };
 
-// Choose one of some entities that aren't in the match, and its targets.
+// Asks the player to choose one of several entities that aren't in the match, and then its targets.
 struct CustomChoiceWithTargetsRequired : SelectionMessage, ISelectionParams {
   bool forced = false;
   bool ignoreFirst = false;  // there is one choice only, and the player isn't asked for it
@@ -96,18 +96,18 @@ struct CustomChoiceWithTargetsRequired : SelectionMessage, ISelectionParams {
   DESCRIBED(CustomChoiceWithTargetsRequired);
 };
 
-// Its answer.
+// The answer to a CustomChoiceWithTargetsRequired.
 struct CustomChoiceWithTargets : Object, ISelectionCounter {
   GameID gameID;
   int counter = 0;
-  std::optional<std::pair<int, TargetResponses>> selection;  // none when the player declines
+  std::optional<std::pair<int, TargetResponses>> selection;  // nullopt when the player declines
 
   int GetCounter() const override { return counter; }
 
   DESCRIBED(CustomChoiceWithTargets);
 };
 
-// A step that shows entities of which the client knows nothing yet.
+// A step that shows entities which the client doesn't know yet.
 struct RevealDetailedEntityListTargetInformation : EntityListTargetInformation {
   std::vector<SerializedEntity> revealEntities;
   OrderedMap<EntityID, int> validTargetCounts;

@@ -10,28 +10,28 @@
 
 namespace client::match {
 
-// The service that holds the one open question. Its answer goes to the scene's IAnswerWriter.
+// The service that holds the question that the player is being asked. Its answer goes to the scene's IAnswerWriter.
 class Selection : public Component {
  public:
   static Selection& Get();
 
-  // All three are none while no question is open.
+  // All three return nullptr while no question is open.
   const std::shared_ptr<RootSelection>& CurrentOffer() const { return offer; }
   SelectionNode* CurrentChoice() const { return offer ? &offer->Current() : nullptr; }
   const SelectionMessage* OfferMessage() const { return offer ? &offer->Request() : nullptr; }
 
-  // Opens a question, which may answer itself inside this call. Throws std::logic_error while another one is open; one
-  // whose tree can't be built or entered is not left open.
+  // Opens a question, which may already be answered when this call returns. Throws std::logic_error while another
+  // question is open. If making the question's nodes or calling Enter() fails, no question is left open.
   void BeginOffer(const std::shared_ptr<const SelectionMessage>& request);
-  // These do nothing while no question is open. The second doesn't raise SelectionEnded.
+  // Both close the question, if one is open. Only EndOffer() raises SelectionEnded.
   void EndOffer();
   void EndOfferSilently();
 
-  // Before the root is entered.
+  // Raised when a question was opened, before its first step is entered.
   Event<RootSelection&> SelectionBegan;
-  // With every node that comes to wait for the player, the first one included, and once each time.
+  // Raised each time a node begins to wait for the player, including the first one.
   Event<SelectionNode&> NodeEntered;
-  // The question is answered or withdrawn.
+  // Raised when the question was answered or withdrawn.
   Event<RootSelection&> SelectionEnded;
 
   RECORD(Selection);
@@ -43,7 +43,8 @@ class Selection : public Component {
   std::vector<Subscription> listening;
 };
 
-// Opens a question. One that is still open is dropped first, a frame earlier, so that its views can go.
+// Opens a question. If another one is still open, closes that first and waits for a frame, so that its views can
+// disappear.
 Steps<Wait> SelectionOffer(std::shared_ptr<const SelectionMessage> request);
 
 }  // namespace client::match

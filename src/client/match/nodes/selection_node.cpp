@@ -30,7 +30,7 @@ RootSelection::RootSelection(std::shared_ptr<const SelectionMessage> request, IA
 void RootSelection::Advance() {
   if (closed) return;
   if (!current->MayAdvance()) throw std::logic_error("Attempt to Advance while the current node was unsatisfied.");
-  const auto self = shared_from_this();  // the answer ends the offer that owns the tree
+  const auto self = shared_from_this();  // sending the answer makes Selection release this tree
   if (SelectionNode* next = current->NodeToAdvanceTo()) {
     moveToNode(*next, false);
   } else {
@@ -53,7 +53,7 @@ void RootSelection::Cancel() {
 void RootSelection::moveToNode(SelectionNode& node, bool fromCancel) {
   current = &node;
   node.Enter(fromCancel);
-  // A node that has moved on by itself has told where the walk stopped.
+  // If Enter() has already moved on to another node, that move has raised the event.
   if (!closed && current == &node) OnChoiceEntered.Raise(node);
 }
 

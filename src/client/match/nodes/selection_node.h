@@ -10,8 +10,8 @@
 #include "foundation/messages/selection_request.h"
 #include "runtime/event.h"
 
-// A question of the rules is a tree of nodes, one for each step of the answer. Whoever presents it reads the current
-// node, makes a choice in it through one of the interfaces of choices.h, and advances or cancels the root:
+// A question that the rules ask the player is a tree of nodes, one for each step of the answer. To answer it, make a
+// choice in the current node through one of the interfaces of choices.h, and advance or cancel the root:
 //
 //   node.As<IEntityListSelection>()->Select(clearing);
 //   if (node.MayAdvance()) node.Root().Advance();
@@ -21,7 +21,7 @@ namespace client::match {
 class IAnswerWriter;
 class RootSelection;
 
-// One step of a question. It belongs to the node above it, and so to the root.
+// One step of a question. Its parent node owns it, and so the root owns the whole tree.
 class SelectionNode {
  public:
   virtual ~SelectionNode() = default;
@@ -29,14 +29,14 @@ class SelectionNode {
   SelectionNode& operator=(const SelectionNode&) = delete;
 
   RootSelection& Root() const { return *root; }
-  // None for the root.
+  // Returns nullptr for the root.
   SelectionNode* Parent() const { return parent; }
   bool IsRoot() const { return !parent; }
   const std::vector<std::unique_ptr<SelectionNode>>& Children() const { return children; }
-  // For those who hold the node across frames: keeps the whole tree alive.
+  // Returns a pointer that keeps the whole tree alive. Use it to hold the node across frames.
   std::shared_ptr<SelectionNode> Share();
 
-  // The node as a class or an interface, or none.
+  // Returns the node as a T, or nullptr if it isn't one.
   template <class T>
   T* As() {
     return dynamic_cast<T*>(this);
@@ -46,30 +46,32 @@ class SelectionNode {
     return dynamic_cast<const T*>(this);
   }
 
-  // Tells how the step is presented; may be empty.
+  // Returns the kind of step, which decides how it is presented. May be empty.
   virtual std::string Kind() const { return {}; }
-  // May be none.
+  // May return nullptr.
   virtual std::shared_ptr<LocalizableTextVariables> Prompt() const = 0;
   virtual const ReadOnlyAttributes& Attributes() const = 0;
 
   virtual bool MayAdvance() const = 0;
   virtual bool MayCancel() const = 0;
-  // Where the choice that is made leads. None when the answer is complete with it.
+  // Returns the step that follows the current choice, or nullptr if that choice completes the answer.
   virtual SelectionNode* NodeToAdvanceTo() const { return nullptr; }
 
-  // The node becomes the current one, and forgets its choice. It may move on by itself inside this call.
+  // Called when the player comes to this step, and clears its choice. `fromCancel` means that they have gone back to it
+  // from a later step. If there is nothing to choose in a step, its class can override this function to call
+  // Root().Advance() or Root().Cancel(). Then another step may be the current one when this function returns.
   virtual void Enter(bool /*fromCancel*/) { clearState(); }
-  // Forgets the choice, and answers whether there was one.
+  // Clears the choice, and returns whether there was one.
   bool Cancelled();
 
  protected:
-  // Only a root has no parent.
+  // `parent` is nullptr only for a root.
   explicit SelectionNode(SelectionNode* parent) : root(parent ? parent->root : nullptr), parent(parent) {}
 
   virtual bool hasClearableState() const = 0;
   virtual void clearState() = 0;
 
-  // Takes a child, if there is one, and answers with it.
+  // Adds `child` unless it is nullptr, and returns it.
   template <class Node>
   Node* adopt(std::unique_ptr<Node> child) {
     Node* adopted = child.get();
@@ -86,25 +88,27 @@ class SelectionNode {
   std::vector<std::unique_ptr<SelectionNode>> children;
 };
 
-// The first step of a question. It walks the tree, and writes the one answer.
+// The first step of a question. It keeps track of the current step, and sends a single answer for all steps.
 class RootSelection : public SelectionNode, public std::enable_shared_from_this<RootSelection> {
  public:
   // The node that is being answered.
   SelectionNode& Current() const { return *current; }
   const SelectionMessage& Request() const { return *request; }
 
-  // Goes to the next node, or answers when there is none. Throws std::logic_error unless the current node MayAdvance().
+  // Goes to the next node, or sends the answer if there is none. Throws std::logic_error unless the current node
+  // MayAdvance().
   void Advance();
-  // Clears the choice of the current node. When it holds none, goes back to its parent; at the root, declines the
+  // Clears the choice of the current node. If it has none, goes back to its parent, or if it is the root, declines the
   // question. Throws std::logic_error unless the current node MayCancel().
   void Cancel();
 
   bool ResponseSent() const { return responseSent; }
-  // Once the question is answered or withdrawn, Advance() and Cancel() do nothing: no second answer can leave.
+  // Returns whether the question was answered or withdrawn. Advance() and Cancel() then do nothing, so that no second
+  // answer is sent.
   bool Closed() const { return closed; }
   void Close() { closed = true; }
 
-  // With the node at which a walk has stopped. Never raised for a question that is closed.
+  // Raised when Advance() or Cancel() has reached a node that waits for a choice. Never raised for a closed question.
   Event<SelectionNode&> OnChoiceEntered;
   Event<> OnSelectionSent;
 
@@ -113,11 +117,11 @@ class RootSelection : public SelectionNode, public std::enable_shared_from_this<
   bool MayCancel() const override { return true; }
 
  protected:
-  // The writer must be there until the question is closed.
+  // `writer` must exist until the question is closed.
   RootSelection(std::shared_ptr<const SelectionMessage> request, IAnswerWriter& writer);
 
   virtual Value getResponseMessage() const = 0;
-  // What was chosen in the target nodes from the root down to the current one.
+  // Returns the choices made in each TargetInfoNode, from the first step of the question to the current one.
   TargetResponses getResponses() const;
 
  private:
@@ -131,7 +135,8 @@ class RootSelection : public SelectionNode, public std::enable_shared_from_this<
   bool closed = false;
 };
 
-// The root for one class of request.
+// The base class for the first step of a question. `Message` is the class of the request, which derived classes can
+// read as `message`.
 template <class Message>
 class RootFor : public RootSelection {
  protected:

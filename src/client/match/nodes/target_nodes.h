@@ -21,7 +21,7 @@ class TargetInfoNode : public SelectionNode {
     std::span<const std::shared_ptr<TargetInformation>> subsequent;
   };
 
-  // None for a step that the player isn't asked for.
+  // Returns the answer to this step, or nullptr if the player isn't asked about it.
   std::shared_ptr<TargetResponse> GetResponse() const { return step.selected ? getResponse() : nullptr; }
   const AccountID& Account() const { return step.accountID; }
 
@@ -30,11 +30,12 @@ class TargetInfoNode : public SelectionNode {
   bool MayAdvance() const override { return !step.selected || satisfied(); }
   bool MayCancel() const override { return mayCancel; }
   SelectionNode* NodeToAdvanceTo() const override { return next; }
-  // A step that the player isn't asked for passes the walk on, in either direction.
+  // Clears the choice. If the player isn't asked about this step, goes on to the next one, or with `fromCancel`, back
+  // to the previous one.
   void Enter(bool fromCancel) override;
 
  protected:
-  // The step belongs to the request, which the root keeps.
+  // Keeps a reference to `step`, which exists as long as the question's RootSelection.
   TargetInfoNode(const TargetInformation& step, const Place& place);
 
   virtual bool satisfied() const = 0;

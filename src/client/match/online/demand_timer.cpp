@@ -12,7 +12,7 @@
 namespace client::match {
 namespace {
 
-// A question that is put aside covers nothing.
+// Returns whether a prompt of this scope covers the table. A question that is put aside doesn't.
 bool isShown(KavonModalScope scope) {
   const auto* prompter = KavonGenericPrompter::For(scope);
   const auto* aside = SelectionPromptBehaviour::Minimized();

@@ -6,10 +6,11 @@
 
 namespace client::match {
 
-// Beside the online host: while a dialog covers the seats, it shows the player's own timer in front of that.
+// Part of the object of VarneOnlineMatch. Each player's remaining time is usually shown at their seat. While a dialog
+// covers the seats, this component shows the local player's time in front of the dialog.
 class OnDemandAnimateTimer final : public Component {
  public:
-  // The view of the player, with the timer in it.
+  // The view of the local player, with the timer in it.
   Ref<SceneObject> timerContainer;
 
   RECORD(OnDemandAnimateTimer);

@@ -15,7 +15,8 @@
 namespace client::match {
 namespace {
 
-// They outlive the table, which is set up anew where its connection can't be repaired.
+// The chat messages that the user has sent, and that the service hasn't sent back yet. They must survive when the
+// match's scene is loaded again, which happens if the connection can't be repaired.
 struct LinesOfMatch : LinesOnTheirWay {
   GameID game;
 };
@@ -43,7 +44,9 @@ void GameChatProvider::onStart() {
     receiveHistory(std::move(lines));
     if (!CanPost()) return;
     for (std::string& text : onTheirWay().TakeLost()) AddChatMessage(std::move(text));
-    onTheirWay().lines.clear();  // not a third time: it may be what the host hangs up on
+    // Forgets the lines that were just posted again, so that they aren't posted a third time. One of them may have made
+    // the host close the connection, and would do so again.
+    onTheirWay().lines.clear();
   }));
   listening.push_back(host->AddListener<GameChatAdded>([this](const GameChatAdded& added) {
     receive(chatLineOf(added.message));

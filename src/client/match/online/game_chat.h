@@ -7,10 +7,10 @@ namespace client::match {
 
 class VarneOnlineMatch;
 
-// Beside the online host: the chat of its match. A local match has no such host, and so no chat.
+// The chat of an online match. It is part of the online host's object, so a local match has no chat.
 //
-// A line that was posted on a dead connection is posted again when the match goes on, unless it is among the lines so
-// far.
+// A line that was posted on a dead connection is posted again when the match goes on, unless the chat's history shows
+// that it has arrived.
 class GameChatProvider final : public ChatProvider {
  public:
   bool CanPost() const override;

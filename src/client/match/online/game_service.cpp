@@ -61,7 +61,7 @@ std::optional<bool> YesOrNo(const WebResponseData& answer) {
 
 std::optional<bool> HasSeat(const WebResponseData& answer) {
   if (answer.Success()) return true;
-  const bool isRefusal = answer.Code >= 400 && answer.Code < 600 && !IsBusy(answer);  // beyond are codes of our own
+  const bool isRefusal = answer.Code >= 400 && answer.Code < 600 && !IsBusy(answer);  // codes from 600 on are our own
   return isRefusal && !answer.RefusesToken() && !answer.IsPage() ? std::optional(false) : std::nullopt;
 }
 
@@ -122,8 +122,8 @@ Steps<Wait> GetReconnectableGames::execute() {
     error = std::current_exception();
     co_return;
   }
-  if (OnlineUser()) forgetResultsOfAllBut(*Games);  // they may have signed out meanwhile
-  // What the user has given up may be listed until the service has heard of it.
+  if (OnlineUser()) forgetResultsOfAllBut(*Games);  // the user may have signed out meanwhile
+  // A game that the user has given up may be listed until the service knows of that.
   std::erase_if(*Games, [&own = OwnMatches::Find()](const SaveMetaData& game) {
     if (game.gameResults.value_or("").empty()) own.Hear(game.gameID, Seat::Running);
     return own.HasGivenUp(game.gameID);

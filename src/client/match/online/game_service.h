@@ -9,46 +9,48 @@
 #include "client/online/web/web_request.h"
 #include "engine/match/save_data.h"
 
-// What the game service is asked.
+// Requests to the game service.
 
 namespace client::match {
 
-// One question, in the name of the user. The path follows the setting GameURL; what varies in it must be escaped.
+// Returns a request in the name of the user. `path` is appended to the setting GameURL; its variable parts must be
+// escaped.
 std::shared_ptr<KvlWebRequestCommand> GameServiceRequest(const std::string& path);
-// One that changes nothing there.
+// Like GameServiceRequest(), but for a request that only reads data, and changes nothing at the service.
 std::shared_ptr<KvlWebRequestCommand> GameServiceQuery(const std::string& path,
                                                        std::size_t longestAnswer = HttpRequest().longestAnswer);
-// The path with the name of this game, which the service wants to know in most requests.
+// Adds a parameter to the path that tells the service which program is asking. Most requests need it.
 std::string ForThisGame(const std::string& path);
 
-// What the answer says of a seat or a game: a 404 is a no. All else, such as a token that is refused, says neither, and
-// may be better in a moment.
+// Returns what the answer says about a seat or a game: true for a success, and false for status 404. Any other answer,
+// such as a refused token or a web page, returns nullopt, because a later request may succeed.
 std::optional<bool> YesOrNo(const WebResponseData& answer);
-// The same of an answer to CheckActiveInGame. No status is agreed on for its no, so any refusal is one.
+// Returns whether the user has a seat, from the answer to CheckActiveInGame(). Like YesOrNo(), but the service has no
+// particular status for "no" here, so every refusal counts as "no", unless the token was refused.
 std::optional<bool> HasSeat(const WebResponseData& answer);
 
-// Whether the service was too busy to say anything of what it was asked.
+// Returns whether the service was too busy to handle the request.
 bool IsBusy(const WebResponseData& answer);
 
-// Why a request has failed. Where the service was busy, or a page came in place of its answer, that is a NetworkError,
-// as if it couldn't have been reached.
+// Returns the status of a request. If the service was busy, or a web page came in place of its answer, the code is
+// NetworkError, as if the service couldn't have been reached.
 ErrorInfo FailureOf(const KvlWebRequestCommand& request);
 
-// Succeeds while the user has a seat in the game.
+// Returns a request that succeeds if the user has a seat in the running game.
 std::shared_ptr<KvlWebRequestCommand> CheckActiveInGame(GameID game);
 
 // Gives up the seat, without entering the game.
 std::shared_ptr<KvlWebRequestCommand> ResignFromGameRequest(GameID game);
 
-// Takes a game that is over off the user's list.
+// Removes a finished game from the list of the user's games.
 class ResignCasualGame final : public IFailable {
  public:
-  // Whoever waits for it sees so, and is told where it fails.
+  // With `notifyOnFailure`, the user sees a spinner during the request, and a message if it fails.
   ResignCasualGame(GameID game, bool notifyOnFailure) : game(game), notifyOnFailure(notifyOnFailure) {}
 
-  // Also a success where the game wasn't listed any more.
+  // Succeeds also if the game was no longer listed.
   ErrorInfo Status() const override { return error; }
-  // What the service has said: a no means that another device has dismissed the game before.
+  // Returns false if another device had removed the game before, and nullopt if the service didn't say.
   std::optional<bool> HadSeat() const { return hadSeat; }
 
  private:
@@ -60,16 +62,16 @@ class ResignCasualGame final : public IFailable {
   ErrorInfo error;
 };
 
-// Whether the user has been shown how this game has ended. The mark is kept with the account, so both throw when
-// nobody is signed in.
+// Returns whether the user has been shown how this game has ended. MarkResultsShown() records that with the account, so
+// both functions throw when nobody is signed in.
 bool WereResultsShown(GameID game);
 void MarkResultsShown(GameID game);
 
-// Lists the user's online games, the finished ones among them. The marks of results that have been seen are kept for
-// these games only.
+// Lists the user's online games, including finished ones. Also deletes what MarkResultsShown() has recorded about games
+// that are no longer listed.
 class GetReconnectableGames final : public IFailable {
  public:
-  // Empty without a service or a network. None after a failure.
+  // Empty without a service or a network, and nullopt after a failure.
   std::optional<std::vector<SaveMetaData>> Games;
 
   ErrorInfo Status() const override { return error; }

@@ -20,7 +20,8 @@ namespace {
 
 constexpr char tap[] = "Tap";
 
-// Everybody sees the board. What a player holds is a secret.
+// Makes the board report clicks on clearings and forests, which are then sent to the other players. Clicks on anything
+// else aren't sent. For example, a click on a card could reveal what the player has in their hand.
 void hearOfPlaces() {
   const KavonEntities* entities = TryMatchEntities();
   if (!entities) return;

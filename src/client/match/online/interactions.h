@@ -7,16 +7,16 @@
 #include "foundation/ids/typed_id.h"
 #include "foundation/json/class_info.h"
 
-// What the players of an online match touch, before they decide anything.
+// In an online match, players see which clearings and forests the others tap, even if a tap doesn't choose anything.
 
 namespace client::match {
 
-// What another player was last busy with.
+// What another player has touched last, and how.
 class OpponentInteractionModel final : public VersionedModel {
  public:
   EntityID LastInteracted() const { return lastInteracted; }
   const std::string& LastFlavor() const { return lastFlavor; }
-  // Only what differs is a change.
+  // Marks the model as changed only if one of the values differs.
   void Set(EntityID entity, std::string flavor);
 
  private:
@@ -24,7 +24,7 @@ class OpponentInteractionModel final : public VersionedModel {
   std::string lastFlavor;
 };
 
-// Tells the others on which clearing or forest the player taps, and lets those ripple on which they tap.
+// Tells the other players which clearing or forest the player taps, and shows a ripple on those that the others tap.
 class OpponentInteractions final : public VersionedView<OpponentInteractionModel> {
  public:
   RECORD(OpponentInteractions);

@@ -39,7 +39,7 @@ constexpr double secondsBetweenAttempts = 10;
 std::string othersIn(const SaveMetaData& game, AccountID local) {
   std::vector<std::string> names;
   for (const AccountIDUsernameMetadata& seat : game.names) {
-    // Computers are named by a key.
+    // The name of a computer player is a localization key.
     const std::optional<std::string> localized = seat.accountID ? std::nullopt : L::TryLocalize(seat.username);
     if (seat.accountID != local) names.push_back(EscapedName(localized.value_or(seat.username)));
   }
@@ -57,7 +57,8 @@ Steps<Wait> moveToPBMPlaymat(GameID game) {
 }  // namespace
 
 void AsyncMatchTurnObserver::onStart() {
-  // What has happened before the match was entered is shown, too.
+  // Waits for the end of the player's turn. After the player has entered the match, earlier turns are shown first. The
+  // player isn't asked anything in these turns, so `isPlaying` stays false, and their end is ignored.
   listening = {Selection::Get().SelectionBegan.Listen([this](RootSelection&) { isPlaying |= IsOwnTurn(); }),
                Finder::FindOrThrow<KavonMatchMessageConsumer>().SequencePlayed.Listen([this](const SequenceElement&) {
                  if (!isPlaying || IsOwnTurn()) return;
@@ -87,7 +88,7 @@ void PlaymatNextGameButton::onStart() {
   Start(keepCount());
 }
 
-// A notice tells that a game has begun to wait, or has ceased to.
+// Counts the games that wait for the user, and counts them again whenever the notifications change.
 Steps<Wait> PlaymatNextGameButton::keepCount() {
   while (true) {
     if (!AccountProvider::Token()) {

@@ -12,8 +12,8 @@
 
 namespace client::match {
 
-// In a game at the service. When a turn of the local player's has ended in a match that is played turn by turn, it
-// offers to go on to another one in which the others are waiting for that player.
+// Asks the local player at the end of their turn whether to go on to another match that waits for them. Meant for
+// online matches that are played turn by turn.
 class AsyncMatchTurnObserver final : public Component {
  public:
   RECORD(AsyncMatchTurnObserver);
@@ -23,13 +23,14 @@ class AsyncMatchTurnObserver final : public Component {
   void onDestroy() override { listening.clear(); }
   Steps<Wait> queryForMatchTurn();
 
-  // Since the player was asked something in the turn that runs.
+  // Whether the player has been asked something in the current turn.
   bool isPlaying = false;
   RoutineHandle query;
   std::vector<Subscription> listening;
 };
 
-// The service that remembers through which games the user has gone from table to table. It outlives the scenes.
+// The service that remembers which games the user has visited, so that PlaymatNextGameButton leads to the others first.
+// It outlives the scenes.
 class NextGameProvider final : public Component {
  public:
   std::vector<GameID> previouslyVisitedGames;
@@ -37,8 +38,8 @@ class NextGameProvider final : public Component {
   RECORD(NextGameProvider);
 };
 
-// The button that tells how many games at the service wait for the user, and leads through them, one after the other.
-// It is there in one that is played turn by turn, and in a match of this device.
+// The button that shows how many online games wait for the user, and leads through them, one after the other. It exists
+// in online matches that are played turn by turn, and in local matches except lessons.
 class PlaymatNextGameButton final : public Component {
  public:
   Ref<SceneObject> button;
@@ -46,7 +47,7 @@ class PlaymatNextGameButton final : public Component {
   Ref<Animator> animator;
 
   void GoToNextGame();
-  // Draws the eye to the button, if it is there.
+  // Draws attention to the button, if it is visible.
   void Hint() { animator->SetTrigger("Update"); }
 
   RECORD(PlaymatNextGameButton);

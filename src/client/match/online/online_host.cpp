@@ -35,7 +35,8 @@
 namespace client::match {
 namespace {
 
-// A reload has helped when the player has answered since, or the match has stood for so many milliseconds.
+// How often the match may be reloaded in a row. The count begins again when the player answers, or when the match has
+// run for `standsAfter` milliseconds.
 constexpr int mostReloadsInARow = 2, standsAfter = 90000;
 
 // In seconds: as long as it takes to notice that a connection is dead, and to make another one.
@@ -52,14 +53,15 @@ bool isOneOf(const Object& message) {
   return (dynamic_cast<const Message*>(&message) || ...);
 }
 
-// A row of the results counts as one.
+// Returns how many entities the message adds. For a GameResults message, returns the number of its results.
 int entitiesAddedBy(const IGameMessage* message) {
   if (const auto* ending = dynamic_cast<const GameResults*>(message)) return static_cast<int>(ending->results.size());
   const auto* state = dynamic_cast<const SerializedGameState*>(message);
   return state ? CountEntities(state->entities) : dynamic_cast<const EntityAdded*>(message) ? 1 : 0;
 }
 
-// What a host says beside the match's own messages.
+// Returns whether this is a message about the people at the table, such as a line of the chat. A host may send such
+// messages in addition to those of the match itself.
 bool isOfTable(const Object& message) {
   return isOneOf<GameSessionJoined, GameSessionLeft, GameChatMessages, GameChatAdded, DisplayTimer, HideTimer>(message);
 }
@@ -87,12 +89,14 @@ void VarneOnlineMatch::Configure(KVLPlayerSession seat, std::unique_ptr<KVLWebSo
 
 void VarneOnlineMatch::WriteAnswer(Value message) { connection->Write(message); }
 
-// Who leaves from a dialog is told in the menus.
+// Unless the match is live, the notification waits while a dialog is open. If the player leaves the match meanwhile,
+// the menus show the notification.
 bool VarneOnlineMatch::Notified(GameID) { return live || !DialogIsOpen(); }
 
 void VarneOnlineMatch::HandleStuckMatch() { connection->AskForReload(); }
 
-// The message isn't acknowledged, and is lost with a connection that only seems to stand.
+// The service doesn't acknowledge ResignPBMGame, which gets lost on a connection that has died unnoticed. So GiveUp()
+// makes sure that the service knows.
 Steps<Wait> VarneOnlineMatch::Resign() {
   const bool isJoined = connection->Joined();
   if (isJoined) Write(std::make_shared<ResignPBMGame>(game));
@@ -116,12 +120,14 @@ Steps<Wait> VarneOnlineMatch::LeavePlaymatWithoutResigning() {
 void VarneOnlineMatch::LeaveMatchDueToError(std::string error) {
   if (Leaving()) return;
   connection->Dispose();
-  // Without a word from the service, it is only the connection that is lost.
+  // Without an error, only the connection was lost, so the user is led back to the match.
   if (error.empty()) {
     OwnMatches::Find().Return(game);
     LeaveMatch(StepsOf(ReturnToLanding() | BehindCurtain()));
   } else {
-    // Else the match can't be shown here, or is played on another device. It isn't taken away from there.
+    // If the service has refused the user, the seat is gone. Otherwise the match can't be shown on this device, the
+    // user has opened it on another device, or they did nothing for too long. In these cases, the user isn't taken back
+    // automatically, because that might fail again, or disconnect the other device.
     if (IsTurnedAway())
       OwnMatches::Find().Hear(game, Seat::Gone);
     else
@@ -148,8 +154,8 @@ bool VarneOnlineMatch::IsTurnedAway() const { return !Error().empty() && Error()
 
 void VarneOnlineMatch::onUpdate() {
   while (const ObjectPtr message = connection->TakeMessage()) CatchAndLog([&] { hear(message); });
-  // The service may hang up on whoever has the results, or leaves. An answer that is still on its way needs a
-  // connection.
+  // When the match is over, or the player is leaving it, a lost connection is no error. But if the service hasn't
+  // received all answers of a player who leaves, the connection must still be repaired.
   const bool isOver = Finder::FindOrThrow<KavonGameMessageQueue>().GameCompletedRcvd();
   if (isOver) OwnMatches::Find().Hear(game, Seat::Gone);
   connection->gameOver = isOver || (Leaving() && connection->AllArrived());
@@ -158,21 +164,24 @@ void VarneOnlineMatch::onUpdate() {
   VarneMatch::onUpdate();
 }
 
-// News, notices and announcements have listeners on the same hub, and a host speaks for its match alone.
+// Passes a message on to its listeners, but only if it belongs to this match. SessionProvider also has listeners for
+// news, notifications and announcements. The host of a match must not be able to send messages to these.
 void VarneOnlineMatch::hear(const ObjectPtr& message) {
   const auto told = std::dynamic_pointer_cast<IGameMessage>(message);
   if (told ? told->Game() != game : !isOfTable(*message))
     return LogWarning("[VarneOnlineMatch] Ignoring a {} that is not of this match", message->Class().name);
   const GameMessagePtr carried = Unwrapped(told);
   if ((entities += entitiesAddedBy(carried.get())) > MostEntities) return HandleStuckMatch();
-  // A resignation comes alone, or in the match's stream, which nobody plays any more.
+  // After the user has resigned, a message with their new rating arrives. It may be wrapped in another message of the
+  // match. The messages of the match are no longer shown by then, so the rating is shown here.
   const auto* lost = dynamic_cast<const ResignedFromGame*>(carried.get());
   if (lost && !std::exchange(rated, true)) tellOfRating(*lost);
   SessionProvider::Find().DispatchOfflineMessage(message);
 }
 
 void VarneOnlineMatch::leaveOrReload() {
-  // Whoever writes in a dialog ends that first. What they type on would answer the questions of the table.
+  // A user who is typing in a dialog may finish first. Otherwise the dialog would close, and the next keys would answer
+  // questions.
   if (DialogIsOpen() && IsTyping()) return;
   if (connection->Behaviour() == ReconnectBehaviour::ReloadPlaymat && networkAvailable)
     reload();
@@ -198,7 +207,7 @@ void VarneOnlineMatch::reload() {
   LeaveMatch(ChangeToOnlineMatch(game, reloadsInARow + 1));
 }
 
-// To ask the machine takes too long for each frame.
+// Checks the network only four times a second, because a check takes too long to make one in each frame.
 void VarneOnlineMatch::lookForNetwork() {
   if (TicksSince(lookedForNetworkAt) < 250) return;
   lookedForNetworkAt = TickCount();

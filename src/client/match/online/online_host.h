@@ -15,15 +15,16 @@ class LiveConnection;
 
 namespace client::match {
 
-// The host of a match whose rules run at the game service. When its connection is beyond repair, it has the match
-// reloaded, or left with a sentence: also when reloading doesn't help.
+// The host of a match whose rules run at the game service. If its connection is beyond repair, the match is reloaded,
+// or the user waits in the menus until the service responds. If that doesn't help, the match is left, and the user is
+// told why.
 class VarneOnlineMatch final : public VarneMatch, public INetworkLatency {
  public:
   VarneOnlineMatch();
   ~VarneOnlineMatch() override;
 
-  // Takes over a socket on which the seat has been joined. Messages flow from the next frame on. `reloads` have led
-  // here, one right after the other.
+  // Takes over a socket on which the user has joined the match. Messages arrive from the next frame on. `reloads` is
+  // how many times in a row the match was reloaded before this.
   void Configure(KVLPlayerSession seat, std::unique_ptr<KVLWebSocket> socket, int reloads);
   AccountID User() const override { return user; }
   bool IsLive() const override { return live; }
@@ -32,21 +33,24 @@ class VarneOnlineMatch final : public VarneMatch, public INetworkLatency {
   void WriteAnswer(Value message) override;
   void HandleStuckMatch() override;
   bool IsStuck() const override;
-  // Both wait until the service knows, while a broken connection is still repaired, and tell the player if it doesn't.
-  // A live match doesn't wait for anybody: to leave it is to resign.
+  // Resign() and LeavePlaymatWithoutResigning() wait for a limited time until the service has received the resignation,
+  // or the player's last answers. If the service hasn't by then, the player gets an error message. Until the answers
+  // have arrived, a broken connection is still repaired. In a live match, LeavePlaymatWithoutResigning() also resigns,
+  // because such a match goes on without absent players.
   Steps<Wait> Resign() override;
   Steps<Wait> LeavePlaymatWithoutResigning() override;
-  // With the service's own words. Does nothing when somebody is leaving already.
+  // Leaves the match. `error` is a key for DisconnectReason(), such as the error message of the service, or empty if
+  // only the connection was lost. Does nothing if the match is being left already.
   void LeaveMatchDueToError(std::string error);
 
-  // Whether answers have to wait, for the network or for a new connection.
+  // Returns whether the player's answers have to wait, for the network or for a new connection.
   bool Interrupted() const;
-  // Whether it hasn't yet confirmed what the player has answered.
+  // Returns whether the service has yet to confirm an answer of the player.
   bool AwaitsService() const;
   int LatencyAverage() const override;
-  // Why it has, in the service's own words; or empty.
+  // Returns the service's reason for ending the connection, or an empty string.
   const std::string& Error() const;
-  // It is told so for a seat that is lost, and also for a token that has expired.
+  // Returns whether the service doesn't let the user in. The seat may be lost, or the token has just expired.
   bool IsTurnedAway() const;
 
  private:
@@ -68,8 +72,8 @@ class VarneOnlineMatch final : public VarneMatch, public INetworkLatency {
   int reloadsInARow = 0;
   std::int32_t joinedAt = 0;
   Subscription pausing, answering;
-  int entities = 0;  // that have been added so far
-  // What a resignation has cost was told.
+  int entities = 0;  // how many the host's messages have added
+  // Whether the player has been told what a resignation has cost them.
   bool rated = false;
 };
 

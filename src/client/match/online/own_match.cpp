@@ -5,7 +5,7 @@ namespace client::match {
 NextStep OwnMatch::Next() const {
   using enum NextStep;
   static constexpr NextStep steps[][5] = {
-      // Unknown, Waiting, Running, AtTable, Gone
+      // Columns: Seat (Unknown, Waiting, Running, AtTable, Gone). Rows: Wish.
       {Ask, Rest, Enter, Rest, TellOfLoss},       // In
       {Ask, Rest, Offer, Rest, Forget},           // Later
       {Rest, Rest, Rest, Rest, Forget},           // NotNow

@@ -33,8 +33,9 @@
 namespace client::match {
 namespace {
 
-// In seconds. A sentence has to be read, and whoever gives up a seat isn't kept for long. A question is put anew where
-// the connection has died unnoticed, and that takes a while to show.
+// In seconds. `patienceForWord` is how long a user who gives up a seat waits for the confirmation. `patienceForSeat` is
+// how long a user who enters a match waits for the answer whether they still have a seat in another one. It is longer,
+// because a request on a connection that has died unnoticed is sent again only after some seconds.
 constexpr double secondsBeforeCheck = 1, secondsBetweenChecks = 5, secondsToRead = 5, patienceForWord = 5,
                  patienceForSeat = 10, patienceForNotices = 11, hostsPassOnWithin = 15;
 constexpr std::size_t mostKept = 20;
@@ -43,7 +44,8 @@ double now() { return Clock::Main().RealTime(); }
 
 bool mayLead() { return Whereabouts::InMenus() && !Whereabouts::InSettings(); }
 
-// A live match goes on while its user sits at another table.
+// Returns whether a dialog about the match may open now. If the match is live, that is also possible while the user
+// plays another one.
 bool mayTell(const OwnMatch& match) {
   const auto* host = Finder::TryFind<VarneMatch>();
   const bool sitsElsewhere = Whereabouts::Now() == Place::Match && host && !host->Leaving();
@@ -55,18 +57,18 @@ bool sitsAt(GameID game) {
   return hub && hub->MatchData() && hub->Game() == game;
 }
 
-// Also where a sign-in was lost, but not once they have signed out.
+// Returns whether a user is signed in, or has lost the sign-in without signing out.
 bool hasUser() { return AccountProvider::Token() || AccountProvider::Find().LocalToken(); }
 
 // What the next start of the program has to know, as lists of ids in JSON text.
 struct Remembered {
-  // Those that the service may not have heard yet to be given up.
+  // The matches that the user has given up, although the service may not know that yet.
   PrefDefinition<std::string> ToLeave{"matchesToLeave", "[]", PerAccount};
-  // The live match that is on.
+  // The live match that the user plays.
   PrefDefinition<std::string> Live{"liveMatch", "[]", PerAccount};
-  // The live matches that the user would rather keep away from.
+  // The live matches to which the user isn't taken automatically.
   PrefDefinition<std::string> Avoided{"matchesAvoided", "[]", PerAccount};
-  // Those among them that are played on another device.
+  // The live matches that the user plays on another device.
   PrefDefinition<std::string> Elsewhere{"matchesElsewhere", "[]", PerAccount};
 };
 
@@ -89,7 +91,7 @@ bool isToldByNotice(GameID game) {
          });
 }
 
-// Those that wait would ask the user once more what they have just answered.
+// Acknowledges the open notifications about this game, which would ask the user again what they have just answered.
 void answerNoticesOf(GameID game) {
   Notifications& notices = Notifications::Find();
   if (!notices.Initialized()) return;
@@ -119,11 +121,12 @@ void OwnMatches::onUpdate() {
   }
 }
 
-// Who is in the menus sits at no table, whatever has led them away. A search may have led them back before.
+// Sets each seat that is AtTable to Unknown, because a user in the menus plays no match. The caller first waits until
+// the search for a live match has ended, because the search may lead the user back to their match.
 void OwnMatches::leaveTables() {
   for (OwnMatch& match : matches | std::views::values) {
     if (match.seat != Seat::AtTable) continue;
-    // Since the last sitting the user may have changed their mind.
+    // This wish to stay away is remembered from an earlier session. The user may have changed their mind since.
     if (match.wish == Wish::NotNow) match.wish = Wish::Later;
     match.Hear(Seat::Unknown);
   }
@@ -175,7 +178,7 @@ Steps<Wait> OwnMatches::ask(GameID game) {
   if (*hasSeat)
     matches.at(game).HearAnswer(**hasSeat, now());
   else if (wish == Wish::In)
-    matches.at(game).message = "disconnect.noanswer";  // they would wait for it without a way out
+    matches.at(game).message = "disconnect.noanswer";  // askAndTell() will show this in a dialog, with a way out
 }
 
 Steps<Wait> OwnMatches::askAndTell(GameID game) {
@@ -186,15 +189,20 @@ Steps<Wait> OwnMatches::askAndTell(GameID game) {
   const RoutineHandle asking = Execute(DisplayKavonPrompt(KavonModalScope::MenusModals, question));
   const auto hasSeat = std::make_shared<std::optional<bool>>();
   const RoutineHandle finding = Execute(AsCommand(RealSeconds{secondsToRead}) | Then(FindSeat(game, hasSeat)));
-  // Both end with these steps, which news may stop.
+  // Closes the dialog and stops the search when this coroutine ends. The coroutine is stopped early if there is news
+  // about the match.
   const Subscription ending(question.get(), [asking, finding](void*) {
     finding.Stop();
     asking.Stop();
   });
   while (!question->Resolved() && !asking.Ended() && !finding.Ended()) co_yield NextFrame{};
-  // Who loses that table as well is asked anew, wherever they are then.
+  // The dialog may have been open in another match, and closed because that match was left. In that case, this
+  // coroutine ends, and onUpdate() starts it again. So the dialog opens again on the user's current screen.
   if (isAtTable && !question->Resolved() && !finding.Ended()) co_return;
-  // The question may also have gone with its scene. Who is signed out is led there as well, and signs in on the way.
+  // If the user hasn't answered the dialog, there are three possible reasons:
+  // - FindSeat() has found out whether the user still has the seat.
+  // - FindSeat() has ended because the user was signed out. Then leadTo() asks them to sign in.
+  // - The dialog has closed together with its scene. Then the user is asked again later.
   if (!question->Resolved()) question->Resolve(finding.Ended());
   OwnMatch& match = matches.at(game);
   match.message.clear();
@@ -211,7 +219,7 @@ Steps<Wait> OwnMatches::offer(GameID game) {
   const auto question = std::make_shared<ConfirmOrDenyPrompt>("disconnect.answers");
   question->WithFlavor("MatchGoesOn");
   const RoutineHandle asking = Execute(DisplayKavonPrompt(KavonModalScope::MenusModals, question));
-  // It ends with these steps, which news may stop.
+  // Closes the dialog when this coroutine ends. News about the match may end it early.
   const Subscription ending(question.get(), [asking](void*) { asking.Stop(); });
   const auto isOver = [question, asking] { return question->Resolved() || asking.Ended() || !hasUser(); };
   // The user may lose the seat while they think about it.
@@ -222,16 +230,16 @@ Steps<Wait> OwnMatches::offer(GameID game) {
   if (question->Result) {
     matches.at(game).wish = Wish::In;
   } else if (*hasSeat == false) {
-    matches.at(game).wish = Wish::In;  // so they are told
+    matches.at(game).wish = Wish::In;  // with another wish, the user wouldn't be told of the loss
     matches.at(game).seat = Seat::Gone;
-  } else if (question->Resolved()) {  // it may also have gone with its scene
+  } else if (question->Resolved()) {  // the user chose "No". Resolved() is false without an answer
     LogInfo("The user stays away from the match {}", game.ToString());
     answerNoticesOf(game);
     StayAway(game, matches.at(game).isElsewhere);
   }
 }
 
-// Nothing stops it halfway.
+// Runs leadTo() as a separate routine, so that news about the match doesn't stop it halfway.
 Steps<Wait> OwnMatches::enter(GameID game) { co_yield Start(leadTo(game)); }
 
 Steps<Wait> OwnMatches::leadTo(GameID game) {
@@ -245,16 +253,19 @@ Steps<Wait> OwnMatches::leadTo(GameID game) {
   if (!match || match->wish != Wish::In || match->seat == Seat::AtTable) co_return;
   LogInfo("The user is led to the match {}", game.ToString());
 
-  // The lobby's session may have ended already. The game's id leads there, too.
+  // The session that the lobby has named is tried only once, because it may have ended already. After that, the service
+  // is asked where the match is hosted.
   const std::optional<KVLGameSession> session = std::exchange(matches.at(game).session, std::nullopt);
   FailablePtr entering = std::make_shared<KavonPlayTurnCommand>(game);
   if (session) entering = std::make_shared<PlayVarneOnlineMatch>(*session, /*isRejoin=*/false);
   co_yield entering | WithServerSpinner();
   const ErrorInfo status = entering->Status();
   match = find(game);
-  if (match && match->wish != Wish::In) co_return;  // they have given it up since
+  if (match && match->wish != Wish::In) co_return;  // the user has changed their mind since
   if (status.Succeeded()) {
-    if (match && match->seat != Seat::AtTable) Forget(game);  // played turn by turn
+    // A match that is played turn by turn is forgotten once the user has entered it, because nothing more has to be
+    // done about it. A live match isn't forgotten: it is AtTable by now.
+    if (match && match->seat != Seat::AtTable) Forget(game);
     co_return;
   }
   const bool isTriedAgain = match && (session ? !PlayMatchCommand::IsSettled(status) : !AccountProvider::Token());
@@ -264,7 +275,9 @@ Steps<Wait> OwnMatches::leadTo(GameID game) {
     TellOfFailure(game, status);
 }
 
-// The lobby's word stops this. So does the list of the next connection, and then it begins anew.
+// Gives up the user's seat in the lobby. This coroutine is stopped when the lobby confirms that. It is also stopped
+// when the lobby sends a new list after a lost connection. If the match is still on that list, the coroutine is started
+// again.
 Steps<Wait> OwnMatches::leaveInLobby(GameID game) {
   const Ref<LobbySessionProvider> lobby = Finder::TryFind<LobbySessionProvider>();
   if (!lobby || !lobby->Initialized()) co_return;
@@ -281,14 +294,14 @@ Steps<Wait> OwnMatches::resign(GameID game) {
   const auto request = ResignFromGameRequest(game);
   request->Ignore404 = true;
   co_yield request;
-  // What was lost on its way may have counted, so that is asked before the next time.
+  // A request without a clear answer may have counted, so the service is asked about the seat before the next attempt.
   matches.at(game).seat = YesOrNo(request->Response()) ? Seat::Gone : Seat::Unknown;
 }
 
 Steps<Wait> OwnMatches::tellOfLoss(GameID game) {
   co_yield Until{Whereabouts::InMenus};
-  // A notice tells how a match has ended. After a start or an outage it is still on its way. What the lobby has closed
-  // has had no end.
+  // Usually, a notification tells the user how the match has ended. After a start of the program or an outage, the
+  // notification may still be on its way, so wait for it. There is none for a match that was closed in the lobby.
   if (!matches.at(game).expected)
     co_yield AsCommand(Until{[game] { return isToldByNotice(game); }}) | InterruptAfter(patienceForNotices);
   LogInfo("The user has lost the seat in the match {}", game.ToString());
@@ -300,7 +313,7 @@ Steps<Wait> OwnMatches::tellOfLoss(GameID game) {
 }
 
 Steps<Wait> OwnMatches::seek() {
-  // The user may be asked about a match by then.
+  // Wait until the user is in the menus, and isn't being asked about another match or taken to one.
   co_yield Until{[this] { return mayLead() && !any(&OwnMatch::IsSought); }};
   isDue = false;
   if (!OnlineUser()) co_return;
@@ -314,7 +327,7 @@ Steps<Wait> OwnMatches::seek() {
 // ---- What the user wants
 
 void OwnMatches::Enter(GameID game, bool isLive) {
-  // The user can be at one table only.
+  // The user can only play one match at a time. If they were entering another, they are asked about it later.
   for (const auto& [other, match] : matches)
     if (match.IsSought()) put(other, {.wish = Wish::Later});
   put(game, {.seat = Seat::Running, .isLive = isLive});
@@ -322,7 +335,7 @@ void OwnMatches::Enter(GameID game, bool isLive) {
 
 void OwnMatches::Return(GameID game, std::string message) {
   if (HasGivenUp(game)) return;
-  // Who was leaving it for another match is led there instead.
+  // If the user was leaving this match for another one, they are led to that one instead.
   const auto isMeant = [](const OwnMatch& match) { return match.wish == Wish::In && match.IsSought(); };
   const bool isLeft = !IsSought(game) && std::ranges::any_of(matches | std::views::values, isMeant);
   put(game, isLeft ? OwnMatch{.wish = Wish::Later} : OwnMatch{.message = std::move(message)});
@@ -332,9 +345,12 @@ void OwnMatches::TellOfFailure(GameID game, const ErrorInfo& failure) {
   if (IsAvoided(game)) return;
   if (failure.Code == KvlWebRequestCommand::NetworkError) return Return(game, "disconnect.noanswer");
   const OwnMatch* match = find(game);
-  if (failure.Code == PlayMatchCommand::StartFailed && match && !match->message.empty()) return;  // it tells them
+  // No error message is needed here, because a dialog with `match->message` will tell the user about the problem.
+  if (failure.Code == PlayMatchCommand::StartFailed && match && !match->message.empty()) return;
   ShowEnteringFailure(failure);
-  // A live match goes on while the user is at another table, so they are asked about it afterwards.
+  // AlreadyEntering means that the user doesn't enter this match now, for example because they are entering another
+  // one. Then the match is forgotten, unless it is live. A live match goes on without the user, so they are asked later
+  // whether they want to return.
   const bool isLeft = failure.Code == PlayMatchCommand::AlreadyEntering && !(match && match->isLive);
   if (isLeft || failure.Code == KavonPlayTurnCommand::GameEnded || failure.Code == PlayVarneOnlineMatch::Insecure)
     Forget(game);
@@ -348,7 +364,9 @@ void OwnMatches::StayAway(GameID game, bool isElsewhere) {
 
 Steps<Wait> OwnMatches::GiveUp(GameID game, Seat seat) {
   OwnMatch match{.wish = Wish::Out, .seat = seat};
-  // The host may need a while to pass it on, and who resigned twice might pay for it twice.
+  // If `seat` is AtTable, the match's host already knows of the resignation, but may need a while to pass it on to the
+  // service. Until then, the service may still say that the user has a seat. That answer is ignored for some seconds.
+  // Otherwise the user would resign a second time, which might cost them twice.
   if (seat == Seat::AtTable) match = {.wish = Wish::Out, .expected = false, .expectedUntil = now() + hostsPassOnWithin};
   put(game, std::move(match));
   return awaitWord(game);
@@ -372,13 +390,14 @@ Steps<Wait> OwnMatches::AskBeforeMatch(GameID entered, std::shared_ptr<Request> 
   if (!find(live)) co_return;
 
   const bool hasBegun = find(live)->seat != Seat::Waiting;
-  // The lobby may have called the user to the other match, and then they don't know of it yet.
+  // If the user was waiting in the lobby for the match `entered`, the title tells them that it has begun.
   const OwnMatch* other = find(entered);
   const LocalizedString title =
       other && !other->name.empty() ? LocalizedString("lobby.live.begun", {other->name}) : LocalizedString();
   const auto question = std::make_shared<ConfirmOrDenyPrompt>("lobby.live.giveup", title);
   question->WithFlavor("Loss").WithFlavor("LiveSeat");
-  // The live match may begin while the user reads, and then calls them itself. Or it is called off.
+  // Closes the question if the live match is canceled. Also closes it if the live match begins, because the user is
+  // then taken to that match.
   co_yield DisplayKavonPrompt(KavonModalScope::Application, question) | WithInterruptOnAction([this, live, hasBegun] {
     return !find(live) || (!hasBegun && find(live)->seat == Seat::Running);
   });
@@ -390,7 +409,8 @@ Steps<Wait> OwnMatches::AskBeforeMatch(GameID entered, std::shared_ptr<Request> 
   OnStay.Raise();
 }
 
-// The service may have given a seat away since it was last heard of. What waits in the lobby, that tells by itself.
+// Asks the service whether the user still has seats in other matches. That isn't necessary for a match that still waits
+// in the lobby, because the lobby reports changes by itself.
 Steps<Wait> OwnMatches::findLiveSeat(GameID entered, std::shared_ptr<GameID> found) {
   std::vector<GameID> others;
   for (const auto& [game, match] : matches)
@@ -400,10 +420,11 @@ Steps<Wait> OwnMatches::findLiveSeat(GameID entered, std::shared_ptr<GameID> fou
     if (find(game) && find(game)->seat != Seat::Waiting)
       co_yield AsCommand(FindSeat(game, hasSeat)) | WaitingForServer(patienceForSeat);
     const OwnMatch* match = find(game);
+    // Without an answer of the service, a match that is only known from an earlier session of the program is ignored.
     if (match && *hasSeat == false)
       Forget(game);
     else if (match && (*hasSeat || match->seat != Seat::AtTable || sitsAt(game)))
-      *found = game;  // else it is only remembered from the last sitting
+      *found = game;
   }
 }
 
@@ -453,13 +474,14 @@ void OwnMatches::followUser() {
   const AccountID present = OnlineUser();
   if (std::exchange(user, present) == present || !present) return;
   Seek();
-  if (std::exchange(owner, present) == present) return store();  // what has changed while they were signed out
-  // Read before what another account has had here is forgotten, for that writes them.
+  if (std::exchange(owner, present) == present) return store();  // saves changes made while the user was signed out
+  // Read the lists first: forgetting the matches of another account overwrites them.
   const std::vector<GameID> toLeave = readGames(remembered().ToLeave), live = readGames(remembered().Live),
                             avoided = readGames(remembered().Avoided), elsewhere = readGames(remembered().Elsewhere);
   forgetAll([](GameID, const OwnMatch&) { return true; });
   for (const GameID& game : toLeave) put(game, {.wish = Wish::Out, .seat = Seat::Waiting});
-  // At the table, until the search for a live match has ended.
+  // Seek() has started a search that may lead the user back to their live match. Until it ends, the matches in `live`
+  // and `avoided` count as AtTable, so that Next() returns Rest and nothing else is done about them.
   for (const GameID& game : live) put(game, {.seat = Seat::AtTable, .isLive = true});
   for (const GameID& game : avoided)
     put(game, {.wish = Wish::NotNow,
@@ -489,7 +511,7 @@ const OwnMatch* OwnMatches::find(GameID game) const {
 }
 
 void OwnMatches::put(GameID game, OwnMatch match) {
-  if (matches.size() == MostListed && !find(game)) return;  // a lobby could name any number
+  if (matches.size() == MostListed && !find(game)) return;  // a faulty lobby could report any number of matches
   OwnMatch& known = matches[game];
   known.step.Stop();
   match.isLive |= known.isLive;

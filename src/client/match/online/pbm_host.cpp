@@ -36,7 +36,8 @@ namespace {
 
 constexpr double secondsBetweenLooks = 30;
 
-// Whether the game has gone on since it was opened here, or is gone. None where the service doesn't tell.
+// Returns whether the game has gone on since it was opened here, or no longer exists. Returns nullopt if the service
+// doesn't say.
 std::optional<bool> hasGoneOn(const ActiveGameState& opened, const WebResponseData& answer) {
   const std::optional<bool> isThere = YesOrNo(answer);
   if (!isThere) return std::nullopt;
@@ -47,25 +48,28 @@ std::optional<bool> hasGoneOn(const ActiveGameState& opened, const WebResponseDa
 }
 
 std::shared_ptr<KvlWebRequestCommand> postingOf(ActiveGameState game) {
-  // A service can refuse a turn that was begun before its last one.
+  // If the game has gone on since this turn was begun, the service can see that by `lastMove`, and refuse the turn.
   const std::string address =
       fmt::format("{}gamestate?gameID={}&lastMove={}", Prefs().GameURL.Get(), game.gameID.ToString(), game.lastMove);
   game.lastMove = Clock::Main().UtcMilliseconds();
   return std::make_shared<SubmitWWWPostingJSON>(address, JSON::ToJSON(game), AccountProvider::TokenHeader());
 }
 
-// Whoever waits for the request at the table sees so. Who is called to another match meanwhile can play there.
+// Runs the request, and shows a spinner while the match `table` is open. If the user is taken to another match
+// meanwhile, the spinner ends, so that they can play there.
 Steps<Wait> runAt(Ref<PBMMatch> table, CommandPtr request) {
   const RoutineHandle running = Execute(std::move(request));
   if (table) co_yield AsCommand(Until{[table, running] { return !table || running.Ended(); }}) | WithServerSpinner();
   co_yield running;
 }
 
-// It outlives the table, so nobody has to wait there. The service is asked before each try, and after it: the game may
-// have gone on elsewhere, and a turn may arrive though its answer doesn't.
+// Sends a turn to the service. This continues after the user has left the match, so they don't have to wait there.
+//
+// Before the turn is sent, the service is asked whether the game has gone on elsewhere. After a failed attempt, the
+// service is asked again, because it may have received the turn although its response got lost.
 Steps<Wait> sendTurn(AccountID user, ActiveGameState game, Ref<PBMMatch> table) {
   bool wasTried = false, mayHaveArrived = false, wasRenewed = false;
-  // The token may expire at any moment. It is renewed by itself, and then there is another try.
+  // The token may expire at any moment. It is then renewed automatically, and the request is repeated.
   const auto hasExpired = [&wasRenewed](const KvlWebRequestCommand& request) {
     return request.Response().RefusesToken() && !std::exchange(wasRenewed, true);
   };
@@ -90,7 +94,8 @@ Steps<Wait> sendTurn(AccountID user, ActiveGameState game, Ref<PBMMatch> table) 
     const auto question = std::make_shared<ConfirmOrDenyPrompt>(outcome, outcome + ".title");
     co_yield DisplayKavonPrompt(KavonModalScope::Application, question);
     if (question->Result) continue;
-    // The table awaits somebody who doesn't know of the turn.
+    // The next player may not have received the turn, so there is no use in waiting for them, and the user leaves the
+    // match.
     if (table) Execute(KavonExitMatch(/*resign=*/false));
     co_return;
   }
@@ -127,7 +132,8 @@ void PBMMatch::Configure(ActiveGameState opened, bool isDraft, std::shared_ptr<K
   user = AccountProvider::ID();
   game = std::move(opened);
   hasAnswered = isDraft;
-  // The first question writes the draft anew. One that can't be gone on from is not met again.
+  // Deletes the draft, because the game may be unable to continue from it, and would fail again at each attempt. If the
+  // game does continue, the draft is saved again at the first question.
   if (isDraft) DeleteDraft(user, game.gameID);
   Rules().cleanupGame = [this](const auto&, const auto&) {
     if (!hasAnswered) return;
@@ -178,7 +184,7 @@ RoutineHandle PBMMatch::SaveGame() {
   return drafting;
 }
 
-// The rules often save several times before they ask.
+// Saves the draft of the turn one frame later, because the rules often save several times in one frame.
 Steps<Wait> PBMMatch::writeDraft() {
   co_yield NextFrame{};
   if (hasAnswered) keepDraft(asItStands());
@@ -197,20 +203,23 @@ void PBMMatch::handIn(ActiveGameState state) {
 }
 
 bool PBMMatch::Notified(GameID about) {
-  if (about != game.gameID || looking.Ended()) return true;  // it is about what they are asked already
+  // Do nothing if the notification is about another game. Also do nothing if the user isn't waiting for other players,
+  // because then they already see the question that the notification is about.
+  if (about != game.gameID || looking.Ended()) return true;
   if (DialogIsOpen()) return false;
   LeaveMatch(GoOnAfter(untilEnded(handingIn), ChangeToOnlineMatch(game.gameID)));
   return true;
 }
 
-// The notice may have been answered on another device. And nothing else tells how far the others have come.
+// Asks the service regularly whether it is the user's turn again. There is also a notification about that, but the user
+// may have dismissed it on another device. Besides, no notification says which of the other players is being asked now.
 Steps<Wait> PBMMatch::lookForTurn() {
   while (true) {
     co_yield RealSeconds{secondsBetweenLooks};
     co_yield untilEnded(handingIn);
     const auto listing = std::make_shared<GetReconnectableGames>();
     co_yield listing;
-    // Whoever reads or writes at the table ends that first.
+    // The user may finish reading or writing in a dialog first.
     if (DialogIsOpen() || !listing->Games) continue;
     const auto listed = std::ranges::find(*listing->Games, game.gameID, &SaveMetaData::gameID);
     if (listed == listing->Games->end()) {

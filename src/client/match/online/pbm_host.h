@@ -18,7 +18,7 @@ namespace client::match {
 struct ActiveGame {
   GameID gameID;
   std::vector<AccountIDUsername> players;  // in the order of their seats
-  AccountID currentlyWaitingOnPlayer;      // whose turn it is, also while another one is asked
+  AccountID currentlyWaitingOnPlayer;      // whose turn it is, even while another player is asked
   std::int64_t lastMove = 0;               // in milliseconds since 1970
   std::string gameType;
   OrderedMap<std::string, std::string> options;
@@ -27,22 +27,25 @@ struct ActiveGame {
 };
 
 struct ActiveGameState : ActiveGame {
-  // In bytes. All that each player has missed comes with the state.
+  // The longest JSON text of a game that is accepted, in bytes. It gets long because it also contains all messages that
+  // each player has missed.
   static constexpr std::size_t LongestText = std::size_t{16} << 20;
 
   Stored<SerializedGameState> gameState;
-  // What everybody was shown since they were last asked.
+  // The messages for each player since they last handed in a turn.
   OrderedMap<AccountID, std::vector<Stored<NetworkMessageEvent>>> previousTurnDisplayActions;
 
   RECORD(ActiveGameState);
 };
 
-// The rules have asked somebody else, and the user has seen all that led there.
+// Says that the user must wait, because the rules have asked another player. Arrives when the user has been shown
+// everything that happened before.
 struct PBMTurnFinished : GameMessage {
   DESCRIBED(PBMTurnFinished);
 };
 
-// The game may go back to the service.
+// Tells the host to send the finished turn to the service. The client writes this message when the user has seen
+// everything that has happened in the turn.
 struct PlayPBMTurn : Object {
   GameID gameID;
 
@@ -51,30 +54,31 @@ struct PlayPBMTurn : Object {
   DESCRIBED(PlayPBMTurn);
 };
 
-// The host of such a game while it is here. The rules run on this device until they ask somebody else, or the user
-// leaves, or the game is over; then the service gets the state as it is by now.
+// The host of a game that is played by mail, while the user has it open. The rules run on this device until they ask
+// another player, the user leaves, or the game is over. Then the service gets the current state, if the user has
+// answered anything.
 class PBMMatch final : public KavonVarneMatch {
  public:
-  // A draft has answers that the service doesn't know.
+  // `isDraft` means that the state `opened` contains answers that the service doesn't know.
   void Configure(ActiveGameState opened, bool isDraft, std::shared_ptr<KavonMatchInitData> settings);
 
-  // The service may refuse the last turn, for the game has gone on elsewhere.
+  // Returns false until the service has accepted the last turn, which it may refuse if the game has gone on elsewhere.
   bool ServiceIsUpToDate() const override { return !hasAnswered && !isOnItsWay; }
   void MarkTurnDelivered() { isOnItsWay = false; }
   AccountID User() const override { return user; }
   void WriteAnswer(Value message) override;
-  // Fetches the game anew.
+  // If `about` is this game, and the user was waiting for other players, loads it again from the service.
   bool Notified(GameID about) override;
   Steps<Wait> Resign() override;
   Steps<Wait> LeavePlaymatWithoutResigning() override;
-  // Keeps a draft of the turn, which goes on from there should the program be killed.
+  // Saves a draft of the turn, from which it continues if the program is killed.
   RoutineHandle SaveGame() override;
 
  private:
   void dispatch(AccountID recipient, const std::shared_ptr<NetworkMessageEvent>& message) override;
   ActiveGameState asItStands() const;
   Steps<Wait> writeDraft();
-  // Tells the user when the device begins to fail.
+  // Saves the draft. Tells the user if that fails, unless the last attempt has failed, too.
   void keepDraft(const ActiveGameState& state);
   void handIn(ActiveGameState state);
   Steps<Wait> lookForTurn();
@@ -82,10 +86,10 @@ class PBMMatch final : public KavonVarneMatch {
 
   AccountID user;
   ActiveGameState game;      // as it was opened
-  bool hasAnswered = false;  // and the service doesn't know
-  bool isOnItsWay = false;   // what was handed in
-  bool isKept = true;        // if there is anything to keep
-  RoutineHandle looking;     // while others are awaited
+  bool hasAnswered = false;  // the user has given answers that weren't handed in yet
+  bool isOnItsWay = false;   // a turn was handed in, but the service hasn't confirmed it
+  bool isKept = true;        // false if the last attempt to save a draft of the turn has failed
+  RoutineHandle looking;     // runs lookForTurn() while the user waits for other players
   RoutineHandle drafting;
   RoutineHandle handingIn;
 };

@@ -56,12 +56,13 @@ bool namesItsGame(const KVLGameSession& session) {
 
 bool turnsAway(const std::string& frame) {
   constexpr std::size_t number = 8;
-  if (frame.find("JoinGameError") == frame.npos) return false;  // a whole state takes long to read
+  // Look for the name first, because the frame may contain the state of a whole match, which takes long to parse.
+  if (frame.find("JoinGameError") == frame.npos) return false;
   ObjectPtr message;
   return JSON::TryDeserialize(frame.substr(number), message) && dynamic_cast<const JoinGameError*>(message.get());
 }
 
-// The answers name sessions, which are as good as keys: they stay out of the log.
+// Logs only the status: the answer contains session IDs, which are as good as keys.
 void logRequest(const std::string& question, const KvlWebRequestCommand& request) {
   if (Prefs().NetworkLogging.Get()) LogInfo("{}\n{}", question, request.Response().Code);
 }
@@ -79,7 +80,8 @@ Steps<Wait> whileActiveInGame(GameID game) {
 Steps<Wait> enterFromScratch(std::shared_ptr<KavonPlayTurnCommand> playTurn) {
   co_yield KavonChangeScene(KavonSceneNames::EmptyScene);
   co_yield playTurn;
-  // Entering may also have been called off by the user, or by another match that was on its way.
+  // If no match was entered, the empty scene is still open. The request may have failed, the user may have canceled it,
+  // or another match was already being entered.
   if (Scenes::Main().Active().Name() == KavonSceneNames::EmptyScene) co_yield ReturnToLanding();
 }
 
@@ -110,8 +112,8 @@ Steps<Wait> PlayVarneOnlineMatch::establishMatchContext() {
   LogError(error.ToString());
 }
 
-// A service that is busy, or that can't be reached, may be better in a moment, and so may a token that has expired. One
-// that knows of no seat stays so.
+// Asks the service for the user's seat. Asking again may help if the service is busy or unreachable, or if the token
+// has expired, but not if there is no seat.
 Steps<Wait> PlayVarneOnlineMatch::askForSeat() {
   const PlatformTokenPtr token = AccountProvider::Token();
   const auto request =
@@ -121,7 +123,9 @@ Steps<Wait> PlayVarneOnlineMatch::askForSeat() {
   const WebResponseData& answer = request->Response();
   KVLPlayerSession given;
   if (answer.Success() && JSON::TryDeserialize(answer.Text(), given)) seat.playerSessionId = given.playerSessionId;
-  // A service that refuses the token may have a reason of its own.
+  // If the service refuses the token, this checks whether any service accepts it. If one does, the token is valid, and
+  // asking for the seat again won't help. Otherwise the token may have expired, and it may help to ask again with a new
+  // one.
   const auto showing = std::make_shared<ShowToken>(token);
   if (answer.RefusesToken() && token && AccountProvider::Token()) co_yield showing;
   isUnanswered =
@@ -135,8 +139,8 @@ DataCompositionPtr PlayVarneOnlineMatch::createGameData() {
   return Compose(IDComponent(seat.gameSession.Game()), GameOptionsData(std::move(options)));
 }
 
-// The service may have lost the seat that it gave, or host the game elsewhere by now. Or the token has expired, which
-// the first request notices.
+// Asks the service again where the game is hosted, and for a seat. It may have lost the seat, or host the game
+// elsewhere by now. If the user's token has expired, the first request starts to renew it.
 Steps<Wait> PlayVarneOnlineMatch::findHostAnew() {
   co_yield While{[] { return AccountProvider::Find().Renewing(); }};
   const auto request = GameServiceRequest(ForThisGame("playturn?gameID=" + seat.gameSession.Game().ToString()));
@@ -173,7 +177,7 @@ Steps<Wait> PlayVarneOnlineMatch::setupSessionRelay() {
     co_return;
   }
 
-  // A host without a table would have nobody to speak to.
+  // The playmat's scene receives the host's messages, so it must still be open.
   if (!Finder::TryFind<KavonMatchHub>()) throw std::runtime_error("The playmat was left meanwhile.");
   host = &Content::Main().Load<Template>("match/online/host")->Instantiate().Add<VarneOnlineMatch>();
   host->Configure(seat, std::move(socket), Reloads);
@@ -188,7 +192,9 @@ Steps<Wait> PlayVarneOnlineMatch::awaitFirstState() {
     const Subscription ending(nullptr, [checking](void*) { checking.Stop(); });
     co_yield Until{[=] { return settled() || checking.Ended(); }};
   }
-  // Where the very first messages are too much for the connection, entering again would never end.
+  // If a match gets stuck later, it is reloaded. But if it is stuck already, entering it counts as failed. If its first
+  // messages are too much for the connection, a reload would bring the same messages, and the match would be reloaded
+  // forever.
   if (TryMatchEntities() && host && !host->IsStuck()) co_return;
 
   const GameID game = seat.gameSession.Game();
@@ -247,7 +253,7 @@ Steps<Wait> KavonPlayTurnCommand::ask() {
   const WebResponseData& answer = request->Response();
   status = FailureOf(*request);
   mayHaveTakenEffect = answer.Success() || answer.IsOutcomeUnknown();
-  // Who is still signed in gets another token in a while.
+  // A user who is still signed in gets another token in a while, so this failure may pass.
   if (answer.RefusesToken() && AccountProvider::Token()) status.Code = KvlWebRequestCommand::NetworkError;
   if (YesOrNo(answer) == false || answer.Code == notImplemented) status.Code = GameEnded;
   if (status.Succeeded() && !JSON::TryDeserialize(answer.Text(), session))
@@ -286,7 +292,7 @@ Steps<Wait> KavonCheckForReconnectableLiveGameCommand::execute() {
     co_return;
   }
   const WebResponseData& answer = request->Response();
-  // Any other refusal says that there is no live match.
+  // A failure means that there is no live match, unless the token was refused or the service was busy or unreachable.
   if (answer.RefusesToken() || FailureOf(*request).Code == KvlWebRequestCommand::NetworkError)
     error = request->Status();
   if (!answer.Success()) co_return;
@@ -297,7 +303,7 @@ Steps<Wait> KavonCheckForReconnectableLiveGameCommand::execute() {
     co_return;
   }
 
-  // With 201 the user has no seat there at the moment, and is told only of the game.
+  // Status 201 means that the user has no seat in the game at the moment, and the answer only describes the game.
   KVLPlayerSession seat;
   if (answer.Code == 201 ? !JSON::TryDeserialize(answer.Text(), seat.gameSession)
                          : !JSON::TryDeserialize(answer.Text(), seat))
@@ -306,8 +312,9 @@ Steps<Wait> KavonCheckForReconnectableLiveGameCommand::execute() {
   OwnMatches& own = OwnMatches::Find();
   if (own.IsAvoided(game)) co_return own.Hear(game, Seat::Running);
   LogInfo("The user is led to the live match {}", game.ToString());
-  own.Hear(game, Seat::AtTable, /*isLive=*/true);  // as good as there
-  // Another match could only be started in vain meanwhile.
+  own.Hear(game, Seat::AtTable, /*isLive=*/true);  // the user is as good as there
+  // The spinner blocks all input. Otherwise the user could try to start another match, which isn't possible while this
+  // one is being entered.
   const FailablePtr entering = std::make_shared<PlayVarneOnlineMatch>(seat) | WithServerSpinner();
   co_yield entering;
   if (entering->Status().Failed()) OwnMatches::Find().TellOfFailure(game, entering->Status());
@@ -330,7 +337,8 @@ void ShowEnteringFailure(const ErrorInfo& failure) {
 }
 
 Steps<Wait> ChangeToOnlineMatch(GameID game, int reloads) {
-  // Also at the landing menu, until the user has been told.
+  // Until this function ends, the user counts as entering a match, so that nothing else interrupts them. If the match
+  // can't be entered, they are taken to the menus, and aren't interrupted there before they are told about the failure.
   const Subscription entering = Whereabouts::EnterMatch();
   StopPump();
   const auto playTurn = std::make_shared<KavonPlayTurnCommand>(game, reloads);

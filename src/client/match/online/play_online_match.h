@@ -10,26 +10,27 @@
 #include "foundation/messages/game_flow.h"
 #include "runtime/ref.h"
 
-// The ways into an online match. Run them with Execute(), or from steps that are: they outlive the scene.
+// Commands that enter an online match. Run them with Execute(), not in a coroutine that belongs to an object of the
+// scene, because the scene is replaced meanwhile.
 
 namespace client::match {
 
 class VarneOnlineMatch;
 
-// Takes the user's seat in a hosted game. After a failure of the code StartFailed the player may be back at the
-// landing; after any other nothing has changed on the screen, and the caller may ShowEnteringFailure().
+// Takes the user's seat in a hosted game. After the failure StartFailed, the player may be back in the menus. After any
+// other, nothing has changed on the screen, and the caller may call ShowEnteringFailure().
 class PlayVarneOnlineMatch final : public PlayMatchCommand {
  public:
-  // The service gave no seat.
+  // The service gave no seat, or its answer can't be used.
   static constexpr int NoContext = 1;
   // The game is hosted without encryption, and the setting AllowInsecureGameSessions is off.
   static constexpr int Insecure = 3;
 
   PlayVarneOnlineMatch(KVLGameSession gameSession, bool isRejoin);
-  // Returns to a seat that is known.
+  // Returns to the user's seat. If `playerSession` has no id, asks the service for the seat first.
   explicit PlayVarneOnlineMatch(KVLPlayerSession playerSession);
 
-  // How many have led here, one right after the other.
+  // How many times in a row the match was reloaded before this.
   int Reloads = 0;
 
  private:
@@ -41,15 +42,15 @@ class PlayVarneOnlineMatch final : public PlayMatchCommand {
   Steps<Wait> askForSeat();
   Steps<Wait> findHostAnew();
 
-  double secondsToRetry = 0;  // none when there is no use in asking again
+  double secondsToRetry = 0;  // 0 if there is no use in asking again
   bool isUnanswered = false;
   KVLPlayerSession seat;  // without an id until the service has given one
   Joining joining;
   Ref<VarneOnlineMatch> host;
 };
 
-// Asks the service where a game of the user's is hosted, and enters it; one that is played by mail comes here instead.
-// It fails as the request or the entering does.
+// Asks the service where a game of the user is hosted, and enters it. A game that is played by mail is continued on
+// this device instead. Fails if the request fails or the game can't be entered.
 class KavonPlayTurnCommand : public IFailable {
  public:
   // The service no longer has the game.
@@ -57,11 +58,11 @@ class KavonPlayTurnCommand : public IFailable {
 
   explicit KavonPlayTurnCommand(GameID game, int reloads = 0);
   ErrorInfo Status() const final { return status; }
-  // Whether the service may have done what it was asked, though no answer told so.
+  // Returns whether the service may have done what it was asked, even if no answer said so.
   bool MayHaveTakenEffect() const { return mayHaveTakenEffect; }
 
  protected:
-  // For a question that also has the service do something.
+  // For a request that changes something at the service. It isn't repeated when the service is busy.
   explicit KavonPlayTurnCommand(std::string question) : question(std::move(question)) {}
 
  private:
@@ -69,21 +70,21 @@ class KavonPlayTurnCommand : public IFailable {
   Steps<Wait> ask();
 
   const std::string question;
-  const bool onlyAsks = false;  // so a busy service may be asked again
+  const bool onlyAsks = false;  // the request changes nothing, so it is repeated when the service is busy
   KVLGameSession session;
   int reloads = 0;
   ErrorInfo status;
   bool mayHaveTakenEffect = true;
 };
 
-// Has the service start a game with these friends, whom it asks to join, and enters that.
+// Makes the service start a game and ask these friends to join, and enters that game.
 class RequestFriendMatch final : public KavonPlayTurnCommand {
  public:
   explicit RequestFriendMatch(const std::vector<AccountIDUsername>& friends, int computers = 0, int level = 5);
 };
 
-// Enters the live game in which the user still has a seat, if there is one. It fails when the service can't tell, or
-// the settings are open.
+// Enters the user's live game, if there is one and the user doesn't stay away from it. Fails if the service doesn't say
+// whether there is one. Also fails if the settings are open, because the user must not be interrupted there.
 class KavonCheckForReconnectableLiveGameCommand final : public IFailable {
  public:
   ErrorInfo Status() const override { return error; }
@@ -94,13 +95,14 @@ class KavonCheckForReconnectableLiveGameCommand final : public IFailable {
   ErrorInfo error;
 };
 
-// Tells the player why one of those commands has failed, unless that has been done or there is nothing to tell:
+// Tells the player why a command of this file has failed, unless they know already or there is nothing to tell:
 //
 //   Execute(std::make_shared<KavonPlayTurnCommand>(game) | OrElse(ShowEnteringFailure));
 void ShowEnteringFailure(const ErrorInfo& failure);
 
-// Leaves the playmat and enters a game from scratch, which reloads the match if it is the same one. Where that fails it
-// goes to the menus, and tells the player why. `reloads` counts those in a row, this one too.
+// Leaves the current match and enters `game` from scratch. If `game` is the current match, this reloads it. If `game`
+// can't be entered, goes to the menus and tells the player why. `reloads` is the number of reloads in a row, including
+// this one.
 Steps<Wait> ChangeToOnlineMatch(GameID game, int reloads = 0);
 
 }  // namespace client::match

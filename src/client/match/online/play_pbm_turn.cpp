@@ -34,7 +34,7 @@ bool isPerson(const SerializedGameState& state, AccountID account) {
   return seat == entities.end() || !seat->attributes->GetAttributeValue(TCAttributes::IsAIPlayer, false);
 }
 
-// As if the game had been saved here.
+// Returns the settings to continue the game, as if it had been saved on this device.
 std::shared_ptr<KavonMatchInitData> settingsFor(const ActiveGameState& game) {
   const auto record = std::make_shared<SaveData>();
   record->gameID = game.gameID;
@@ -45,7 +45,7 @@ std::shared_ptr<KavonMatchInitData> settingsFor(const ActiveGameState& game) {
   for (const AccountIDUsername& seat : game.players) {
     const bool isHuman = isPerson(*state, seat.accountID);
     record->orderedPlayers.push_back({.accountID = seat.accountID, .screenName = seat.username, .isHuman = isHuman});
-    if (isHuman) record->playerStates[seat.accountID];  // so that what they are shown is noted
+    if (isHuman) record->playerStates[seat.accountID];  // makes the rules record what this player is shown
   }
   auto settings = GetSavedGameMatchInitData(record);
   settings->options[TCGameOptions::IsTutorial] = "False";

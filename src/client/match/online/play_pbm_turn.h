@@ -7,7 +7,7 @@
 
 namespace client::match {
 
-// Fetches a game that is played by mail, and goes on with it on this device. It does nothing at the game's own table.
+// Fetches a game that is played by mail, and continues it on this device. Does nothing if this game is already open.
 class PlayPBMTurnCommand final : public PlayMatchCommand {
  public:
   explicit PlayPBMTurnCommand(GameID gameID) : gameID(gameID) {}

@@ -27,7 +27,8 @@
 namespace client::match {
 namespace {
 
-// Behind a dialog it would pass unread.
+// Shows a banner that says that this player has left. Before that, waits until no dialog is open, because the user
+// couldn't read the banner behind it.
 Steps<Wait> tellOfTakeover(std::string name) {
   while (DialogIsOpen()) co_yield NextFrame{};
   const std::string title = L::LT("banner.seattaken.title", {AsPlainText(ShownName(name))});

@@ -17,10 +17,11 @@ class Label;
 
 namespace client::match {
 
-// The service that hears who joins the hosted game, and who leaves it.
+// The service that keeps track of which players are connected to an online match.
 class PlayerOnlineStatusMonitor final : public Component {
  public:
-  // Of whom nothing has been heard, they are there in a live match only: a newcomer may not be told who came before.
+  // Returns whether the player is connected. The service may not report players who joined before the user. For a
+  // player whom no message has mentioned, this returns true in a live match, and false in any other match.
   bool IsOnline(AccountID player) const;
   Event<> OnStatusChanged;
 
@@ -35,13 +36,13 @@ class PlayerOnlineStatusMonitor final : public Component {
   std::vector<Subscription> listening;
 };
 
-// In the view of a player: the badge of the other seats of an online match. It is the child that is named "Online",
+// Shows a badge in the views of the other players of an online match. The badge is the child that is named "Online",
 // "Offline", "Computer" or "Automated".
 class KavonOnlineStatusListener final : public Observer, public IKavonTooltipSource {
  public:
   void DirtyUpdate() override;
   std::string GetLocalizedTooltip() override;
-  // Offers to befriend, block or report the player, as a line of the chat does.
+  // Opens a dialog in which the user can befriend, block or report the player.
   void Event_ShowChatSocialPrompt() const;
 
   RECORD(KavonOnlineStatusListener);
@@ -49,14 +50,14 @@ class KavonOnlineStatusListener final : public Observer, public IKavonTooltipSou
  private:
   void start() override;
   void onDestroy() override { listening = nullptr; }
-  // Empty for a seat without a badge.
+  // Returns the name of the badge to show, such as "Offline", or an empty string for a seat without one.
   std::string status() const;
 
   Ref<PlayerOnlineStatusMonitor> monitor;
   Subscription listening;
 };
 
-// Beside the online host: tells the others at once when the computer takes somebody's seat.
+// Part of the object of VarneOnlineMatch. Tells the user when the computer takes another player's seat.
 class TakeoverNotice final : public Component {
  public:
   RECORD(TakeoverNotice);
@@ -64,10 +65,11 @@ class TakeoverNotice final : public Component {
  private:
   void onUpdate() override;
 
-  std::map<const EntityComponent*, std::string> persons;  // with their names
+  std::map<const EntityComponent*, std::string> persons;  // the seats of persons, with their names
 };
 
-// Its object is there only in a game at the service that is played turn by turn; or only in all others.
+// Makes its object active only in online matches that are played turn by turn, here called ranked. If `activeInRanked`
+// is false, makes the object active only in other matches.
 class SetActiveInRanked final : public Component {
  public:
   bool activeInRanked = true;
@@ -78,7 +80,7 @@ class SetActiveInRanked final : public Component {
   void onStart() override;
 };
 
-// Its object is there only in a live match.
+// Makes its object active only in live matches.
 class EnableOnLiveGames final : public Component {
  public:
   RECORD(EnableOnLiveGames);
@@ -87,8 +89,8 @@ class EnableOnLiveGames final : public Component {
   void onStart() override;
 };
 
-// Beside the online host: tells that the connection is being repaired, or that the service is silent after an answer,
-// once that lasts long enough to matter.
+// Part of the object of VarneOnlineMatch. Shows that the connection is being repaired, or that the service hasn't
+// confirmed an answer, once that lasts long enough to matter.
 class ConnectivityIcon final : public Component {
  public:
   Ref<SceneObject> notice;

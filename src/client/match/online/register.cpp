@@ -16,7 +16,7 @@
 namespace client::match {
 namespace {
 
-// The service has taken the seat from a player who did nothing.
+// Leaves the match when the service has taken the user's seat because they did nothing.
 struct IdleResignFromGameCommand : AtomicAction {
   explicit IdleResignFromGameCommand(const IdleResignFromGame&)
       : AtomicAction([] {
@@ -25,7 +25,8 @@ struct IdleResignFromGameCommand : AtomicAction {
         }) {}
 };
 
-// What the user has done is on its way to the others, so another game may have its turn.
+// Lets the host on this device send the user's turn to the service, and draws attention to the button that leads to the
+// next game.
 struct PBMTurnFinishedCommand : AtomicAction {
   explicit PBMTurnFinishedCommand(const PBMTurnFinished& turn)
       : AtomicAction([game = turn.gameID] {

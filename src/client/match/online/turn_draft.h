@@ -4,16 +4,18 @@
 
 #include "client/match/online/pbm_host.h"
 
-// A turn by mail that was begun on this device, and that the service doesn't know yet. It is kept in a file, and so
-// outlives a program that is killed.
+// Drafts of turns in games that are played by mail. They were begun on this device, and the service doesn't know them
+// yet. They are kept in files, so they survive if the program is killed.
 
 namespace client::match {
 
-// The game as it stands by now, but with the `lastMove` that the service handed out. Answers whether the device has it.
+// Saves `game`, and returns whether that worked. `game` must have the current state, but still the `lastMove` that the
+// game service sent. If the service sends another one later, FindDraft() knows that the game has gone on elsewhere.
 bool KeepDraft(AccountID user, const ActiveGameState& game);
 
-// None where nothing was begun, or where the game has gone on elsewhere since: then the draft is deleted. Throws where
-// it can't be opened, which may pass.
+// Returns the draft of the turn, or nullopt if there is none or its file is damaged. If the game has gone on elsewhere
+// since, deletes the draft and returns nullopt. Throws if the file can't be opened. The draft is kept then, because a
+// later attempt may succeed.
 std::optional<ActiveGameState> FindDraft(AccountID user, const ActiveGameState& handedOut);
 
 void DeleteDraft(AccountID user, GameID game);

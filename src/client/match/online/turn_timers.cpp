@@ -37,9 +37,14 @@ int KavonTimerManager::TimeLeftTo(AccountID player) const {
 
 double KavonTimerManager::Running::Seconds() const { return Clock::Main().Uptime() - since; }
 
-// The service's clock and that of this device may differ by minutes. So a timer runs from the moment at which it came,
-// less the time by which it came later than others did: the line may have stood still. One that may have been running
-// before the match was entered is another matter: then the two clocks have to do.
+// The message about a timer may arrive late, so this estimates how long the timer has been running already. The clocks
+// of the service and of this device may differ by minutes. So the start time in the message can't simply be subtracted
+// from the time on this device. Instead, the difference is compared with `leastLag`, the smallest one that any message
+// has had. For example, if `leastLag` is 100 seconds, and the difference is now 103 seconds, the message has arrived 3
+// seconds late. So the timer has been running for 3 seconds.
+//
+// While the user is entering the match, the timer may have started long before. Then the start time is simply
+// subtracted, because nothing else can show how long ago that was.
 void KavonTimerManager::show(const DisplayTimer& timer) {
   const auto known = currentDisplayTimers.find(timer.accountID);
   if (known != currentDisplayTimers.end() && known->second.timer.timerID == timer.timerID) return;

@@ -15,16 +15,18 @@ class Label;
 
 namespace client::match {
 
-// How full a player's timer is, so many seconds after it was started: from 1 down to 0. It is none, and the timer is
-// not shown, during the first two thirds of the time and at least 15 seconds, and once the time is over.
+// Returns how full a player's timer is after it has run for `runningFor` seconds, from 1 down to 0. Returns nullopt
+// while the timer is hidden. It is hidden for the first two thirds of the time, or for the first 15 seconds if that is
+// longer. It is hidden again once the time is over.
 std::optional<float> TimerFill(const DisplayTimer& timer, double runningFor);
 
-// The service that knows whose time is running. Timers don't wait for their turn in the pump: neither does the time.
+// The service that knows whose time is running. Timer messages take effect at once, even if earlier messages have yet
+// to be played, because the time is running already.
 class KavonTimerManager final : public Component {
  public:
-  // None where no timer is shown.
+  // Returns how full the player's timer is, or nullopt if none is shown.
   std::optional<float> FillFor(AccountID player) const;
-  // While one is shown, in seconds.
+  // Returns the remaining seconds. A timer must be shown for the player.
   int TimeLeftTo(AccountID player) const;
 
   RECORD(KavonTimerManager);
@@ -42,12 +44,13 @@ class KavonTimerManager final : public Component {
     double since;  // by the clock's Uptime()
   };
   std::map<AccountID, Running> currentDisplayTimers;
-  // By how much this device's uptime is ahead of the service's clock, as the quickest message has it.
+  // The smallest difference so far, in seconds, between the time when a timer's message arrived and the start time in
+  // the message. A message with a greater difference has arrived late: see show().
   std::optional<double> leastLag;
   std::vector<Subscription> listening;
 };
 
-// Shows the time that is left to the owner of its view's entity.
+// Shows the remaining time of the player who owns the observed entity.
 class AnimateTimer final : public Observer {
  public:
   Ref<SceneObject> face;  // active while the timer is shown

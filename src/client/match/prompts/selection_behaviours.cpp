@@ -77,7 +77,7 @@ void EntitiesPromptBehaviour::addFace(EntityComponent& choice, EntityView& slotV
   if (!place) place = FindChild(slotView.Object(), "Place");
   if (!place) return;
   UnitView& unit = PoolManager::Get().Spawn<UnitView>(ViewManager::Get().defaultUnit, nullptr, place);
-  // On the layer of the UI a unit has no glow of its own.
+  // Units on this layer don't glow when they can be chosen. Their slot does.
   unit.Layer = ViewLayers::UI;
   unit.Init(&choice, nullptr);
   faces.push_back({&unit, unit.Request({.Requester = this, .Parent = place})});
@@ -114,7 +114,9 @@ void MultiEntitySelectPromptBehaviour::onUpdate() {
   drawn = asked().Result();
   button->SetInteractable(asked().Resolvable());
   const bool isFull = asked().Count() == asked().MaxToSelect || drawn->size() == asked().Choices.size();
-  // By keys, the next press would take the last pick back. Whoever only taps on doesn't confirm a loss with it.
+  // With keys or a gamepad, the last pick is still selected, and another press would undo it. So this selects the
+  // confirm button instead. But a player who keeps pressing could then confirm by accident, and lose something.
+  // mayConfirmNext() prevents that.
   if (hasPicked && isFull && asked().Resolvable() && SelectedControl() && mayConfirmNext() &&
       SelectIfAllowed(button.Get()))
     OrThrow(FindOnEventSystem<InputContextManager>()).PressGuard.Change(*button);
@@ -127,7 +129,8 @@ void MultiEntitySelectPromptBehaviour::onUpdate() {
         L::LT("prompts.choice.counter", {std::to_string(asked().Count()), std::to_string(asked().MaxToSelect)}));
 }
 
-// The question can be left, a lesson keeps it open, or the person has moved the selection in it.
+// Returns whether the confirm button may be selected: if the question can be left, a lesson guides the choice, or the
+// player has moved the selection within the prompt.
 bool MultiEntitySelectPromptBehaviour::mayConfirmNext() const {
   const auto* navigator = FindOnEventSystem<AxialSelectionNavigator>();
   const Selectable* reached = navigator ? navigator->LastMove().to.Get() : nullptr;

@@ -16,25 +16,28 @@ class Button;
 class Label;
 }  // namespace platform
 
-// The behaviours of the templates in content/prompts/match/.
+// Components for the templates in content/prompts/match/.
 
 namespace client::match {
 
-// What every prompt of a question has: a button to leave it where that is allowed, and one to put it aside. Escape
-// presses the first, unless that gives up something: then it goes on to what lies behind, and so to the settings.
+// The part that all prompts of questions share. It has a button to leave the question, if that is allowed, and a button
+// to put the prompt aside. Escape also leaves the question. But if the player would give something up by leaving,
+// Escape opens the settings instead.
 class SelectionPromptBehaviour final : public PromptBehaviour<SelectionPrompt> {
  public:
   Ref<SceneObject> dismissButton;
-  // It says what is given up, in place of "Cancel".
+  // Whether the player gives something up by leaving, such as the chance to ambush. If so, the template also gives the
+  // button a text that says this, such as "No ambush" instead of "Cancel".
   bool dismissingGivesUp = false;
-  // One of the two is shown: the prompt itself, or what holds the button that brings it back. Meanwhile keys and
-  // gamepads reach the table, and that button.
+  // `panel` is the prompt itself. While the prompt is put aside, `handle` is shown instead, with a button that brings
+  // the prompt back. Keys and gamepads then reach the table and that button.
   Ref<SceneObject> panel, handle;
 
-  // One that is put aside now, or none. Whatever else covers the board steps aside with it.
+  // Returns a prompt that the player has put aside to look at the board, or nullptr. While there is one, the view of a
+  // running battle is hidden, too.
   static SelectionPromptBehaviour* Minimized();
   void Event_MinimizingFunction();
-  // Whether a question is open whose prompt has a button to leave it, so that no other is needed.
+  // Returns whether an open prompt shows a button to leave its question, so that no other such button is needed.
   static bool ShowsWayOut();
 
   RECORD(SelectionPromptBehaviour);
@@ -43,14 +46,15 @@ class SelectionPromptBehaviour final : public PromptBehaviour<SelectionPrompt> {
   void initialize() override;
   bool isAside() const { return handle && handle->ActiveSelf(); }
 
-  // Cards that are looked at may lie beside the question, and either may be put aside.
+  // Lets the static functions find all open prompts. There may be several, because a prompt that only shows cards can
+  // be open at the same time as the prompt of a question. Either of them may be put aside.
   const Listed<SelectionPromptBehaviour> listed{*this};
 };
 
-// In a prompt about an entity: keeps its object where that is seen, if it has a view.
+// For a prompt about an entity: keeps this object at the place where the entity is seen, if it has a view.
 class EntityPositionPromptBehaviour final : public PromptBehaviour<SelectionPrompt> {
  public:
-  // In the units of the prompt's canvas.
+  // This object's distance from the entity, in units of the prompt's canvas.
   vec3 offset{0};
 
   RECORD(EntityPositionPromptBehaviour);
@@ -60,12 +64,15 @@ class EntityPositionPromptBehaviour final : public PromptBehaviour<SelectionProm
   void onLateUpdate() override;
 };
 
-// Shows each choice in a copy of `slot`, which is a view of that entity: it glows, takes the tap, and may draw the
-// entity by observers of its own. Where it has a child "Place", the entity's usual face lies there, chosen by the
-// PileFlavors beside this behaviour; a figure stands on "Feet" instead, if there is such a child.
+// Shows each entity of the prompt in a copy of `slot`. The copy is a view of the entity: it glows, receives taps, and
+// may have observers that draw the entity.
+//
+// If the slot has a child "Place", the entity is also shown there as it looks elsewhere in the match, for example as a
+// card. The component PileFlavors on the same object as this one selects that look. Warriors and pawns are shown at the
+// child "Feet" instead, if there is one.
 class EntitiesPromptBehaviour : public PromptBehaviour<EntitiesPrompt> {
  public:
-  // Inactive. Its copies become its siblings.
+  // An inactive object that is copied for each choice. The copies become its siblings.
   Ref<SceneObject> slot;
 
   RECORD(EntitiesPromptBehaviour);
@@ -87,7 +94,7 @@ class EntitiesPromptBehaviour : public PromptBehaviour<EntitiesPrompt> {
   std::vector<Face> faces;
 };
 
-// The same, page by page.
+// Like EntitiesPromptBehaviour, but shows the choices page by page.
 class SelectCardPromptBehaviour final : public EntitiesPromptBehaviour, public IPaginatedDisplay {
  public:
   int countPerPage = 3;
@@ -111,7 +118,7 @@ class SelectCardPromptBehaviour final : public EntitiesPromptBehaviour, public I
   std::uint64_t turns = 0;
 };
 
-// The same for a MultiEntitySelectPrompt, with the button that confirms and a count of the picks.
+// Like EntitiesPromptBehaviour, but for a MultiEntitySelectPrompt, with a button to confirm and a counter of the picks.
 class MultiEntitySelectPromptBehaviour final : public EntitiesPromptBehaviour {
  public:
   Ref<Button> button;
@@ -133,7 +140,7 @@ class MultiEntitySelectPromptBehaviour final : public EntitiesPromptBehaviour {
 
 class SelectIntegerForEntityPromptBehaviour final : public PromptBehaviour<SelectIntegerForEntityPrompt> {
  public:
-  // Of the text that tells the number, {0}, and the greatest one, {1}.
+  // The key of the text that shows the current number, {0}, and the greatest allowed number, {1}.
   std::string descriptionKey;
   Ref<Label> description;
   Ref<Button> minusButton, plusButton, confirmButton;
@@ -148,7 +155,7 @@ class SelectIntegerForEntityPromptBehaviour final : public PromptBehaviour<Selec
   void initialize() override { dial(0); }
   void dial(int change);
 
-  // A lesson's, at the button that leads to its number.
+  // While this exists, a lesson points at the button that the player should press next.
   Subscription pointer;
 };
 

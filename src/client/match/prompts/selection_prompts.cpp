@@ -48,8 +48,9 @@ int MultiEntitySelectPrompt::Count() const {
 bool MultiEntitySelectPrompt::Resolvable() const {
   const int total = Count();
   if (!Weights) return MinToSelect <= total && total <= MaxToSelect;
-  // The picks are copies, so an original counts as unpicked even when its copy is picked. That is what makes the player
-  // come as near to the limit as the weights allow.
+  // The player can only confirm if no entity would still fit into the limits, not even a picked one for a second time.
+  // So if the limit is 2, one entity with weight 1 isn't enough. Contains() always returns false here, because `picked`
+  // has the IDs of the copies in the prompt, but the keys of Weights are the IDs of the originals.
   return std::ranges::none_of(*Weights, [&](const auto& entry) {
     const int weight = entry.second, then = total + weight;
     const bool helps = (MinToSelect <= then && then <= MaxToSelect) || (then < MinToSelect && weight > 0) ||

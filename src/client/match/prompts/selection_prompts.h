@@ -13,47 +13,48 @@
 #include "foundation/util/ordered_map.h"
 #include "game/enums.h"
 
-// What a match asks in prompts. Each finds its template by the name of its class and its TemplateLookupTags.
+// Most of the prompts in which a player answers a question of the match. The template of a prompt is found by the name
+// of its class and its TemplateLookupTags.
 
 namespace client::match {
 
 class SelectionNode;
 
-// A prompt that a step of a question puts up, and takes down when the step is over.
+// A prompt that may belong to one step of a question. It then closes when that step is over.
 class SelectionPrompt : public IPrompt {
  public:
-  // None for what is only looked at.
+  // nullptr if the prompt only shows something.
   std::shared_ptr<const SelectionNode> Step;
 
   bool MayDismiss() const;
-  // By the player.
+  // Called when the player closes the prompt. Does nothing unless MayDismiss().
   void Dismiss() override;
-  // By whoever asked. Does nothing once it is resolved.
+  // Called when the code that opened the prompt closes it. Does nothing once it is resolved.
   void Withdraw();
-  // It has ended without an answer, in either way.
+  // Returns whether the prompt has ended without an answer, by Dismiss() or Withdraw().
   bool Dismissed() const { return dismissed; }
 
  private:
   bool dismissed = false;
 };
 
-// Shows entities. Taps on them reach the command that asked, not the prompt.
+// Shows entities. Taps on them go to the command that has opened the prompt, not to the prompt.
 class EntitiesPrompt : public SelectionPrompt {
  public:
   std::vector<EntityComponent*> Choices;
 };
 
-// One of them is chosen.
+// A prompt in which one entity is chosen.
 class ChooseEntityPrompt : public EntitiesPrompt {
  public:
-  // None without an answer.
+  // Empty without an answer.
   EntityID Result;
 
-  // The first answer counts; none withdraws it.
+  // Only the first answer counts. An empty `result` withdraws the prompt.
   void Resolve(EntityID result);
 };
 
-// Also for cards that are only shown.
+// Also used for cards that are only shown, not chosen.
 struct SelectCardPrompt : ChooseEntityPrompt {
   bool YieldsTo(const IPrompt&) const override { return true; }
 };
@@ -62,25 +63,26 @@ struct BuyEbblingServicesPrompt : ChooseEntityPrompt {};
 struct VessasSelectOutcastPrompt : ChooseEntityPrompt {};
 struct OstrelBryxSelectBuildingPrompt : ChooseEntityPrompt {};
 
-// Some of them are picked, and then confirmed.
+// A prompt in which several entities are picked, and then confirmed.
 class MultiEntitySelectPrompt : public EntitiesPrompt {
  public:
   int MinToSelect = 0;
   int MaxToSelect = 0;
   bool ShowCounter = false;
-  // By the entities that the choices are copies of. With them, both limits are weights.
+  // The weight of each choice. The choices are copies of entities, and the keys are the IDs of the originals. If this
+  // is set, MinToSelect and MaxToSelect are weights, too.
   std::optional<OrderedMap<EntityID, int>> Weights;
 
-  // In the order of picking.
+  // Returns the picked choices, in the order in which they were picked.
   const std::vector<EntityID>& Result() const { return picked; }
   bool Contains(EntityID choice) const;
   void SetSelected(EntityID choice, bool selected);
   int EntityWeight(EntityID choice) const;
-  // The weight of all that are picked.
+  // Returns the total weight of the picked choices; without Weights, their number.
   int Count() const;
 
   bool Resolvable() const;
-  // Does nothing unless it is resolvable.
+  // Confirms the picked choices, if Resolvable().
   void Resolve();
 
   bool YieldsTo(const IPrompt&) const override { return true; }
@@ -89,18 +91,18 @@ class MultiEntitySelectPrompt : public EntitiesPrompt {
   std::vector<EntityID> picked;
 };
 
-// A number is dialled, and then confirmed. It begins at one, or as near to that as it may.
+// A prompt in which a number is set and then confirmed. It begins at 1, or at the nearest allowed number.
 class SelectIntegerForEntityPrompt : public SelectionPrompt {
  public:
   SelectIntegerForEntityPrompt(int minToSelect, int maxToSelect);
 
   const int MinToSelect;
   const int MaxToSelect;
-  // What a lesson wants.
+  // The number that a lesson wants.
   std::optional<int> FilteredChoice;
 
   int Result() const { return number; }
-  // Stays within the limits.
+  // Keeps the number within the limits.
   void SetResult(int wanted);
   void Resolve() { markResolved(); }
 
@@ -108,7 +110,7 @@ class SelectIntegerForEntityPrompt : public SelectionPrompt {
   int number = 0;
 };
 
-// The supply and the discards. Where a question opens it, it closes with that question.
+// Shows the item supply and the discards. If a question opens this prompt, it closes with that question.
 struct ShopPrompt : SelectionPrompt {
   explicit ShopPrompt(Factions faction = Factions::Invalid) : Faction(faction) {}
 

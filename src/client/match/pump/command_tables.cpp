@@ -19,7 +19,7 @@ class CommandTable {
     return table;
   }
 
-  // Answers false when another command has the row.
+  // Returns false if `key` already belongs to another command.
   bool Add(Key key, const std::type_info& command, Make* make) {
     return *rows.try_emplace(std::move(key), Row{&command, make}).first->second.command == command;
   }
@@ -81,7 +81,7 @@ void SequenceCommands::add(std::string name, const std::type_info& command, Make
 std::shared_ptr<SequenceCommand> SequenceCommands::Create(SequenceID id, const std::string& name,
                                                           const std::shared_ptr<ReadOnlyAttributes>& attributes,
                                                           const std::vector<CommandPtr>& sequence, bool) {
-  // What the sequence changes must reach the tree, even when its own class can't be made.
+  // If the sequence's own class throws, the generic one plays it, so that its changes reach the entity tree.
   std::shared_ptr<SequenceCommand> command;
   if (Make* named = SequenceTable::Get().Find(name)) CatchAndLog([&] { command = named(id, name, sequence); });
   if (!command) return Generic(id, name, attributes, sequence);

@@ -11,16 +11,20 @@
 #include "client/match/match.h"
 #include "foundation/commands/sequences/sequence_command_factory.h"
 
-// Which command plays which message, and which sequence. Each folder adds its own rows when it registers its classes.
-// The same row again is harmless; another class for a row that is taken is an error, and the first one stays.
+// The tables of the commands that play messages and sequences. Each folder adds its own rows when it registers its
+// classes. Adding the same row again is harmless. Adding a row with another command for the same message or sequence
+// logs an error, and the first row stays.
 
 namespace client::match {
 
-// A message without a row gets that of its nearest base class, or else a command that does nothing. An EffectPlayed
-// counts as the effect that it carries. Questions get no command: the selection queue has had them.
+// Creates the command that plays a message. This is the command registered for the message's class, or else for the
+// nearest base class. If there is none, creates a command that does nothing. For an EffectPlayed, the class of the
+// effect inside it counts.
+//
+// For questions, always creates a command that does nothing, because KavonMatchMessageConsumer opens them.
 class MessageCommands : public IMessageToCommandFactory {
  public:
-  // The command is made of a std::shared_ptr<Message>, or of a const Message&.
+  // Registers MessageCommand, which is constructed from a std::shared_ptr<Message>, or from a const Message&.
   template <class Message, class MessageCommand>
   static void Register() {
     add(Message::Description(), typeid(MessageCommand), [](const ObjectPtr& message) -> CommandPtr {
@@ -32,7 +36,7 @@ class MessageCommands : public IMessageToCommandFactory {
     });
   }
 
-  // A constructor that throws is logged, and its message isn't played.
+  // If the command's constructor throws, logs that and returns a command that does nothing.
   CommandPtr Create(const ObjectPtr& message) override;
 
   using Make = CommandPtr(const ObjectPtr&);
@@ -41,10 +45,12 @@ class MessageCommands : public IMessageToCommandFactory {
   static void add(const ClassInfo& message, const std::type_info& command, Make* make);
 };
 
-// A name without a row is played by KavonGenericSequence.
+// Creates the command that plays a sequence of messages. If no command is registered for the sequence's name,
+// KavonGenericSequence plays it.
 class SequenceCommands : public ISequenceToCommandFactory {
  public:
-  // The command is made of the identifier, the name and the children. It has its attributes before it runs.
+  // Registers Sequence, which is constructed from the ID, the name and the child commands. Its attributes are set
+  // before it runs.
   template <class Sequence>
   static void Register(std::string name) {
     add(std::move(name), typeid(Sequence), make<Sequence>);

@@ -51,8 +51,9 @@ std::vector<AccountID> KavonMatchHub::LocalPersons() const {
   return persons;
 }
 
-// The session hub calls the listeners of a class before those of its base. So the queue, which listens to all
-// messages, knows its match by the time that it hears the state.
+// Waits for the first state of the match, which arrives in a SequenceMessage, and tells the message queue which match
+// this is. Until then, the queue ignores all messages. But it doesn't miss the first state. The session hub first calls
+// the listeners for SequenceMessage, such as this one, and then those for its base classes, such as the queue's.
 void KavonMatchHub::onStart() {
   listening = SessionProvider::Find().AddListener<SequenceMessage>([this](const SequenceMessage& message) {
     const auto* state = dynamic_cast<const SerializedGameState*>(message.msg.get());
@@ -73,7 +74,7 @@ void KavonMatchHub::initialize(const SerializedGameState& state) {
   Finder::FindOrThrow<KavonGameMessageQueue>().MatchFound(state.gameID);
 
   const auto tree = std::make_shared<KavonEntities>(state.entities, onlineUser());
-  // The screen and every question count on these two.
+  // The screen and all questions rely on the board and the local player.
   if (!(tree->Board() && tree->GetActiveLocalPlayer()))
     throw std::invalid_argument("The match has no board, or no seat for the user.");
   EntitiesProvider::Find().Initialize(tree);

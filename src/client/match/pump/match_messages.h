@@ -11,11 +11,11 @@
 #include "foundation/messages/effects.h"
 #include "foundation/messages/message.h"
 
-// What a client and a game service tell each other about a match, beside what the rules do.
+// Messages that the client and the game service exchange about a match, except those of the game's rules.
 
 namespace client::match {
 
-// Throws where a list of a message has a gap: another program may have written it.
+// Throws if a list in a message contains null. This can happen if another program has written the message.
 void RequireAll(const auto& pointers) {
   for (const auto& each : pointers)
     if (!each) throw std::invalid_argument("A part of the message is missing.");
@@ -23,7 +23,7 @@ void RequireAll(const auto& pointers) {
 
 struct GameEnded : GameMessage {
   std::vector<AccountID> winnerList;
-  OrderedMap<AccountID, std::string> loserMap;  // to the reason
+  OrderedMap<AccountID, std::string> loserMap;  // the losers, each with the reason for the defeat
   bool draw = false;
 
   bool DidPlayerWin(AccountID account) const { return std::ranges::count(winnerList, account) > 0; }
@@ -47,7 +47,7 @@ struct GamePaused : GameMessage {
   DESCRIBED(GamePaused);
 };
 
-// ---- From the client
+// ---- Messages from the client
 
 struct ReconnectToGame : Object {
   GameID gameID;
@@ -74,7 +74,7 @@ struct RequestAILogging : Object {
   DESCRIBED(RequestAILogging);
 };
 
-// The player is busy with an entity.
+// Sent in an online match when the player taps a clearing or a forest.
 struct InteractedWithAThing : Object {
   GameID gameID;
   EntityID entity;
@@ -83,7 +83,7 @@ struct InteractedWithAThing : Object {
   DESCRIBED(InteractedWithAThing);
 };
 
-// ---- Effects that the client reads and doesn't show
+// ---- Effects, most of which the client reads but doesn't show
 
 struct InteractedWithAThingEffect : EffectMessage {
   EntityID entityID;
@@ -92,7 +92,7 @@ struct InteractedWithAThingEffect : EffectMessage {
   DESCRIBED(InteractedWithAThingEffect);
 };
 
-// This one is shown.
+// An attack. The client shows it with a TargetedEffect.
 struct AttackEffect : EffectMessage {
   EntityID attackerID;
   EntityID defenderID;

@@ -59,7 +59,7 @@ void KavonMatchMessageConsumer::TerminateEarly() {
   hasDropped |= !Idle();
   messages->KeepOnlyGameEnded();
   commandQueue->Clear();
-  parser = SequenceParser();  // the ends of the open sequences are gone
+  parser = SequenceParser();  // without their last messages, open sequences would never end
 }
 
 Steps<Wait> KavonMatchMessageConsumer::pump() {
@@ -85,10 +85,11 @@ RoutineHandle KavonMatchMessageConsumer::feedSelection(const GameMessagePtr& mes
   return {};
 }
 
-// The parser logs what it refuses.
+// Passes a message to `parser`, which adds the message to its sequence. If the parser refuses the message, it logs why.
 void KavonMatchMessageConsumer::feedSequence(const GameMessagePtr& message) {
   if (const auto* wrapped = dynamic_cast<const SequenceMessage*>(message.get())) {
-    // The end of another sequence than the open one: that will never be played, nor any after it.
+    // A StopSequence fails if it ends another sequence than the open one. Then neither the open sequence nor any later
+    // one will ever be played.
     const bool isEnd = dynamic_cast<const StopSequence*>(wrapped->msg.get());
     if (parser.Enqueue(*wrapped).Failed() && isEnd && parser.InSequence()) ReportStuckMatch();
   } else if (dynamic_cast<const SerializedGameState*>(message.get()) ||

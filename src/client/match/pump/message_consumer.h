@@ -17,10 +17,10 @@ class IPauseCommandQueue {
   virtual bool PauseDequeue() const = 0;
 };
 
-// The service on which the sequences of a match play, one after another.
+// The service that plays the sequences of messages of a match, one after another.
 class MatchCommandQueue : public CommandQueue {
  public:
-  // It has a say for as long as the answer is held.
+  // Lets `pauser` hold back the next sequence while the returned Subscription exists.
   [[nodiscard]] Subscription Register(const IPauseCommandQueue& pauser);
 
   RECORD(MatchCommandQueue);
@@ -31,35 +31,38 @@ class MatchCommandQueue : public CommandQueue {
   std::vector<std::weak_ptr<const IPauseCommandQueue*>> pausers;
 };
 
-// The pump. It takes one message at a time from the queue and through the gate; opens or ends the question that it
-// may be; and adds it to its sequence. A sequence that is complete is played, and the next message waits for its end:
-// so neither the tree nor a question ever runs ahead of what is shown. What doesn't wait costs no frame.
+// The pump, which plays the messages of a match. It takes one message at a time from the queue, and drops it if it came
+// before the sequence with the first state (see Velorin). If the message is about a question, the pump opens or ends
+// the question. Then it adds the message to its sequence. A complete sequence is played to its end before the next
+// message is taken, so neither the entity tree nor a question ever runs ahead of what is shown. A message that doesn't
+// have to wait for anything costs no frame.
 //
-// A message that fails is logged, and the next one has its turn.
+// If a message fails, the pump logs that, and goes on with the next message.
 class KavonMatchMessageConsumer : public Component {
  public:
   KavonMatchMessageConsumer();
 
-  // Whether it has started, and so has the rest of its scene.
+  // Returns whether this component has started.
   bool Initialized() const { return initialized; }
-  // Whether all that has arrived is played.
+  // Returns whether all messages that have arrived were played.
   bool Idle() const { return !busy && (!messages || messages->Count() == 0); }
 
-  // All that has arrived and isn't played to its end, in that order.
+  // Returns the messages that have arrived and weren't played to their end, oldest first.
   std::vector<GameMessagePtr> Unplayed() const;
 
-  // Whether the player has seen all that has arrived. It stays so, or not, once the rest was dropped.
+  // Returns whether the player has seen everything that has arrived. Anything unplayed at TerminateEarly() stays
+  // unseen.
   bool HasPlayedAll() const { return Idle() && !hasDropped; }
 
-  // Messages wait meanwhile. A sequence that is playing goes on.
+  // Messages wait until Resume(). A sequence that is playing goes on.
   void Suspend() { running = false; }
   void Resume() { running = true; }
-  // Whether they wait now: also while a dialog lies over the table, where nobody plays elsewhere.
+  // Returns whether messages have to wait now, because of Suspend(), or in a local match, because a dialog is open.
   bool HoldsBack() const;
-  // Drops all that waits, but for the notice that the game has ended.
+  // Drops everything that waits, except the message that the game has ended.
   void TerminateEarly();
 
-  // After each outermost sequence. A message outside of any counts as one.
+  // Raised after each outermost sequence. A message outside of any sequence counts as one.
   Event<const SequenceElement&> SequencePlayed;
 
   RECORD(KavonMatchMessageConsumer);
@@ -76,7 +79,7 @@ class KavonMatchMessageConsumer : public Component {
   Velorin gate;
   SequenceParser parser;
   SequenceCommandFactory factory;
-  std::vector<GameMessagePtr> begun;  // of the sequence that is open or plays
+  std::vector<GameMessagePtr> begun;  // the messages of the sequence that is being received or played
   bool initialized = false;
   bool running = true;
   bool busy = false;

@@ -12,7 +12,7 @@
 namespace client::match {
 namespace {
 
-// What is told beside what the rules do.
+// Returns whether a message has nothing to do with the rules, and so isn't played.
 bool isAside(const IGameMessage& message) {
   const auto* played = dynamic_cast<const EffectPlayed*>(&message);
   return dynamic_cast<const PlayerStillInGame*>(&message) ||
@@ -36,7 +36,8 @@ void KavonGameMessageQueue::onStart() {
 void KavonGameMessageQueue::hear(const std::shared_ptr<NetworkMessageEvent>& heard) {
   const auto message = std::dynamic_pointer_cast<IGameMessage>(heard);
   if (!message || isAside(*message)) return;
-  // Lessons and challenges are set up before the first state, which has all that they have changed.
+  // Lessons and challenges send messages while they are set up. These are ignored, because the first state already
+  // contains the changes.
   if (!game) return;
   if (message->Game() != game) {
     return LogWarning(

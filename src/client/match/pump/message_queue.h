@@ -18,23 +18,23 @@ namespace client::match {
 
 using GameMessagePtr = std::shared_ptr<IGameMessage>;
 
-// The service that takes the messages of one match off the session hub, and keeps them until their turn. Those of
+// The service that takes the messages of one match off the session hub, and keeps them until their turn. Messages of
 // other matches are dropped with a warning.
 class KavonGameMessageQueue : public Component {
  public:
-  // None until the match is found.
+  // Returns an empty ID before MatchFound().
   GameID Game() const { return game; }
-  // Another match than before starts with an empty queue.
+  // Sets the match whose messages are kept. Clears the queue if this is another match than before.
   void MatchFound(GameID found);
 
   std::size_t Count() const { return queue.size(); }
   const std::deque<GameMessagePtr>& Waiting() const { return queue; }
-  // The oldest. There must be one.
+  // Removes the oldest message and returns it. The queue must not be empty.
   GameMessagePtr Dequeue();
-  // Drops all but the notice that the game has ended.
+  // Drops all messages except GameEnded.
   void KeepOnlyGameEnded();
 
-  // Whether the results have arrived; they may still wait here.
+  // Returns whether the results have arrived. Their message may still wait in the queue.
   bool GameCompletedRcvd() const { return results != nullptr; }
   const std::shared_ptr<const GameResults>& Results() const { return results; }
 
@@ -51,7 +51,7 @@ class KavonGameMessageQueue : public Component {
   Subscription listening;
 };
 
-// What a SequenceMessage carries; any other message itself.
+// If the message is a SequenceMessage, returns the message inside it. Otherwise returns `message`.
 GameMessagePtr Unwrapped(const GameMessagePtr& message);
 
 }  // namespace client::match

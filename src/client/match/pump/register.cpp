@@ -15,7 +15,7 @@
 namespace client::match {
 namespace {
 
-// A server writes to the client's log.
+// Writes a message of the server to the client's log.
 struct LogFromServerCommand : AtomicAction {
   explicit LogFromServerCommand(const ServerLoggingMessage& sent)
       : LogFromServerCommand("From server: ", sent.message) {}

@@ -4,11 +4,11 @@
 
 namespace client::match {
 
-// The gate of the message stream. Nothing can be played before there is a state to play it on, so it stays closed
-// until the first state comes wrapped in a SequenceMessage, and is open from then on.
+// Decides which messages of a match may be played. Nothing can be played before the first state of the match. So until
+// it arrives in a SequenceMessage, only the start of the sequence that contains it is let through.
 class Velorin {
  public:
-  // What doesn't pass is logged as an error, and lost.
+  // Returns whether the message may be played. If not, it is lost, and an error is logged.
   bool Passes(const GameMessagePtr& message);
 
  private:

@@ -30,9 +30,10 @@ bool hasFlavor(const EntityComponent& entity, std::string_view flavor) {
   return lookup && lookup->Flavors().contains(std::string(flavor));
 }
 
-// ---- What is worked out
+// ---- Computed values
 
-// The cards that the open slots of all tracks in or below it add.
+// Returns how many more cards a player draws because pieces have left their slots on the tracks. Counts the entity
+// itself, if it is a track, and all tracks below it.
 int extraDraws(const EntityComponent& entity, EntityValues& values) {
   const auto* track = entity.TryGetOne<TrackInfoData>();
   int extra = track && track->MaxCount() >= 0 ? track->TotalDrawRate() - 1 : 0;
@@ -64,8 +65,9 @@ std::string placed(const EntityComponent& entity, EntityValues&) {
   return track && track->MaxCount() >= 0 ? std::to_string(track->MaxCount() - track->CurrentCount()) : "";
 }
 
-// The selection phases from 2 on are the columns in their order. Cards stay exhausted until the next birdsong, which
-// would tell nothing to those who play in between.
+// While the decree is being carried out, returns "Now" for its current column and "Done" for exhausted cards. Otherwise
+// returns an empty text: cards stay exhausted until the next birdsong, but players needn't see that after the decree.
+// Selection phase 2 is the first column, phase 3 the second, and so on.
 std::string decreeState(const EntityComponent& entity, EntityValues& values) {
   const int phase = values.DependOn(MatchEntities().Playmat())->GetAttributeValue(KavonAttributes::SelectionPhase, 0);
   if (phase < 2) return {};
@@ -91,21 +93,23 @@ std::string woodOnBoard(const EntityComponent&, EntityValues& values) {
   return std::to_string(tokensOnBoard(TokenTypes::Wood, values));
 }
 
-// The traders act as long as they have funds, and are paid for the rest while a trade post stands.
+// Returns how many actions the player has left. The traders have funds instead. For them, returns "Post" if they have a
+// trade post on the board and can score points for the funds that they keep, otherwise an empty text.
 std::string means(const EntityComponent& player, EntityValues& values) {
   if (player.GetOne<FactionData>().Faction() != Factions::EbblingCompany)
     return values.Fill(player, "{RemainingActions}");
   return tokensOnBoard(TokenTypes::TradePost, values) > 0 && values.Fill(player, "{MayScore}") == "true" ? "Post" : "";
 }
 
-// Whoever is buying something from the traders, or none.
+// Returns the player who is buying something from the traders, or nullptr.
 const EntityComponent* buyer(EntityValues& values) {
   const auto purchase =
       values.DependOn(MatchEntities().Playmat())->GetAttributeValue(KavonAttributes::EbblingServiceInformation);
   return purchase ? MatchEntities().GetPlayerByAccount(purchase->playerBuyingService) : nullptr;
 }
 
-// A card reads as it does for whoever has it, or is buying it; one that is nobody's, as for whoever holds the device.
+// Returns the text of a card as it applies to the player who has it, or who is buying it from the traders. If nobody
+// has the card, the player who holds the device counts.
 std::string cardText(const EntityComponent& card, EntityValues& values) {
   const auto* description = card.TryGetOne<CardDescriptionFromAttribute>();
   if (!description) {
@@ -127,7 +131,7 @@ std::string cardText(const EntityComponent& card, EntityValues& values) {
       viewer ? viewer->GetAttributeValue(KavonAttributes::Faction, Factions::Invalid) : Factions::Invalid);
 }
 
-// Whether an item that the card gives has left the supply.
+// Returns "true" if the supply has run out of an item that the card gives.
 std::string isSoldOut(const EntityComponent& card, EntityValues& values) {
   const auto* crafting = card.TryGetOne<CraftingData>();
   const EntityComponent* supply = values.DependOn(MatchEntities().GetPlaymatPile(EntityNames::ItemArea));
@@ -154,7 +158,8 @@ std::string hasTurn(const EntityComponent& player, EntityValues& values) {
   return active.CurrentTurnPlayer() == &player ? "true" : "false";
 }
 
-// Where several persons play; an online match needn't tell its player their own.
+// Returns the name of the person who plays, if several persons take part. In an online match, the user's own name is
+// left out.
 std::string person(const EntityComponent& player, EntityValues&) {
   const GameOptionsData& options = KavonMatchHub::Get().Options();
   const bool isTold =
@@ -189,7 +194,7 @@ std::string isEscalated(const EntityComponent&, EntityValues& values) {
   return values.DependOn(MatchEntities().Playmat())->GetOne<TurnPhaseData>().IsEscalatedDaylight() ? "true" : "false";
 }
 
-// Of interest only until all have set up.
+// Always "false" after the set-up, when it no longer matters.
 std::string playsFirst(const EntityComponent& player, EntityValues& values) {
   const EntityComponent& playmat = *values.DependOn(MatchEntities().Playmat());
   const bool settingUp =
@@ -197,7 +202,7 @@ std::string playsFirst(const EntityComponent& player, EntityValues& values) {
   return settingUp && MatchEntities().AllPlayers().front() == &player ? "true" : "false";
 }
 
-// Abilities of birdsong are due in their player's birdsong, and the others at any other time.
+// Returns whether to show an ability: those of birdsong in their player's birdsong, the others at any other time.
 std::string isDue(const EntityComponent& ability, EntityValues& values) {
   const EntityComponent& player = OrThrow(OrThrow(ability.Parent()).Parent());
   const bool birdsong = hasTurn(player, values) == "true" && turnPhase(ability, values) == "Birdsong";
@@ -238,32 +243,32 @@ std::string imageName(const EntityComponent& entity, EntityValues&) {
 std::string entityName(const EntityComponent& entity, EntityValues&) { return entity.EntityName(); }
 
 constexpr std::pair<std::string_view, std::string (*)(const EntityComponent&, EntityValues&)> workedOut[] = {
-    {"Entity", entityName},          // the rules' name for it: "MarchAbility"
-    {"ImageName", imageName},        // of a relationship: "Hostile"
-    {"Figure", figure},              // of a player or a warrior: one of art/warriors/
+    {"Entity", entityName},          // the entity's name in the rules, such as "MarchAbility"
+    {"ImageName", imageName},        // the name of the entity's picture, such as "Hostile" for a relationship
+    {"Figure", figure},              // the name of a player's or warrior's picture in art/warriors/
     {"CardText", cardText},          // what a card does
-    {"IsSoldOut", isSoldOut},        // of a card for an item: "true" or "false"
-    {"CardKind", cardKind},          // one of art/frames/
-    {"Draws", draws},                // of a player or a track: the cards drawn in the evening
-    {"TrackPoints", trackPoints},    // of a track: those of its last open slot
-    {"NextCost", nextCost},          // of a track: that of its next piece
-    {"Placed", placed},              // of a track: how many of its pieces have left it
-    {"DecreeState", decreeState},    // while the decree is carried out: "Now" of a column, "Done" of a card
-    {"HasTurn", hasTurn},            // of a player: "true" or "false"
-    {"PlaysFirst", playsFirst},      // of a player, during the set-up: the same
-    {"Means", means},                // of a player: the actions left; of the traders "0" without funds, or "Post"
-    {"Person", person},              // of a player: the name of the person. No label may read tags in it
-    {"PersonInText", personInText},  // the same, for texts with tags
-    {"SeatName", seatName},          // of a player: {Person}, or else the faction's name
-    {"Opponent", opponent},          // of a player: the faction that a computer plays, else "Player"
-    {"Side", side},                  // of a player: "Partner" of whoever holds the device, or empty
-    {"IsDue", isDue},                // of a player's ability: "true" or "false"
-    {"MayScore", mayScore},          // of a player's piece: "false" once they have activated a dominance card
-    {"Ruler", ruler},                // of a clearing: the name of the faction that rules it
-    {"IsEscalated", isEscalated},    // these four are the same for every entity
-    {"TurnPhase", turnPhase},
-    {"LocalFaction", localFaction},  // of whoever holds the device
-    {"WoodOnBoard", woodOnBoard},
+    {"IsSoldOut", isSoldOut},        // whether the supply lacks an item that the card gives: "true" or "false"
+    {"CardKind", cardKind},          // the name of the card's frame in art/frames/
+    {"Draws", draws},                // how many cards a player draws each evening; for a track, 1 plus its extra cards
+    {"TrackPoints", trackPoints},    // the points of the track's last empty slot, or "0" if its owner can't score
+    {"NextCost", nextCost},          // the cost of the next piece on the track; empty if none is left
+    {"Placed", placed},              // how many pieces have left the track
+    {"DecreeState", decreeState},    // during the decree: "Now" for the current column, "Done" for a finished card
+    {"HasTurn", hasTurn},            // whether it is the player's turn: "true" or "false"
+    {"PlaysFirst", playsFirst},      // during the set-up, whether the player will begin: "true" or "false"
+    {"Means", means},                // how many actions the player has left. For the traders, see means()
+    {"Person", person},              // the name of the person who plays. Labels must not interpret tags in it
+    {"PersonInText", personInText},  // like {Person}, but escaped for labels that interpret tags
+    {"SeatName", seatName},          // {Person}, or the name of the player's faction if that is empty
+    {"Opponent", opponent},          // the player's faction if a computer plays it, otherwise "Player"
+    {"Side", side},                  // "Partner" if the player wins together with the one at this device, or empty
+    {"IsDue", isDue},                // whether to show a player's ability in this phase: "true" or "false"
+    {"MayScore", mayScore},          // "false" if the entity's player has activated a dominance card, else "true"
+    {"Ruler", ruler},                // the name of the faction that rules the clearing
+    {"IsEscalated", isEscalated},    // for every entity, whether the daylight is escalated: "true" or "false"
+    {"TurnPhase", turnPhase},        // for every entity, the phase of the current turn
+    {"LocalFaction", localFaction},  // for every entity, the faction of the player at this device
+    {"WoodOnBoard", woodOnBoard},    // for every entity, the number of wood tokens in all clearings
     {"WandererDraws", WendrikValues::WandererDraws},
     {"Refreshes", WendrikValues::Refreshes},
     {"Swords", WendrikValues::Swords},
@@ -353,7 +358,7 @@ std::string EntityValues::countOf(const EntityComponent& entity, std::string_vie
   }));
 }
 
-// Without a name, the entity is the pile.
+// Returns the pile called `name`, or the entity itself if `name` is empty.
 const EntityComponent* EntityValues::pileOf(const EntityComponent& entity, std::string_view name) {
   if (name.empty()) return &entity;
   const auto* piles = entity.TryGetOne<NamedPilesData>();

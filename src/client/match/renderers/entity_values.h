@@ -9,22 +9,23 @@
 
 namespace client::match {
 
-// What a template can ask of an entity, as texts. In a pattern, each of these stands for its value:
+// Replaces patterns in a text by values of an entity. Most of these texts come from templates. The patterns are:
 //
-//   {Faction}                 an attribute, by its name; a text in the user's language
-//   {CraftCost[1]}            one member of a list of suits, items, statuses or columns of the decree
-//   {EbblingServicePrices[Riverboats]}  the price of one service
-//   {#}  {#Hand}              how many children it has, or its pile of that name
-//   {#TokensArea:Wood}        how many of those have this flavour
-//   {ActiveLeader/CardImage}  any of these, of the first entity in its pile of that name
-//   {Draws}                   what is worked out: the table is in entity_values.cpp
+//   {Faction}                 the attribute "Faction" of the entity; if it is a text, in the user's language
+//   {CraftCost[1]}            the second member of a list of suits, items, statuses or columns of the decree
+//   {EbblingServicePrices[Riverboats]}  the price of the service "Riverboats"
+//   {#}                       how many children the entity has
+//   {#Hand}                   how many children the entity's pile "Hand" has
+//   {#TokensArea:Wood}        how many children of the pile "TokensArea" have the flavor "Wood"
+//   {ActiveLeader/CardImage}  the value {CardImage} of the first entity in the pile "ActiveLeader"
+//   {Draws}                   a computed value: the table is in entity_values.cpp
 //
-// What has no value is empty.
+// A pattern without a value is replaced by an empty text.
 class EntityValues {
  public:
   std::string Fill(const EntityComponent& entity, std::string_view pattern);
 
-  // The other entities on which the answers so far depend.
+  // The entities, besides those passed to Fill(), on which its results so far depend.
   const std::vector<const EntityComponent*>& Dependencies() const { return dependencies; }
   const EntityComponent* DependOn(const EntityComponent* entity);
 

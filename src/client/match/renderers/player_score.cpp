@@ -60,7 +60,8 @@ std::string PlayerVictoryPointRenderer::GetLocalizedTooltip() {
   return howToWin();
 }
 
-// The settings and goals of a match never change, so here the rules can't be ahead of what is shown.
+// This reads the state of the rules, which is usually ahead of what is shown. That does no harm here, because the
+// settings and goals of a match never change.
 std::string PlayerVictoryPointRenderer::howToWin() const {
   const auto seat = Data()->GetAttributeValue(KavonAttributes::PlayerMatchInitData);
   const auto* host = Finder::TryFind<KavonVarneMatch>();
@@ -71,7 +72,7 @@ std::string PlayerVictoryPointRenderer::howToWin() const {
   const int ofSeat = seat ? seat->scoreToWin : 0;
   const int agreed = host ? host->Rules().matchInitData->scoreToWin : 0;
   const int goal = ofSeat > 0 ? ofSeat : agreed > 0 ? agreed : UsualScoreToWin;
-  // Where only a dominance card wins, a challenge asks for more points than anybody scores.
+  // Challenges that only a dominance card can win ask for more points than anybody scores.
   constexpr int outOfReach = 99;
   if (goal >= outOfReach) return L::LT("tooltip.ui.victorypoints.altwin.challenges");
   const bool isInTeam = KavonMatchHub::Get().Options().IsCoop && !IsAutomated(*Data());

@@ -13,7 +13,8 @@ class Label;
 
 namespace client::match {
 
-// A number, until a coalition or a dominance card takes its place: then the partner's badge or the card's suit.
+// Shows the player's points. For a player in a coalition, shows the partner's badge instead, and for a player who has
+// activated a dominance card, the card's suit.
 class PlayerVictoryPointRenderer final : public VersionedDataComponentObserver<PlayerVictoryPointData>,
                                          public IKavonTooltipSource {
  public:

@@ -9,20 +9,20 @@ class Label;
 
 namespace client::match {
 
-// One slot of a track, below a view of that pile. All its parts are optional.
+// Shows one slot of a track. Must be inside a view of the track's pile. Each Ref may be empty.
 class UnitTrackSlot final : public VersionedDataComponentObserver<TrackInfoData> {
  public:
-  // From 0 on; without one, its place among its siblings.
+  // Counted from 0. If it is negative, the slot's place among its siblings is used instead.
   int slotNumber = -1;
-  // Active while the slot's piece has left the track, and while it is still there.
+  // `inPlayMarker` is active once the slot's piece has left the track, `piece` while it is still there.
   Ref<SceneObject> inPlayMarker, piece;
-  // Active at the slot whose points count now: that of the next piece, which scores as it leaves; or, where the open
-  // slots score each turn, the last of these.
+  // Active at the slot whose points the player gets next. This is the first slot that still has its piece, because the
+  // player scores when that piece leaves. If `scoresEachTurn` is true, it is the last empty slot instead.
   Ref<SceneObject> bright;
   bool scoresEachTurn = false;
-  // Active where the slot adds a card to the evening's draw.
+  // Active if the player draws more cards each evening once this slot is empty.
   Ref<SceneObject> cardDraw;
-  // The first shows "+2", and nothing for no points.
+  // `vpText` reads "+2", for example, and is empty without points.
   Ref<Label> vpText, costText;
 
   RECORD(UnitTrackSlot);

@@ -8,24 +8,26 @@
 #include "client/match/tooltips/tooltip_source.h"
 #include "client/ui/views/observer.h"
 
-// The renderers that most templates need. What they show is said by patterns: see entity_values.h.
+// Components that show an entity's values in most templates. What they show is given by patterns such as "+{Draws}"
+// (see entity_values.h).
 
 namespace client::match {
 
 using Patterns = std::vector<std::string>;
 
-// Draws again when its view's entity has changed, or any other that its patterns have asked.
+// The base class of the components in this file. Calls draw() when the view's entity changes, or another entity from
+// which a pattern takes a value, such as the card in "{ActiveLeader/CardImage}".
 class ValueRenderer : public Observer {
  public:
   void DirtyUpdate() final;
 
  protected:
-  // There is an entity.
+  // Only called while the view has an entity.
   virtual void draw() = 0;
 
   std::string fill(const std::string& pattern) { return values.Fill(*Data(), pattern); }
   Patterns fill(Patterns patterns);
-  // The text of the first of these keys that has one, or empty.
+  // Returns the text of the first key that has one, or an empty text.
   std::string localize(const Patterns& keys, const Patterns& arguments);
 
   void despawned() override { watch({}); }
@@ -37,8 +39,12 @@ class ValueRenderer : public Observer {
   std::vector<const EntityComponent*> watched;
 };
 
-// Writes the label on its object: `"text": "+{Draws}"`, or `"keys": ["hand.{#Hand}", "hand"], "arguments":
-// ["{#Hand}"]`.
+// Sets the text of the label on its object. Without `keys`, this is `text`, in which patterns are replaced by their
+// values. With `keys`, it is the localized text of the first key that exists, with `arguments` in place of its {0}, {1}
+// and so on. Examples, where {#Hand} is the number of cards in the hand:
+//
+//   "text": "+{Draws}"
+//   "keys": ["hand.{#Hand}", "hand"], "arguments": ["{#Hand}"]
 class EntityText final : public ValueRenderer {
  public:
   std::string text;
@@ -50,7 +56,8 @@ class EntityText final : public ValueRenderer {
   void draw() override;
 };
 
-// Offers such a text as the tooltip of its object.
+// Shows a text as the tooltip of its object. This is the localized text of the first key in `keys` that exists, with
+// `arguments` in place of its {0}, {1} and so on.
 class EntityTooltip final : public ValueRenderer, public IKavonTooltipSource {
  public:
   Patterns keys, arguments;
@@ -63,8 +70,12 @@ class EntityTooltip final : public ValueRenderer, public IKavonTooltipSource {
   void draw() override {}
 };
 
-// Gives the image on its object the first of some pictures that exists: "art/buildings/{BuildingType}{Suit}",
-// "art/buildings/{BuildingType}". Where none does the image stays, or with `optional` the object is switched off.
+// Shows a picture in the image on its object. The paths are tried one after the other, until a picture exists. Example:
+//
+//   "paths": ["art/buildings/{BuildingType}{Suit}", "art/buildings/{BuildingType}"]
+//
+// If none of the pictures exists, the image stays as it is. But if `optional` is true, the object becomes inactive
+// instead.
 class EntityPicture final : public ValueRenderer {
  public:
   Patterns paths;
@@ -78,11 +89,13 @@ class EntityPicture final : public ValueRenderer {
   Patterns sought;
 };
 
-// Gives the image or label on its object the first of some colours that the palette has: "{Faction}", "ink".
+// Sets the color of the image or label on its object. The colors are tried one after the other, until one exists. For
+// example, ["{Suit}", "parchment"] gives a card the color of its suit, or "parchment" if there is no such color.
 class EntityTint final : public ValueRenderer {
  public:
   Patterns colors;
-  // With a number in here, such as "{#}", it is the color at that place instead, or the last one.
+  // A pattern such as "{#}", the number of the entity's children. If it yields a number, the color with that index is
+  // used, or the last one if there are fewer colors.
   std::string number;
 
   RECORD(EntityTint);
@@ -91,8 +104,9 @@ class EntityTint final : public ValueRenderer {
   void draw() override;
 };
 
-// Keeps its object active while a value is one of `is`, or a number from `atLeast` up, or has `contains` in it; without
-// any of these, while it is anything but empty, "0" or "false". `inverted` turns that around.
+// Keeps its object active while `value` meets a condition: it is one of the texts in `is`, it contains the text
+// `contains`, or it is a number of at least `atLeast`. If none of these is set, the object is active unless `value` is
+// empty, "0" or "false". `inverted` reverses the result.
 class ShownWhile final : public ValueRenderer {
  public:
   std::string value;

@@ -28,10 +28,11 @@ namespace client::match {
 namespace {
 
 constexpr std::string_view deedSequence = "GeneralEvent";
-// The rules tell a few at a time, and hardly more between two questions.
+// Limits for the achievement events in one message, and in all messages that have yet to be shown. The rules hardly
+// ever report more.
 constexpr std::size_t mostDeedsAtATime = 10, mostDeedsInAll = 100;
 
-// What such a sequence tells of a player, unless that has counted already.
+// Returns the achievement events that the sequence reports, or an empty list if they were already counted.
 std::vector<GeneralEvent> newDeeds(const SequenceID& sequence, const IHasAttributes& told) {
   if (!OfflineChallenges::Get().IsNewDeed(sequence)) return {};
   const AccountID player = told.GetAttributeValue(TCAttributes::CurrentTurnPlayer, AccountID());
@@ -65,12 +66,14 @@ void recordScenario(const KavonMatchHub& hub, bool won) {
     tracker.FireEvent(GeneralEvent{ChallengerEvent, /*playerGained=*/true});
 }
 
-// Whoever shares the user's device has one of its other seats.
+// Returns whether `viewer` is another person who plays on the user's device. The user has seat 0, and the others have
+// seats 1 to 3.
 bool isFriendOfUser(AccountID viewer) {
   return viewer == AccountAtSeat(1) || viewer == AccountAtSeat(2) || viewer == AccountAtSeat(3);
 }
 
-// A win is worth as much as there are players, and each place below the first one less.
+// Returns the user's points for the scoreboard: for a win as many as there are players, and one less for each place
+// below the first.
 int placementIn(const std::vector<GameResultsEntry>& ranked, const std::vector<AccountID>& viewers) {
   const auto own = std::ranges::find_if(ranked, [&](const GameResultsEntry& entry) {
     return std::ranges::count(viewers, entry.accountID) > 0 && !isFriendOfUser(entry.accountID);

@@ -18,10 +18,10 @@ namespace client::match {
 
 class GameOptionsData;
 
-// The tracker of this game. Nothing counts towards achievements in a lesson, among friends, or at a shared device.
+// Tracks the achievements of this game. Nothing counts towards them in a lesson, among friends, or at a shared device.
 class KavonAchievements : public OfflineChallenges {
  public:
-  // A program may have `more` than the game.
+  // `more` are achievements that the program has besides those of the game.
   explicit KavonAchievements(std::vector<ChallengeDefinition> more = {});
 
   bool ChallengesActive() const override;
@@ -29,7 +29,7 @@ class KavonAchievements : public OfflineChallenges {
   RECORD(KavonAchievements);
 };
 
-// Shows nothing: the rules tell what a player has done for an achievement.
+// Counts what a player has done for an achievement, as the rules report it. Shows nothing.
 class GeneralEventSequence final : public SequenceCommand {
  public:
   GeneralEventSequence(SequenceID id, std::string name, std::vector<CommandPtr> sequence)
@@ -39,9 +39,15 @@ class GeneralEventSequence final : public SequenceCommand {
   Steps<Wait> executeSequence() override;
 };
 
-// A match counts, once: see EndedMatches for those at the game service. On the playmat that includes what the `viewers`
-// have yet to be shown, and its lesson, or its challenge if one of them has won; without one, it is what the results
-// tell. Answers the names of the achievements that this has completed. They stay to be counted up on their own screen.
+// Makes a match count towards achievements and leaderboards. Call this only once for each match. For matches at the
+// game service, EndedMatches does so.
+//
+// If the match is still open, its last moves count even if they haven't been shown yet. A lesson then counts as
+// completed, and a challenge does if one of the `viewers` has won or there are none. If the match isn't open any more,
+// only what the results contain counts.
+//
+// Returns the names of the achievements that this has completed. The achievements screen marks them as new when the
+// player next opens it.
 std::vector<std::string> RecordEndOfMatch(const GameResults& results, const GameOptionsData& options,
                                           const std::vector<AccountID>& viewers);
 

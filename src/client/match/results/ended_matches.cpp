@@ -18,7 +18,8 @@ namespace client::match {
 namespace {
 
 constexpr std::size_t mostKept = 10;
-// In bytes. Only the log of a match can be longer, and a service could send any.
+// The longest results that are stored whole, in bytes. Longer ones are stored without their log. A service could send a
+// log of any length.
 constexpr std::size_t longestResults = 1'000'000;
 
 PrefDefinition<std::string>& keptMatches() {
@@ -37,18 +38,21 @@ std::string textOf(GameResults results) {
 
 EndedMatches& EndedMatches::Find() { return Finder::FindOrThrow<EndedMatches>(); }
 
-// Whoever signs out may still sit at a table.
+// Loads the matches of a user who has signed in. They stay loaded when the user signs out, because one of them may
+// still be on the playmat.
 void EndedMatches::onUpdate() {
   const AccountID user = AccountProvider::ID();
   if (!user || user == owner) return;
-  // All that counts goes to this account. Whoever has come by a link may have another one.
+  // Achievements always count for LastAccount. If the user has opened a link to an online match, the link may have
+  // signed in another account for that match. The ended matches of such an account are ignored.
   const std::string last = Prefs().LastAccount.Get();
   if (!last.empty() && last != user.ToString()) return;
   owner = user;
   matches.clear();
   JSON::TryDeserialize(keptMatches().Get(), matches);
-  // The program has ended before the service had answered. To ask again would tell nothing: the request may have
-  // arrived.
+  // The program ended before the achievements in these matches were recorded, so record them now. Don't ask the service
+  // first whether another device has done so. The service could only say whether a match is still on the user's list,
+  // and an earlier request of this device may have removed it.
   for (const EndedMatch& match : matches)
     if (!match.hasCounted) Start(countInTheMenus(match.game, nullptr));
 }
@@ -67,14 +71,15 @@ void EndedMatches::RecordEndElsewhere(const GameResults& results, OrderedMap<std
   Start(countInTheMenus(results.gameID, std::move(dismissing)));
 }
 
-// What is scored at a table belongs to the match there.
+// Records the user's achievements and points in `game`. If a match is open, this first waits until it is closed,
+// because anything recorded before would count for that match.
 Steps<Wait> EndedMatches::countInTheMenus(GameID game, std::shared_ptr<const ResignCasualGame> dismissing) {
   co_yield Until{[dismissing] { return !dismissing || dismissing->Completed(); }};
   co_yield While{[] { return Finder::TryFind<KavonMatchHub>() != nullptr; }};
   EndedMatch* match = find(game);
-  if (!match || match->hasCounted) co_return;  // another account has signed in
+  if (!match || match->hasCounted) co_return;  // `matches` was loaded again, because another account has signed in
   if (!dismissing || dismissing->HadSeat() != false) co_return count(*match);
-  match->hasCounted = true;  // on another device
+  match->hasCounted = true;  // another device has recorded the achievements
   store();
 }
 
@@ -132,7 +137,8 @@ std::vector<std::string> EndedMatches::AchievementsOf(GameID game) const {
 }
 
 void EndedMatches::store() {
-  // The service may yet tell of a match with which all is done.
+  // The results of a match are only needed until its achievements are recorded and the user knows how it has ended. The
+  // match itself stays in the list, because the service may still send messages about it.
   for (EndedMatch& match : matches)
     if (match.hasCounted && match.isAcknowledged) match.results.clear();
   if (AccountProvider::ID() == owner) keptMatches().Set(JSON::ToJSON(matches));

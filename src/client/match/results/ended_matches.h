@@ -18,40 +18,45 @@ namespace client::match {
 
 class ResignCasualGame;
 
-// A match at the game service that is over. It counts once, and its user is told once how it has ended.
+// A match at the game service that is over. Its achievements must be recorded once, and the user must be told once how
+// it has ended.
 struct EndedMatch {
   GameID game;
-  std::string results;  // the message as JSON text, until both are done
+  std::string results;  // the GameResults as JSON text; empty once they aren't needed any more
   OrderedMap<std::string, std::string> options;
   bool hasCounted = false, isAcknowledged = false;
-  std::vector<std::string> achievements;  // the names of those that it has completed
+  std::vector<std::string> achievements;  // the names of those that the match has completed
 
   RECORD(EndedMatch);
 };
 
-// The service that sees to both. Either may take until after the program's next start, so the last matches are kept
-// with the account.
+// The service that records the user's achievements and points for the scoreboard when an online match has ended. It
+// also knows which matches the user has yet to be told about. The last matches are stored with the account, because the
+// program may end before all this is done.
 class EndedMatches final : public Component {
  public:
   static EndedMatches& Find();
 
-  // The match on the playmat is over, though its last moves may yet be shown for a while. It counts at once.
+  // Call this when the match on the playmat is over, even if its last moves have yet to be shown. Records the
+  // achievements and points at once.
   void RecordEndAtTable(const GameResults& results);
-  // The user was away when the match ended. It counts when it is off their list, unless another device has done that
-  // before.
+  // Call this for a match that has ended while the user was away. `dismissing` is the request that removes the match
+  // from the user's list. The achievements and points are recorded after this request. But if another device had
+  // already removed the match from the list, that device has recorded them, so this one doesn't.
   void RecordEndElsewhere(const GameResults& results, OrderedMap<std::string, std::string> options,
                           std::shared_ptr<const ResignCasualGame> dismissing);
 
-  // The user has seen how it ended, or doesn't want to.
+  // Call this when the user has seen how the match ended, or doesn't want to see it.
   void MarkAcknowledged(GameID game);
-  // Another match has taken them away from how this one ended.
+  // Call this when another match has interrupted the user while they were looking at the results of this one.
   void MarkUnacknowledged(const GameResults& results);
-  // A match of which the user has yet to be told; or none.
+  // Returns a match whose end the user hasn't acknowledged yet, or nullptr.
   const EndedMatch* NextUnacknowledged() const;
-  // Whether the match is seen to. And whether all is done, as far as the user is concerned.
+  // Returns whether the end of the match has been recorded.
   bool IsKnown(GameID game) const;
+  // Returns whether the user has seen how the match ended, or doesn't want to see it.
   bool IsAcknowledged(GameID game) const;
-  // The names of those that a match has completed, as soon as it has counted.
+  // Returns the names of the achievements that the user has completed in a match. Empty until they are recorded.
   std::vector<std::string> AchievementsOf(GameID game) const;
 
   RECORD(EndedMatches);
@@ -64,7 +69,7 @@ class EndedMatches final : public Component {
   Steps<Wait> countInTheMenus(GameID game, std::shared_ptr<const ResignCasualGame> dismissing);
   void store();
 
-  AccountID owner;  // whose matches these are
+  AccountID owner;  // the account to which the matches belong
   std::vector<EndedMatch> matches;
 };
 

@@ -38,10 +38,11 @@
 namespace client::match {
 namespace {
 
-// The board stays so long after the step that has won.
+// The board is still shown for this long after the step that has won.
 constexpr double lastLookSeconds = 1;
 
-// A service may still name the person who has left a seat to the computer. The table knows.
+// Returns the name of the player. If a computer has taken over the seat of a person who has left, the results of a
+// service may still have that person's name. So if the match is on the playmat, this uses the name that is shown there.
 std::string nameIn(const GameResultsEntry& entry) {
   const KavonEntities* table = TryMatchEntities();
   const EntityComponent* player = table ? table->GetPlayerByAccount(entry.accountID) : nullptr;
@@ -90,11 +91,13 @@ std::string missedByTeam(const std::vector<GameResultsEntry>& results) {
     if (!FactionUtils::IsTickwellFaction(entry.faction) && entry.score < UsualScoreToWin)
       missing.push_back(
           L::LT("prompts.gameresults.missing", {factionName(entry), std::to_string(UsualScoreToWin - entry.score)}));
-  if (missing.empty()) return {};  // the opponent came to its points in the same battle, and later
+  // The team can lose with enough points: if both sides reach their goal in the same battle, the side that does so last
+  // wins.
+  if (missing.empty()) return {};
   return L::LT("prompts.gameresults.teamlost", {std::to_string(UsualScoreToWin), JoinString(missing, ", ")});
 }
 
-// Some challenges take all points from whoever misses their goal.
+// Some challenges take all points from players who miss their goal.
 bool hasLostPoints(const std::vector<GameResultsEntry>& results, const std::vector<AccountID>& viewers) {
   return std::ranges::any_of(results, [&](const GameResultsEntry& entry) {
     return entry.score == 0 && std::ranges::count(viewers, entry.accountID) > 0;
@@ -126,14 +129,15 @@ Steps<Wait> showResults(std::shared_ptr<GameResultsPrompt> results, std::shared_
   };
   co_yield changeToResults() | WithSpinner(KavonModalScope::Curtain, std::make_shared<FlavoredSpinner>("PlaymatOutro"),
                                            /*waitForDisplayed=*/true);
-  // Another may have won while the person was tapping, and nothing brings the results back.
+  // The player may still have been tapping on the board when another player won. Such a tap must not close the results,
+  // because they can't be opened again.
   co_yield BlockAccidentalTaps() | WithInterruptOnAction([display] { return display.Ended(); });
   while (!display.Ended()) {
     if (ended && results->Achievements.empty()) results->Achievements = ended->AchievementsOf(game);
     co_yield NextFrame{};
   }
 
-  // The screen of results may also have gone because another match has begun.
+  // The results may also have closed because another match has begun.
   const bool isCalledAway = Finder::TryFind<KavonMatchHub>();
   if (ended && isCalledAway) ended->MarkUnacknowledged(*message);
   auto* menus = Finder::TryFind<IMenuFlows>();
@@ -156,7 +160,7 @@ void recordLocalMatch(GameResultsPrompt& screen, const GameResults& results, con
 
 std::vector<GameResultsEntry> RankedSeats(const GameResults& results) {
   std::vector<GameResultsEntry> ranked = results.results;
-  // No faction sits twice at a table, and a service could name any number.
+  // No faction can be in a match twice, but a service could send any number of players.
   if (ranked.size() > FactionUtils::ReleasedFactions.size()) ranked.resize(FactionUtils::ReleasedFactions.size());
   std::ranges::stable_sort(ranked, {}, [](const GameResultsEntry& entry) {
     return std::tuple(!entry.didWin, entry.wasDominanceWin, -std::int64_t{entry.score});
@@ -177,7 +181,7 @@ GameResultsPrompt::GameResultsPrompt(const GameResults& results, std::shared_ptr
   const bool teamLost = GameOptions->IsCoop && (winners.empty() || FactionUtils::IsTickwellFaction(winners[0]));
   for (GameResultsEntry& entry : ranked) {
     const bool isInTeam = GameOptions->IsCoop ? !FactionUtils::IsTickwellFaction(entry.faction) : entry.didWin;
-    // The automated opponents are one side, too.
+    // All automated opponents are on one side, so they win together.
     entry.didWin |= teamLost && !winners.empty() && !isInTeam;
     PlayerData.push_back(rowOf(entry));
     if (isInTeam) Team.push_back(PlayerData.back());
@@ -198,7 +202,7 @@ GameResultsPrompt::GameResultsPrompt(const GameResults& results, std::shared_ptr
 
 Steps<Wait> GameResultsCommand::execute() {
   if (const Ref<VarneMatch> host = storedOptions ? nullptr : Finder::TryFind<VarneMatch>()) {
-    // The game service may yet refuse what has led to the end.
+    // The game service may still refuse the move that has ended the match.
     if (!host->ServiceIsUpToDate())
       co_yield Until{[host] { return !host || host->ServiceIsUpToDate() || host->Leaving(); }};
     if (!host || host->Leaving()) co_return;

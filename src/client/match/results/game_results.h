@@ -21,11 +21,12 @@ struct GameResultsEntry;
 
 namespace client::match {
 
-// Who sat at the table: the winners first, those by points before those by dominance; then the higher score.
+// Returns the players in the order of their ranks. Winners come first, those by points before those by dominance. Apart
+// from that, the higher score comes first.
 std::vector<GameResultsEntry> RankedSeats(const GameResults& results);
 
-// How a match has ended. Its data has the title as a BasicName, and the FactionData of each winner, or else of the
-// best.
+// Shows how a match has ended. PromptData has the title as a BasicName, and the FactionData of each winner or, if
+// nobody has won, of the best player.
 class GameResultsPrompt final : public DismissablePrompt, public IVignetteScenePrompt {
  public:
   // `viewers` are the persons at this device.
@@ -38,31 +39,32 @@ class GameResultsPrompt final : public DismissablePrompt, public IVignetteSceneP
   // One for each player, with a BasicName, FactionData, VFXTagsTemplateLookupData, MatchResultsScoreData and
   // IDComponent<AccountID>, in the order of RankedSeats().
   std::vector<DataCompositionPtr> PlayerData;
-  // Those of them who have won or lost together; none where each has played alone.
+  // The entries of PlayerData whose players have won or lost together. Empty if each has played alone.
   std::vector<DataCompositionPtr> Team;
   const std::vector<SerializedGameLog> ActionLog;
   const std::shared_ptr<const GameOptionsData> GameOptions;
-  // Of a lesson, which is won by them and not by points.
+  // The goals of a lesson, which is won by them and not by points.
   std::vector<ObjectiveData> Goals;
-  // What no points tell: how it was won, or what was missing; and of a challenge that was won, what is open now.
+  // Says what the points don't: how the match was won, or what was missing. After a challenge was won, it says which
+  // one, and what this has unlocked.
   std::string Ending;
-  // Persons have played here, and none of them has won.
+  // Whether persons have played at this device, and none of them has won.
   bool Lost = false;
-  // The names of those that this match has completed.
+  // The names of the achievements that this match has completed.
   std::vector<std::string> Achievements;
 };
 
 // Ends a match: deletes its saved game, records what the person has achieved, and changes from the playmat to the
-// results. From there the menus take over. It completes at once, and what it has begun goes on. For a player who is
-// leaving already it does nothing.
+// results. When the results are closed, the menus take over. The command itself ends before that. It does nothing if
+// the player is already leaving the match.
 //
-// It also shows the stored results of an online match, where there is no playmat. What such a match counts for is up to
-// EndedMatches.
+// The command can also show the stored results of an online match that isn't on the playmat. It never records the
+// achievements in an online match, because EndedMatches does so.
 class GameResultsCommand final : public Command {
  public:
-  // As the rules tell it last of all.
+  // For the match on the playmat. `message` is the last one that the rules send.
   explicit GameResultsCommand(std::shared_ptr<const GameResults> message) : message(std::move(message)) {}
-  // With the options of a match that isn't on the playmat, where another one may be.
+  // For a match that isn't on the playmat, with its `options`. Another match may be on the playmat now.
   GameResultsCommand(std::shared_ptr<const GameResults> message, OrderedMap<std::string, std::string> options)
       : message(std::move(message)), storedOptions(std::move(options)) {}
 

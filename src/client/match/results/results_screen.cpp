@@ -34,7 +34,7 @@ SceneObject& instantiateFor(const DataCompositionPtr& player, const TemplatePtr&
 void GameResultsPromptBehaviour::initialize() {
   victory->SetActive(!Prompt()->Lost);
   defeat->SetActive(Prompt()->Lost);
-  // A lesson counts all the same.
+  // A lost lesson counts as completed all the same, so the title is friendlier.
   if (Prompt()->Lost && Prompt()->GameOptions->IsTutorial())
     OrThrow(defeat->FindBelow<RichTextLocalizer>()).SetLocKey("prompts.gameresults.tutoriallost");
   actionLog->Initialize(Prompt()->ActionLog);
@@ -55,7 +55,8 @@ Steps<Wait> GameResultsPromptBehaviour::reveal() {
     const TemplatePtr& look = Prompt()->Lost ? defeatEntry : victoryEntry;
     OrThrow(look->Instantiate(entriesAnchor.Get()).FindBelow<Label>()).SetText(Prompt()->Ending);
   }
-  // Another device may have counted the match, and that takes a moment to find out.
+  // The achievements may be known only later, because it takes a moment to find out whether another device has already
+  // counted the match.
   while (Prompt()->Achievements.empty()) co_yield NextFrame{};
   achievements->SetText(L::LT("achievements.earned", {JoinString(Prompt()->Achievements, ", ")}));
   achievements->Object().Parent()->SetActive(true);
@@ -85,7 +86,7 @@ Steps<Wait> GameResultsPromptBehaviour::revealPlayers() {
 void GameResultsPromptBehaviour::Event_ToggleLog() {
   actionLog->Event_ToggleExpanded();
   entriesAnchor->SetActive(!actionLog->Object().ActiveInHierarchy());
-  // By keys it is read from its end.
+  // Players who use keys begin to read the log at its end.
   const auto rows = actionLog->Object().FindAllBelow<ActionLogEntry>();
   if (!rows.empty()) SelectIfAllowed(rows.back()->Object().Find<Selectable>());
 }

@@ -17,22 +17,24 @@ class Label;
 
 namespace client::match {
 
-// The table of the results, whose rows come one by one, and the mood of the screen around it.
+// Shows the results in a table whose rows come one by one, with the title and the sound of victory or defeat.
 class GameResultsPromptBehaviour final : public PromptBehaviour<GameResultsPrompt> {
  public:
-  // Each has a SubscriptionProvider at its top. Those who have won or lost together share a row.
+  // Rows for players, each with a SubscriptionProvider for its data at its top. Players who have won or lost together
+  // share a row.
   TemplatePtr winnerEntry, loserEntry, coopWinnerEntry, coopLoserEntry;
-  // With a ReachedGoal; with a label for how the match has ended.
+  // Other rows. `goalEntry`, for a lesson's goals, needs a ReachedGoal, the others a label for how the match has ended.
   TemplatePtr goalEntry, victoryEntry, defeatEntry;
   Ref<SceneObject> entriesAnchor;
   float secondsBetweenRows = 0.25f;
-  // One of the two is switched on.
+  // Only one of the two is active.
   Ref<SceneObject> victory, defeat;
   Ref<AttributeActionLog> actionLog;
-  // Its parent comes after the rows, if there are any.
+  // Lists the achievements that the match has completed. If there are any, the label's parent is shown after the last
+  // row of the table.
   Ref<Label> achievements;
 
-  // The log takes the place of the table, and gives it back.
+  // Switches between the results and the match's log.
   void Event_ToggleLog();
 
   RECORD(GameResultsPromptBehaviour);
@@ -54,7 +56,7 @@ class GameResultsScenePromptBehaviour final : public PromptBehaviour<GameResults
   void initialize() override;
 };
 
-// In the backdrop: how the match has ended.
+// Shows in the backdrop how the match has ended.
 class GameResultsBackdrop final : public PromptBehaviour<GameResultsPrompt> {
  public:
   Ref<SceneObject> victory, defeat;
@@ -66,14 +68,14 @@ class GameResultsBackdrop final : public PromptBehaviour<GameResultsPrompt> {
   void initialize() override;
 };
 
-// Those who have won together, or lost together. Each has the same place in all three lists.
+// Players who have won or lost together. Each has the same place in all three lists.
 struct CoopWinnerPlayerData : DataComponent {
   std::vector<BasicName> Names;
   std::vector<FactionData> Factions;
   std::vector<MatchResultsScoreData> ScoreData;
 };
 
-// Has an entry for each of them.
+// Shows an entry for each member of a team.
 class CoopMatchResultsDataRenderer final : public Subscriber<CoopWinnerPlayerData> {
  public:
   TemplatePtr member;
@@ -95,7 +97,7 @@ class ReachedGoal final : public Component {
   RECORD(ReachedGoal);
 };
 
-// A row's name and faction; and its score, or the sign of what the player has put in its place.
+// Shows a player's name and faction and, as the result, the score or the sign of a coalition or a dominance card.
 class MatchResultsScoreRenderer final : public Subscriber<MatchResultsScoreData> {
  public:
   Ref<Label> playerName, factionName, score;

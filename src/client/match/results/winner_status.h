@@ -5,7 +5,8 @@
 
 namespace client::match {
 
-// Beside a player's figure in the results: who has lost by far stands there pale, with a white flag.
+// Belongs on a player's figure in the results. If the player has lost with few points, makes the figure pale and shows
+// a white flag.
 class WinnerStatusAnimator final : public Subscriber<MatchResultsScoreData> {
  public:
   Ref<SceneObject> dead;

@@ -54,7 +54,7 @@ class AidOpponentSelectionCommand final : public BasicEntityListSelectionCommand
   }
 };
 
-// The cards that can be taken lie in the shop.
+// Asks for a dominance card, and opens the shop, where these cards are shown.
 class ChooseDominanceSelectionCommand final : public BasicEntityListSelectionCommand {
  public:
   using BasicEntityListSelectionCommand::BasicEntityListSelectionCommand;
@@ -110,7 +110,8 @@ class SelectAPlayerCommand final : public PickOneCommand {
   void enterNode() override {
     offerEntities();
     const auto& question = ask<SelectAPlayerPrompt>(KavonModalScope::PlaymatSelections);
-    // To some questions, an automated opponent is another answer than a player with a hand.
+    // Some questions have an additional text about automated opponents, such as "An automated opponent scores 1 point
+    // instead." It is shown if the player can choose an automated opponent.
     const std::string key = (Node().Prompt() ? Node().Prompt()->id : "") + ".automated";
     const auto isAutomated = [this](EntityID offered) { return IsAutomated(entities[offered]); };
     if (L::Has(key) && std::ranges::any_of(list().AvailableSelections(), isAutomated))
@@ -152,7 +153,7 @@ class SelectNumberToMoveCommand final : public KavonSelectionCommand {
     startFendrilHint(move().nodeToMoveFrom, move().nodeToMoveTo);
   }
 
-  // Steps lead from here to there while the number is asked.
+  // Shows footsteps from `start` to `end` while the player chooses how many warriors to move.
   void startFendrilHint(EntityID start, EntityID end) {
     const ViewManager& views = ViewManager::Get();
     auto* const from = dynamic_cast<ContainerView*>(views.Find(start));
@@ -165,7 +166,7 @@ class SelectNumberToMoveCommand final : public KavonSelectionCommand {
     keep(Subscription(steps.get(), [steps](void*) { steps->Interrupt(); }));
   }
 
-  // The wanderer asks for the warriors of an ally.
+  // Returns whose warriors are moved: if a wanderer moves together with an ally, the ally's.
   Factions movingFaction() const {
     const EntityComponent* ally =
         FactionUtils::IsWanderer(localFaction()) ? entities.GetPlayerByAccount(move().alliedPlayer) : nullptr;

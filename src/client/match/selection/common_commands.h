@@ -2,12 +2,13 @@
 
 #include "client/match/selection/prompt_commands.h"
 
-// The commands of steps that any faction may be asked, and of the wanderer's that need no looks of their own.
+// Commands for questions that a player of any faction may be asked. A few commands for questions of certain factions
+// are here, too, because they need no views of their own.
 
 namespace client::match {
 
-// The buttons of the step are cards, such as leaders, of which one must be chosen. The step's kind is the flavour of
-// the prompt.
+// Shows a prompt in which the player chooses one of several cards, such as a new leader. Node() offers the cards as its
+// Buttons(), and its Kind() selects the template of the prompt.
 class ArchetypeRevealSelectionCommand : public PickOneCommand {
  public:
   using PickOneCommand::PickOneCommand;

@@ -21,7 +21,7 @@
 namespace client::match {
 namespace {
 
-// Organize asks for a warrior, but only to know where.
+// Returns whether the chosen ability is Organize. It asks for a warrior, but only the warrior's clearing matters.
 bool organizes(const SelectionNode& node) {
   const EntityComponent* chosen = MatchEntities().Find(ChosenFirst(node));
   return chosen && chosen->GetAttributeValue(CoreAttributes::AbilityIDAttribute) == game::abilities::OrganizeAbility;
@@ -33,8 +33,8 @@ bool stacksWith(const EntityComponent& piece, const EntityComponent& other) {
          std::ranges::equal(looks->Flavors(), piece.GetOne<TemplateLookupData>().Flavors());
 }
 
-// These offer each piece that they can remove. Whatever else asks for one of a rival's pieces on the map only wants to
-// know whose it is.
+// Returns whether the player must choose one particular piece of a rival, because the chosen ability removes it. In all
+// other questions about a rival's pieces on the map, only the owner matters.
 bool asksForOnePiece(const SelectionNode& node) {
   constexpr std::array abilities{game::abilities::CultConvertAbility, game::abilities::CultSanctifyAbility,
                                  game::abilities::WendrikStrikeAbility};
@@ -71,7 +71,7 @@ std::vector<EntityID> BasicEntityListSelectionCommand::tappedFor(EntityID offere
 EntityID BasicEntityListSelectionCommand::meantBy(EntityID tapped, const std::vector<EntityID>& candidates) const {
   if (std::ranges::count(candidates, tapped) > 0) return tapped;
   const bool hearsClearings = organizes(Node());
-  // Of several abilities on one card, the last.
+  // If a card has several abilities, chooses the last.
   const auto meant = std::find_if(candidates.rbegin(), candidates.rend(), [&](EntityID each) {
     const EntityComponent& shown = shownFor(each);
     const bool standsThere = shown.Parent() && shown.Parent()->ID() == tapped;
@@ -111,7 +111,7 @@ void BasicEntityListSelectionCommand::enterNode() {
 
 void BasicEntityListSelectionCommand::markChoices() {
   KavonHintManager& hints = KavonHintManager::Get();
-  // The old ones go last, so that what keeps its glow doesn't flicker.
+  // The old marks are released last, so that entities which stay marked don't flicker.
   const std::vector<Subscription> old = std::exchange(*marks, {});
   for (const EntityID& offered : list().AvailableSelections())
     if (responder.ValidateSelection(offered))
@@ -153,7 +153,7 @@ void BasicEntityListSelectionCommand::showFilterHints() {
     keep(lessons->HintPhaseButton());
 }
 
-// A lesson wants one piece, and others stand for it.
+// Refuses a tap only if a lesson allows neither the tapped entity nor the one that the tap would choose.
 bool BasicEntityListSelectionCommand::isAllowed(EntityID tapped) const {
   const EntityID offered = meantBy(tapped, list().AvailableSelections());
   return KavonSelectionCommand::isAllowed(tapped) || (offered && KavonSelectionCommand::isAllowed(offered));

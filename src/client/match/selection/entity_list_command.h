@@ -6,11 +6,12 @@
 
 namespace client::match {
 
-// A choice among things that are on the screen anyway. They glow; a tap chooses one, or takes a choice back; the step
-// is answered when no more can be chosen. With fewer, the phase button answers it.
+// A choice among entities that are on the screen anyway. They glow. A tap chooses one, or undoes that choice. The step
+// is answered when no more can be chosen; before that, the phase button answers it.
 //
-// A card stands for its ability. Pieces of one kind in one place stand for each other, because they show as one stack.
-// Where it only matters whose a piece is, any other piece of that rival there will do.
+// The player doesn't always have to tap the entity itself. A tap on a card chooses the card's ability. Pieces of the
+// same kind in one place are shown as a stack, and a tap on any of them chooses the offered piece. If the question is
+// only which rival is meant, a tap on any piece of that rival in the same place is enough.
 class BasicEntityListSelectionCommand : public KavonSelectionCommand {
  public:
   using KavonSelectionCommand::KavonSelectionCommand;
@@ -23,10 +24,10 @@ class BasicEntityListSelectionCommand : public KavonSelectionCommand {
   bool submitSelection(EntityID entity) override;
   bool isAllowed(EntityID entity) const override;
 
-  // Points at what a lesson wants, and dims the rest.
+  // Points at the choice that a lesson wants, and dims the rest.
   virtual void showFilterHints();
 
-  // What is tapped to choose an entity that is offered.
+  // Returns the entity that is tapped to choose `offered`, such as the card of an ability.
   EntityComponent& shownFor(EntityID offered) const;
 
  private:

@@ -20,7 +20,7 @@ void KavonHinter::start() {
   if (hintLinkedCollider) hintLinkedCollider->SetEnabled(IsOn(Hints::Strong));
 }
 
-// An animator forgets its parameters while it is inactive.
+// Sets the hints again, because an animator loses its parameters while it is inactive.
 void KavonHinter::onEnable() {
   for (const std::string& hint : lit) show(hint, true);
 }

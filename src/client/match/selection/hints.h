@@ -14,30 +14,32 @@ class Animator;
 class BoxCollider;
 }  // namespace platform
 
-// A command switches a named hint of an entity on and off; the templates of its views say what that looks like.
+// Hints are highlights of entities. A command switches a hint on and off by its name, and the templates of the entity's
+// views define how it looks.
 
 namespace client::match {
 
 namespace Hints {
-inline constexpr std::string_view Strong = "Strong";      // can be chosen now
-inline constexpr std::string_view Discard = "Discard";    // is chosen, while the question goes on
+inline constexpr std::string_view Strong = "Strong";      // can be chosen now, or is a chosen card
+inline constexpr std::string_view Discard = "Discard";    // has already been chosen, for whatever purpose
 inline constexpr std::string_view Filtered = "Filtered";  // is offered, but not what a lesson wants
 inline constexpr std::string_view MoveFrom = "MoveFrom", MoveTo = "MoveTo";
 inline constexpr std::string_view CostHint = "CostHint";
 inline constexpr std::string_view BuildingSlot = "BuildingSlot", CantAffordBuild = "CantAffordBuild";
-inline constexpr std::string_view Meant = "Meant";  // of a place: the battle or the line of the log is about it
+inline constexpr std::string_view Meant = "Meant";  // marks the place that the battle or a line of the log is about
 inline constexpr std::string_view IsTurn = "isTurn";
 inline constexpr std::string_view DominanceHint = "DominanceHint";
 }  // namespace Hints
 
-// Anywhere in a view: shows the hints of its entity. Views on other layers than the default one get none.
+// Shows the hints of its view's entity, and may be on any object of the view. Only views on the default layer show
+// hints.
 //
 //   {"type": "KavonHinter", "shows": {"Strong": "Glow", "Discard": "Chosen"}}
 class KavonHinter : public Observer {
  public:
   // Each object is active while its hint is on.
   OrderedMap<std::string, Ref<SceneObject>> shows;
-  // Those of its bools that are named like a hint follow it.
+  // Its bool parameters are true while the hint of the same name is on.
   Ref<Animator> hintAnimator;
   // Enabled while the entity can be chosen.
   Ref<BoxCollider> hintLinkedCollider;
@@ -61,12 +63,14 @@ class KavonHinter : public Observer {
   Subscription registration;
 };
 
-// A clearing's: also marks where a building would go, or can't.
+// Shows the hints of a clearing. On the building slots of the clearing, it also shows where a new building would be
+// placed, or that the player can't afford one.
 class ClearingHinter final : public KavonHinter {
  public:
   std::vector<Ref<SceneObject>> buildingSlots;
-  // One of each for each slot. The mark of the first free slot shows "BuildingSlot"; the icons of all free slots show
-  // "CantAffordBuild".
+  // Both lists have one object for each slot in `buildingSlots`. While the hint BuildingSlot is on, the first free slot
+  // shows its object in `buildingSlotMarks`. While the hint CantAffordBuild is on, all free slots show their objects in
+  // `buildingSlotCantAffordIcons`.
   std::vector<Ref<SceneObject>> buildingSlotMarks;
   std::vector<Ref<SceneObject>> buildingSlotCantAffordIcons;
 
@@ -75,10 +79,10 @@ class ClearingHinter final : public KavonHinter {
   RECORD(ClearingHinter);
 };
 
-// Whether a dominance card that is chosen now would be activated.
+// Returns whether choosing a dominance card now may activate it.
 bool MayActivateDominance();
 
-// A dominance card's: where choosing it may activate it, "DominanceHint" takes the place of "Strong".
+// Shows the hints of a dominance card, but "DominanceHint" instead of "Strong" if choosing the card may activate it.
 class DominanceHinter final : public KavonHinter {
  public:
   void SetHint(std::string_view hint, bool on) override;
@@ -86,18 +90,18 @@ class DominanceHinter final : public KavonHinter {
   RECORD(DominanceHinter);
 };
 
-// The service that passes hints on to the hinters of an entity.
+// The service that switches the hints of entities on and off.
 class KavonHintManager final : public Component {
  public:
   static KavonHintManager& Get();
 
-  // The hint is on for as long as anybody holds such an answer, also in views that appear meanwhile.
+  // Switches the hint on until all Subscriptions returned for it are destroyed, also in views that appear later.
   [[nodiscard]] Subscription Hold(EntityID entity, std::string_view hint);
 
-  // Tells the hinters that the entity has now.
+  // Switches the hint only in the views that the entity has now.
   void SetHint(EntityID entity, std::string_view hint, bool on);
 
-  // It hears of the entity's hints while the answer is held.
+  // Passes the entity's hints to `hinter` while the returned Subscription exists.
   [[nodiscard]] Subscription RegisterHinter(EntityID entity, KavonHinter& hinter);
 
   RECORD(KavonHintManager);

@@ -42,8 +42,10 @@ PhaseButtonTypes GetCurrentPhaseState(const SelectionNode& node) {
   return type ? *type : PhaseButtonTypes::None;
 }
 
-// The rules leave most questions open to being declined as a whole, also those for the keep or for a card that is owed.
-// Where the first step that is seen must be answered, only a button of theirs says that they mean it.
+// Returns whether the player may leave the step. MayCancel() isn't enough to decide that. In some questions, the first
+// step is answered automatically, and the player begins with the second one. For that step, MayCancel() can return true
+// even if the player must answer it, for example when they place the keep. Such a step can only be left if the rules
+// name the phase button "Cancel" or "Skip".
 bool MayLeave(const SelectionNode& node) {
   const PhaseButtonTypes named = GetCurrentPhaseState(node);
   const bool meant = node.IsRoot() || LeadsBack(node) || node.MayAdvance() || named == PhaseButtonTypes::Cancel ||
@@ -92,7 +94,8 @@ void AnswerWithUndo(SelectionNode& node) {
   if (const std::optional<int> button = UndoButtonOf(node)) {
     node.As<IArchetypeCustomChoice>()->Select(*button);
   } else {
-    // The rules want as many entities as they asked for, and then heed only the undo.
+    // The undo is one of the entities that the step offers. If the step requires several, this also chooses others
+    // until there are enough. The rules ignore those.
     auto& list = *node.As<IEntityListSelection>();
     list.Select(UndoAbilityID());
     while (!node.MayAdvance() && !list.AvailableSelections().empty()) list.Select(list.AvailableSelections().front());
@@ -104,7 +107,7 @@ bool LessonKeepsBack(EntityID offered) {
   const EntityComponent* ability = MatchEntities().Find(offered);
   if (!ability || !Is(*ability, KavonEntityFlags::Ability) || offered == UndoAbilityID()) return false;
   const EntityComponent* owner = ability->Parent() ? ability->Parent()->Parent() : nullptr;
-  // Unlike a crafted card's, the ability of a wanderer's character counts as one of the player's own.
+  // The ability of a wanderer's character card counts as one of the player's own, unlike that of a crafted card.
   if (owner && owner->Parent() && owner->Parent()->EntityName() == EntityNames::ActiveCardArea)
     owner = owner->Parent()->Parent();
   if (!owner) return false;

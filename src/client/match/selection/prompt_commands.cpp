@@ -31,7 +31,7 @@ EntityComponent& PromptSelectionCommand::offerEntity(EntityID offered) {
   const EntityComponent& entity = entities[offered];
   const EntityComponent& shown =
       Is(entity, KavonEntityFlags::Ability) ? OrThrow(OrThrow(entity.Parent()).Parent()) : entity;
-  // A copy of a player must not take a seat.
+  // The copy of a player gets another name, so that it doesn't count as a player of the match.
   const std::string name = Is(shown, KavonEntityFlags::Player) ? "SeatChoice" : shown.EntityName();
   EntityComponent& copy = entities.CreateTemporaryEntity(name, shown.Attributes(), shown.OwningPlayerID());
   copy.Composition()->Add<IDComponent<ReferencedEntityID>>(ReferencedEntityID(offered.Value()));
@@ -90,7 +90,8 @@ const PromptSelectionCommand::Choice* PromptSelectionCommand::choosable(EntityID
 Steps<Wait> PromptSelectionCommand::runPrompt() {
   if (!asked->PromptData->Has<FactionData>()) asked->PromptData->Add<FactionData>(std::optional(localFaction()));
   display(scope, asked);
-  // Whoever looks at their hand while others play may be clicking on what comes over it.
+  // Outside their turn, players may be clicking on their hand when the prompt opens over it. Such clicks must not
+  // answer it.
   selectionAllowed = IsOwnTurn();
   co_yield Each(untilSeen());
   if (!selectionAllowed) {
@@ -101,7 +102,7 @@ Steps<Wait> PromptSelectionCommand::runPrompt() {
 
   keep(Subscription(this, [held = pointer](void*) { held->reset(); }));
   co_yield Each(whenSeen());
-  // Nothing can be chosen before a lesson has spoken.
+  // The choices are highlighted only now, because nothing can be chosen until the lesson has spoken.
   const SelectionFiltersData* filters = ActiveSelectionFilters();
   for (const Choice& choice : choices) {
     const EntityID copy = choice.copy->ID();

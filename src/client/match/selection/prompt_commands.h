@@ -10,8 +10,9 @@
 #include "client/match/prompts/selection_prompts.h"
 #include "client/match/selection/selection_command.h"
 
-// Steps that are answered in a prompt, which shows temporary copies of what is offered. A command says which copies,
-// which prompt and where; waiting, glowing, lessons, translating back and cleaning up are done here:
+// Commands for steps of a question that are answered in a prompt, which shows temporary copies of the offered entities.
+// A command only chooses the copies, the prompt and its KavonModalScope. Its base class does the rest: waiting,
+// highlighting, lessons, finding the original of a chosen copy and cleaning up.
 //
 //   class PlayAmbushSelection final : public PickOneCommand {
 //    public:
@@ -31,42 +32,47 @@ class PromptSelectionCommand : public KavonSelectionCommand {
   using KavonSelectionCommand::KavonSelectionCommand;
 
  protected:
-  // Each adds a copy to those that the prompt will show, and answers it, so that it can be given more data.
+  // Each of these functions creates a temporary entity that the prompt will show. The function returns this entity, so
+  // that the caller can add more data to it.
 
-  // An entity that the step offers. An ability is shown as its card.
+  // Adds an offered entity to the prompt. An ability is shown as its card.
   EntityComponent& offerEntity(EntityID offered);
-  // A button of the step, as an entity of this name with the button's attributes and an EntityIndexData. One that is
-  // Disabled can't be chosen.
+  // Adds an entity for the step's button with this index. It has the button's attributes and an EntityIndexData. A
+  // button with the attribute Disabled can't be chosen.
   EntityComponent& offerButton(int index, std::string entityName);
-  // What is only shown beside the choices; with other attributes than its own, where they are given.
+  // Adds an entity that is only shown beside the choices. If `attributes` is given, it replaces the entity's own.
   EntityComponent& showEntity(const EntityComponent& entity, const ReadOnlyAttributes* attributes = nullptr);
 
-  // All that the step offers, but the undo.
+  // Adds all offered entities except the undo to the prompt.
   void offerEntities();
-  // All buttons but the undo. Answers the copies.
+  // Adds all buttons of the step except the undo, and returns the entities that were created for them.
   std::vector<EntityComponent*> offerButtons(const std::function<std::string(const ReadOnlyAttributes&)>& nameOf);
   std::vector<EntityComponent*> offerButtons(const std::string& entityName);
 
-  // Makes the prompt of the copies so far. It opens once enterNode() has returned, so it can still be changed. It is
-  // dismissable where the step may be cancelled, and its data has the step's text as BasicName, the step's source as
-  // IDComponent<EntityID> and, unless one is added, the player's FactionData.
+  // Fills the prompt `made` with the entities that were added so far. The prompt only opens after enterNode() has
+  // returned, so the caller can still change it. The player can dismiss the prompt if they may leave the step.
+  //
+  // The prompt's data has the step's text as BasicName, the SourceEntity() of its buttons as IDComponent<EntityID>, and
+  // the player's FactionData, unless the command adds other FactionData.
   void prepare(std::shared_ptr<EntitiesPrompt> made, KavonModalScope where, std::vector<std::string> flavors);
 
-  // Once the prompt has opened, before the player is waited for.
+  // Runs once the prompt has opened, before the player can choose.
   virtual Steps<Wait> whenSeen() { return {}; }
 
   struct Choice {
     EntityComponent* copy;
-    EntityID entity;  // what it is answered with: this, or
-    int index = -1;   // this; or nothing
+    EntityID entity;  // the answer if the copy is chosen; empty for buttons and for copies that are only shown
+    int index = -1;   // the index of the button, or -1 if the copy is no button or can't be chosen
   };
-  // None for what is no copy, or can't be chosen, also by a lesson's will.
+  // Returns the choice shown as `copy`, or nullptr if there is none or it can't be chosen, for example because of a
+  // lesson.
   const Choice* choosable(EntityID copy) const;
   // Opens the prompt, and ends when it is resolved.
   Steps<Wait> runPrompt();
 
   std::vector<Choice> choices;
-  // A lesson's pointer, and the copy that it wants.
+  // If a lesson wants the player to make a certain choice, `wanted` is the entity that the prompt shows for this
+  // choice. While `*pointer` isn't null, the lesson points at this entity.
   std::shared_ptr<Subscription> pointer = std::make_shared<Subscription>();
   EntityID wanted;
 
@@ -77,7 +83,8 @@ class PromptSelectionCommand : public KavonSelectionCommand {
   KavonModalScope scope = KavonModalScope::PlaymatSelections;
 };
 
-// A tap on a copy is the answer.
+// A command for steps in which the player chooses one of the entities in a prompt. A tap on the entity answers the
+// step.
 class PickOneCommand : public PromptSelectionCommand {
  public:
   using PromptSelectionCommand::PromptSelectionCommand;
@@ -96,14 +103,17 @@ class PickOneCommand : public PromptSelectionCommand {
   std::shared_ptr<ChooseEntityPrompt> prompt;
 };
 
-// Taps pick copies and put them back, and the prompt's button answers. Its limits and weights are those of the step. A
-// picked copy has the hint "Discard", and its CasualtyStatusData says that it is dead.
+// A command for steps in which the player chooses several of the entities in a prompt. A tap on an entity chooses it,
+// or undoes that choice. The prompt's button then answers the step, which limits the number or total weight of the
+// chosen entities. These are marked like casualties: they have the hint "Discard", and their CasualtyStatusData says
+// that they are dead.
 class PickManyCommand : public PromptSelectionCommand {
  public:
   using PromptSelectionCommand::PromptSelectionCommand;
 
  protected:
-  // `casualtyFlavor` joins the flavours of the copies' views.
+  // Creates the prompt. `casualtyFlavor` becomes an additional flavor of each entity in it. The flavors of an entity
+  // select the template of its view.
   MultiEntitySelectPrompt& ask(KavonModalScope where, std::vector<std::string> flavors = {},
                                const std::string& casualtyFlavor = "SelectPrompt");
 

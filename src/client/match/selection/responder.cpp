@@ -24,7 +24,7 @@ namespace {
 
 SelectionNode* currentStep() { return Selection::Get().CurrentChoice(); }
 
-// A lesson's filters, if there is a step that they could steer.
+// Returns the filters by which a lesson limits the choices, or nullptr if there are none or no question is open.
 const SelectionFiltersData* steering() { return currentStep() ? ActiveSelectionFilters() : nullptr; }
 
 template <class Test>
@@ -86,11 +86,11 @@ bool KavonSelectionResponder::AttemptSubmitSelection(EntityID entity) {
 }
 
 bool KavonSelectionResponder::HasJustChosen(EntityID entity) const {
-  // Whoever changes their mind takes longer.
+  // A second tap soon after the first is part of a double click. A later tap is meant to undo the choice.
   return chosen == entity && platform::PressStartTime() - chosenAt < platform::slowestDoubleClick;
 }
 
-// A cancel that only clears the step's choice leaves the step current, which is then presented anew.
+// If canceling only clears the choice in the current step, this step stays current, and must be presented again.
 bool KavonSelectionResponder::AttemptCancel() {
   if (!command || !MayLeave() || !command->CancelSelection()) return false;
   return presentAgain = true;

@@ -13,59 +13,66 @@ namespace client::match {
 
 class KavonSelectionCommand;
 
-// The service through which a person answers. For each step of a question it runs the command of that step's kind, and
-// it stands between that command and all taps and buttons, which it holds against a lesson's filters.
+// The service through which a person answers questions. For each step of a question it runs the command for the step's
+// kind. All taps and buttons go through this service, which checks them against a lesson's filters.
 class KavonSelectionResponder final : public Component, public IVersionedModel {
  public:
   static KavonSelectionResponder& Get();
 
-  // Moves with each new step, and when the question ends.
+  // Changes with each new step, and when the question ends.
   std::uint64_t Version() const override { return version; }
-  // Also moves with each choice within a step, which may change what MayAdvance() and HasUndo() answer.
+  // Like Version(), but also changes with each choice within a step, which may affect MayAdvance() and HasUndo().
   std::uint64_t ChoiceVersion() const { return version + choices; }
 
   bool HasSelection() const;
-  // Whether taps count now: a command runs, and neither the camera, a lesson nor a dialog holds it up.
+  // Returns whether the player can answer the current question with a tap now. Returns false if there is no question,
+  // and during a camera flight, a lesson's explanations or a dialog.
   bool TakesInput() const;
 
   // Whether the current step is answered in a prompt, not on the table.
   bool AsksInPrompt() const;
-  // Whether that has opened.
+  // Returns whether the prompt of the current step has opened.
   bool HasOpenPrompt() const;
 
-  // Whether the last step has yet to end.
+  // Returns whether the previous step's command still has to finish, for example with a camera flight.
   bool IsLeaving() const { return leaving && !leaving->Completed(); }
 
-  // Each answers whether it had an effect. What comes too early is refused, not kept for later.
+  // The Attempt functions return whether they had an effect. Taps that come too early are refused, not kept for later.
   bool AttemptSubmitSelection(EntityID entity);
   bool AttemptCancel();
-  // Whether another tap on it still belongs to the double click that has chosen it, and so doesn't take it back.
+  // Returns whether the current tap on the entity is still part of the double click that has chosen it. Such a tap
+  // doesn't undo the choice.
   bool HasJustChosen(EntityID entity) const;
-  // Goes on where it may, and otherwise back.
+  // Finishes the current step if that is allowed, and otherwise tries to cancel it. Unlike AttemptSubmitSelection() and
+  // AttemptCancel(), it doesn't check TakesInput().
   bool AttemptAdvance();
 
-  // Of the current step; false without a question. The first is only what the rules allow.
+  // These return whether the player may finish or leave the current step, and false if no question is open.
+  // MayAdvance() doesn't check whether a lesson allows it.
   bool MayAdvance() const;
   bool MayLeave() const;
 
-  // What a lesson allows: everything, outside of one. A copy counts as its original, a card as any of its abilities.
+  // FiltersActive() returns whether a lesson restricts what the player can do now. The Validate functions return
+  // whether the lesson allows an action, and always true without such a restriction. For a temporary copy of an entity,
+  // the original is checked. A card is also allowed if one of its abilities is.
   bool FiltersActive() const;
   bool ValidateSelection(EntityID entity) const;
   bool ValidateSelection(int number) const;
   bool ValidateAdvance() const;
 
-  // Whether the current step offers the entity, or with `recurseAbilities` one of its abilities.
+  // Returns whether the player can choose the entity now, or with `recurseAbilities` one of its abilities.
   bool EntityIsSelectable(const EntityComponent& entity, bool recurseAbilities = true) const;
-  // Whether choosing it as the first step leads to a further one.
+  // Returns whether choosing the entity in the first step of the question leads to another step.
   bool EntityHasLeafSelection(const EntityComponent& entity, bool recurseAbilities = true) const;
 
   bool AdvanceWouldEndTurn() const;
-  // Whether UndoAbilityID() may be submitted. `selectionCount` gets how many choices the step has, or -1.
+  // Returns whether the current step offers the undo. Sets `selectionCount` to the number of choices in this step, or
+  // to -1 if that is unknown.
   bool HasUndo(int* selectionCount = nullptr) const;
 
-  // With each tap, also one that is refused.
+  // Raised with the entity of each tap, even if the tap is refused.
   Event<EntityID> OnAttemptSubmitSelection;
-  // For the prompt line: with the step whose prompt it should show, and with none when that is over.
+  // Raised with the step whose text the prompt line should show, and with nullptr when that step is over.
   Event<const SelectionNode*> OnPromptLine;
 
   RECORD(KavonSelectionResponder);

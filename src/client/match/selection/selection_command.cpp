@@ -51,7 +51,7 @@ Steps<Wait> KavonSelectionCommand::execute() try {
   co_yield Each(idle());
   leave();
 } catch (...) {
-  // The question would stand there with nothing to answer it by.
+  // Otherwise the question would stay open, with no way to answer it.
   ReportStuckMatch();
   throw;
 }
@@ -62,7 +62,8 @@ void KavonSelectionCommand::Interrupted() {
 }
 
 void KavonSelectionCommand::leave() {
-  // When the scene goes, there is nothing left to take down but what lives outside of it.
+  // If the responder was destroyed, the whole scene is being destroyed, and these steps aren't needed. But `kept` is
+  // always cleared, because it may affect things outside of the scene.
   if (std::exchange(entered, false) && !responder.Destroyed()) {
     if ((exit = exitNode())) Execute(exit);
     if (auto* lessons = Finder::TryFind<ISelectionLessons>()) lessons->TerminateSelectionScopedActions(*node);
@@ -165,7 +166,8 @@ Steps<Wait> KavonSelectionCommand::untilSeen() {
 Steps<Wait> KavonSelectionCommand::untilResolved() {
   while (!closed()) co_yield NextFrame{};
   displayed->Withdraw();
-  // A button of the HUD may have left the step in this very frame: then the interruption is on its way.
+  // The player may have left this step in the frame in which the prompt closed, by pressing a button of the HUD. Then
+  // this waits until the command is interrupted, so that it doesn't answer the next step by mistake.
   while (node->Root().Closed() || &node->Root().Current() != node.get()) co_yield NextFrame{};
 }
 

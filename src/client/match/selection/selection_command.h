@@ -23,91 +23,97 @@ class SelectionPrompt;
 //
 //   autoAdvance   moveCamera   enterNode   showTutorialActions   idle   exitNode
 //
-// It ends when idle() does, or is interrupted because another step is current. Either way all that it has put up with
-// keep(), hint(), display() and their like is taken down; so most commands need no exitNode(). The undo is answered
-// here, for all of them.
+// The command ends when idle() does, or when it is interrupted because another step has become current. In both cases,
+// everything that keep(), hint(), display() and similar functions have set up is removed, so most commands need no
+// exitNode(). The undo is handled by this class for all commands.
 //
-// Build on BasicEntityListSelectionCommand for a choice on the board, on prompt_commands.h for one in a prompt.
+// Derive from BasicEntityListSelectionCommand for a choice on the board, and from a class in prompt_commands.h for one
+// in a prompt.
 class KavonSelectionCommand : public Command {
  public:
   explicit KavonSelectionCommand(SelectionNode& node);
 
   SelectionNode& Node() const { return *node; }
-  // False while the camera flies, a lesson speaks or a dialog lies over the table, and once the step is over.
+  // Returns whether taps count now. They don't while the camera flies, a lesson speaks or a dialog is open over the
+  // table, and once the step is over.
   bool TakesInput() const;
   bool HasPrompt() const { return displayed != nullptr; }
   bool HasOpenPrompt() const;
 
-  // Each answers whether it had an effect.
+  // Both return whether they had an effect.
   bool SubmitSelection(EntityID entity);
   bool CancelSelection();
-  // Ends it now. A second call does nothing.
+  // Ends the command at once. A second call does nothing.
   void Interrupted();
-  // What goes on once it has been left, or none. The next step is shown only after that.
+  // Returns the command that exitNode() has returned, or nullptr. The next step is shown only when it has ended.
   const CommandPtr& Exit() const { return exit; }
 
  protected:
-  // Answers the step without showing it, where there is nothing to ask, and says whether it did.
+  // If there is nothing to ask, answers the step without showing it and returns true.
   virtual bool autoAdvance() { return false; }
-  // The flight before the step is shown, or none. Unless overridden, back to where the player last looked.
+  // Returns the camera flight before the step is shown, or nullptr. By default, flies back to where the player last
+  // looked.
   virtual CommandPtr moveCamera();
   virtual void enterNode() {}
   virtual Steps<Wait> showTutorialActions() { return runLesson(); }
-  // Waits for the player. It is not resumed once the command has been interrupted.
+  // Waits for the player's answer. This coroutine isn't resumed after Interrupted().
   virtual Steps<Wait> idle() = 0;
   virtual bool submitSelection(EntityID /*entity*/) { return false; }
-  // Whether a lesson lets the player tap this now.
+  // Returns false if a lesson doesn't let the player tap `entity` now.
   virtual bool isAllowed(EntityID entity) const;
-  // Once, if enterNode() has run. Answers what the next step has to wait for, or none.
+  // Called once to clean up when the step is left, if enterNode() has run. Returns a command that the next step has to
+  // wait for, or nullptr.
   virtual CommandPtr exitNode() { return nullptr; }
 
-  // ---- Each of these lasts until the step is left. ----
+  // ---- Effects that last until the step is left ----
 
   void keep(Subscription held) { kept.push_back(std::move(held)); }
   void hint(EntityID entity, std::string_view name);
-  // Marks the place and the figures that the move in progress starts from.
+  // Highlights the place where the current move begins, and a piece of each moving player there.
   void hintMovingPieces();
-  // The prompt line tells what is asked.
+  // Shows the question in the prompt line.
   void showPromptLine();
-  // Takes an entity from CreateTemporaryEntity().
+  // Removes `entity`, which comes from CreateTemporaryEntity(), when the step is left.
   EntityComponent& temporary(EntityComponent& entity);
-  // Opens a prompt, which is withdrawn unless it has been resolved.
+  // Opens a prompt. If it is still unresolved when the step is left, it is withdrawn.
   void display(KavonModalScope scope, std::shared_ptr<SelectionPrompt> prompt);
 
-  // ---- For the stages ----
+  // ---- Helpers for the stages ----
 
-  // Whether what was displayed has been resolved, or can't be shown, which then counts as dismissed.
+  // Returns whether the prompt from display() has ended. Also returns true if it couldn't be opened, as if it was
+  // dismissed.
   bool closed() const;
   Steps<Wait> untilSeen();
   Steps<Wait> untilResolved();
-  // Taps are refused meanwhile.
+  // Runs what a lesson has to say about the step. Taps are ignored meanwhile.
   Steps<Wait> runLesson(std::optional<int> stage = {});
-  // A lesson points at the entity while the answer is held.
+  // Makes a lesson point at the entity while the returned Subscription exists.
   [[nodiscard]] static Subscription pointAt(EntityID entity);
-  // None without a camera.
+  // Returns nullptr without a camera.
   static CommandPtr flyTo(EntityID entity, const std::string& location);
 
   void answer(EntityID entity) const;
   void answer(int number) const;
-  // Goes back, or else on without a choice. Where the rules allow neither, the match is stuck.
+  // Goes back. If that isn't allowed, goes on without a choice; if neither is, reports that the match is stuck.
   void decline() const;
-  // For autoAdvance(): answers a step that can't be cancelled and offers one entity.
+  // Meant for autoAdvance(). Answers the step if it can't be canceled and offers only one entity, and returns whether
+  // it did.
   bool takeOnlyChoice() const;
 
-  // The step as what its kind is known to be. Throws std::bad_cast for another one.
+  // Returns Node() as a T. Throws std::bad_cast if it isn't one.
   template <class T>
   T& nodeAs() const {
     return dynamic_cast<T&>(*node);
   }
   IEntityListSelection& list() const { return nodeAs<IEntityListSelection>(); }
-  // What the step asks, or else its question, as a person reads it.
+  // Returns the localized text of the step, or if it has none, that of the question.
   std::string promptText() const;
   Factions localFaction() const;
 
   KavonEntities& entities;
   KavonSelectionResponder& responder;
   bool selectionAllowed = false;
-  // A press that began before wasn't meant for it.
+  // Presses that began before this time are ignored, because they weren't meant for this step.
   double allowedSince;
 
  private:
@@ -128,7 +134,7 @@ namespace SelectionCommands {
 
 using Maker = std::function<SelectionCommandPtr(SelectionNode& node)>;
 
-// Replaces what the kind had.
+// Registers the command for a kind of step. Replaces the command that was registered before.
 void Register(const std::string& kind, Maker maker);
 template <class T>
 void Register(const std::string& kind) {
@@ -136,7 +142,8 @@ void Register(const std::string& kind) {
 }
 std::set<std::string> Kinds();
 
-// A list of entities of any other kind is chosen on the board. None for any other step.
+// Creates the command that is registered for the node's Kind(). For any other kind, creates a
+// BasicEntityListSelectionCommand if the player chooses entities, and otherwise returns nullptr.
 SelectionCommandPtr Create(SelectionNode& node);
 
 }  // namespace SelectionCommands

@@ -19,7 +19,8 @@ class ISelectionCamera {
  public:
   virtual ~ISelectionCamera() = default;
 
-  // Flights that the caller runs: to a named place at an entity, and back to where the player last looked.
+  // Both return a camera flight, which the caller must run. FlightTo() leads to a named location at the entity, and
+  // FlightBack() to where the player last looked.
   virtual CommandPtr FlightTo(EntityID entity, const std::string& location) = 0;
   virtual CommandPtr FlightBack(AccountID player) = 0;
 };
@@ -29,11 +30,12 @@ class ISelectionLessons {
  public:
   virtual ~ISelectionLessons() = default;
 
-  // The stage is 1 for the first step of a question and 2 for later ones, unless it is given.
+  // Runs the actions that a lesson has for a stage of the question, such as dialogs. By default, this is stage 1 for
+  // the first step of the question, and stage 2 for later steps.
   virtual Steps<Wait> RunSelectionScopedActions(std::shared_ptr<SelectionNode> node, std::optional<int> stage) = 0;
   virtual void TerminateSelectionScopedActions(const SelectionNode& node) = 0;
 
-  // Each points for as long as the answer is held.
+  // These point at something while the returned Subscription exists.
   [[nodiscard]] virtual Subscription ShowSelectionHint(EntityID entity) = 0;
   [[nodiscard]] virtual Subscription PointAt(SceneObject& control) = 0;
   [[nodiscard]] virtual Subscription HintPhaseButton() = 0;

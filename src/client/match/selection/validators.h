@@ -8,11 +8,11 @@
 #include "client/ui/views/entity_view.h"
 #include "platform/scene/canvas.h"
 
-// Conditions of a match under which a part of the screen shows, or can be used: see client/ui/validation/.
+// Conditions for showing or enabling a part of the screen during a match. See client/ui/validation/.
 
 namespace client::match {
 
-// A canvas group is more opaque than this.
+// Valid while a canvas group is more opaque than `inValidAlphaValid`.
 class AlphaValidator final : public Component, public IValidator {
  public:
   Ref<CanvasGroup> canvasGroup;
@@ -24,7 +24,7 @@ class AlphaValidator final : public Component, public IValidator {
   void onUpdate() override { Valid = canvasGroup && canvasGroup->alpha > inValidAlphaValid; }
 };
 
-// The camera doesn't fly anywhere by itself.
+// Valid unless the camera is flying by itself.
 class CameraStationaryValidator final : public Component, public IValidator {
  public:
   RECORD(CameraStationaryValidator);
@@ -33,7 +33,7 @@ class CameraStationaryValidator final : public Component, public IValidator {
   void onUpdate() override;
 };
 
-// A battle is shown in its scene, and its prompt isn't put aside.
+// Valid while a battle is shown in its own scene, unless the player has minimized a prompt to see the board.
 class InBattleValidator final : public Component, public IValidator {
  public:
   RECORD(InBattleValidator);
@@ -42,7 +42,7 @@ class InBattleValidator final : public Component, public IValidator {
   void onUpdate() override;
 };
 
-// A battle is shown quickly, over the board.
+// Valid while a battle is shown as a quick battle, over the board.
 class QuickBattleValidator final : public Component, public IValidator {
  public:
   RECORD(QuickBattleValidator);
@@ -51,20 +51,20 @@ class QuickBattleValidator final : public Component, public IValidator {
   void onUpdate() override;
 };
 
-// Judges each step of a question once, when it begins.
+// The base of validators that check each step of a question only once, when it begins.
 class NodeValidator : public Component, public IValidator {
  private:
   void onUpdate() override;
-  // Its view may be another entity's the next time.
+  // Makes the validator check again when it is enabled, because the view may show another entity then.
   void onDisable() override { hasJudged = false; }
-  // None while no question is open.
+  // Returns the new value of `Valid`. `node` is nullptr while no question is open.
   virtual bool judge(const SelectionNode* node) = 0;
 
   std::weak_ptr<SelectionNode> judged;
   bool hasJudged = false;
 };
 
-// The step is of this kind.
+// Valid while the current step of the open question has the kind `selectionKind`.
 class selectionKindValidator final : public NodeValidator {
  public:
   std::string selectionKind;
@@ -75,9 +75,9 @@ class selectionKindValidator final : public NodeValidator {
   bool judge(const SelectionNode* node) override { return node && node->Kind() == selectionKind; }
 };
 
-// These judge the entity of the nearest view above.
+// The following validators check the entity of the nearest view above them in the scene.
 
-// The step offers it.
+// Valid if the current step offers the view's entity.
 class AvailableSelectionValidator final : public NodeValidator {
  public:
   RECORD(AvailableSelectionValidator);
@@ -86,7 +86,7 @@ class AvailableSelectionValidator final : public NodeValidator {
   bool judge(const SelectionNode* node) override;
 };
 
-// The step offers something that it holds, however deep.
+// Valid if the current step offers something inside the view's entity, at any depth, for example a card in a pile.
 class SelectableChildValidator : public NodeValidator {
  public:
   RECORD(SelectableChildValidator);
@@ -95,7 +95,8 @@ class SelectableChildValidator : public NodeValidator {
   bool judge(const SelectionNode* node) override;
 };
 
-// The same in a lesson, unless that waits for something else to be done. In other matches it always holds.
+// Always valid outside of lessons. In a lesson, valid if the current step offers something inside the view's entity, or
+// while the lesson points at something and waits for the player to do it.
 class TutorialSelectionAvailableValidator final : public SelectableChildValidator {
  public:
   RECORD(TutorialSelectionAvailableValidator);
@@ -104,7 +105,7 @@ class TutorialSelectionAvailableValidator final : public SelectableChildValidato
   bool judge(const SelectionNode* node) override;
 };
 
-// No lesson keeps the player from choosing it.
+// Valid unless a lesson keeps the player from choosing the view's entity.
 class SelectionFilterValidator final : public NodeValidator {
  public:
   RECORD(SelectionFilterValidator);

@@ -14,15 +14,15 @@ class Label;
 
 namespace client::match {
 
-// A message that crosses the screen while a sequence plays, and takes no input. It opens when it is made, or when the
-// one before it has closed:
+// A message that appears on the screen while a sequence plays, and takes no input. It opens when it is created, or when
+// the banner before it has closed:
 //
 //   const Banner banner("SkerraTurmoilPrompt", Compose(VictoryPointsData(-3)));
 //   co_yield Each(KavonGenericSequence::executeSequence());
 //   co_yield Each(banner.Close());
 //
-// Its template lies in content/prompts/banners/. No wait outlasts a banner that can't be shown, and one that is dropped
-// closes by itself.
+// Its template is in content/prompts/banners/. If a banner can't be shown, nothing waits for it. One that is destroyed
+// without Close() closes by itself.
 class Banner {
  public:
   explicit Banner(std::string flavor, DataCompositionPtr data = Compose(),
@@ -31,12 +31,14 @@ class Banner {
   Banner(const Banner&) = delete;
   Banner& operator=(const Banner&) = delete;
 
-  // Whether one is to be read over the board.
+  // Returns whether a banner, or another prompt in KavonModalScope::BehindUI, is shown over the board. Banners in the
+  // battle scene don't count.
   static bool IsUp();
 
-  // Until it has opened, and stood long enough to be read.
+  // Waits until the banner has opened and stood long enough to be read.
   Steps<Wait> UntilSeen() const;
-  // Until it has been seen, and is gone. Who only looks on reads it while the game goes on.
+  // Waits until the banner has been seen, and closes it. If the player only watches, this waits just until the banner
+  // opens. The banner then closes by itself while the game goes on.
   Steps<Wait> Close() const;
 
  private:
@@ -48,18 +50,19 @@ class Banner {
   const RoutineHandle display;
 };
 
-// Where a banner belongs that may come in the middle of a battle: over the battle's scene, if that is in use.
+// Returns the scope for a banner that may appear during a battle: over the battle scene if that is in use, otherwise
+// over the board.
 KavonModalScope BattleBannerScope();
 
-// At the top of a banner's template. The name, description, picture and points in the prompt's data take the place of
-// what the template says; a part that is left with nothing is hidden.
+// Belongs at the top of a banner's template. The name, description and picture in the prompt's data replace those of
+// the template. Empty texts and missing points are hidden.
 class BannerBehaviour final : public PromptAnims {
  public:
   Ref<Label> title, message, points;
   Ref<Image> picture;
   // Localization keys.
   std::string titleKey, messageKey;
-  // How long it stands before it counts as seen, in seconds.
+  // How long the banner stands before it counts as seen, in seconds.
   float stands = 0.8f;
 
   Steps<Wait> AnimateOpen() override;

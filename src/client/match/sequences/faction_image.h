@@ -8,13 +8,13 @@
 
 namespace client::match {
 
-// Dresses the image on its object for the faction in its data, and hides it where there is none.
+// Shows a picture of the faction in its data. Hides its object if the data has no faction.
 class PromptFactionImage final : public VersionedSubscriber<FactionData> {
  public:
-  // The first picture that exists is shown. "{0}" stands for the faction, and "{1}" for the first flavour in the data,
-  // such as a wanderer's character.
+  // The first picture that exists is shown. "{0}" stands for the faction, and "{1}" for the first flavor in the data,
+  // such as a wanderer's character. Without a flavor, "{1}" is "Cosmetic" if HasCosmeticLook().
   std::vector<std::string> paths;
-  // It takes the faction's colour.
+  // Whether the picture gets the faction's color.
   bool tinted = false;
 
   RECORD(PromptFactionImage);

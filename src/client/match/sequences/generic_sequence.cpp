@@ -19,10 +19,11 @@
 namespace client::match {
 namespace {
 
-// Who watches another seat's turn gets so much longer to read.
+// The pause after something that has to be read, on another player's turn.
 constexpr double secondsToRead = 0.3;
 
-// Moves are seen while they are made. A card that is held up, or a word, is gone afterwards.
+// Returns whether an animation shows a card or a caption. These disappear afterwards, so the player needs time to read
+// them.
 bool isToBeRead(const CommandPtr& animation) {
   const auto* effect = dynamic_cast<const KavonPlayFXUnit*>(animation.get());
   const EffectLook* look = effect ? FindEffectLook(effect->FXName) : nullptr;
@@ -58,7 +59,8 @@ Steps<Wait> PlayTogether(std::vector<CommandPtr> commands) {
   while (!std::ranges::all_of(playing, &RoutineHandle::Ended)) co_yield NextFrame{};
 }
 
-// A command that has run does nothing when it runs again, so the generic steps do just what a failure has left undone.
+// If executeSequence() throws, the generic steps run. They only do what is left, because a command that has run does
+// nothing when it runs again.
 Steps<Wait> KavonGenericSequence::execute() {
   return orAfterFailure(executeSequence(), KavonGenericSequence::executeSequence());
 }
@@ -113,8 +115,11 @@ Steps<Wait> KavonGenericSequence::fold() {
   }
 }
 
-// A move that nobody sees waits for its turn as well: made at once it could overtake an earlier move of its entity, or
-// find other children in its pile than its position counts. It doesn't end the group before it.
+// Adds the move to a group of moves. The move changes the entity tree when the group plays.
+//
+// If neither of the move's piles is on the screen, the move needs no animation. It still isn't applied at once, because
+// it could overtake an earlier move of the same entity, or get a wrong position in the pile. Instead, it is added to
+// the last animation if that is a group, even one for other piles, or else to a new group.
 void KavonGenericSequence::foldMove(const std::shared_ptr<MirrelEntityMovedCommand>& move) {
   const EntityID start = parentAfterMoves(move->entityID);
   (*movedTo)[move->entityID] = move->destinationID;
@@ -130,7 +135,7 @@ void KavonGenericSequence::foldIntroduction(EntityID entity) {
   if (const EntityID pile = parentAfterMoves(entity); isShown(pile)) groupFor({}, pile).AddToCommand(entity);
 }
 
-// A group may grow only while it is the last of the animations.
+// Returns the last animation if it is a group for these two piles, otherwise a new group.
 KavonMirrelGroupCommand& KavonGenericSequence::groupFor(EntityID start, EntityID dest) {
   if (KavonMirrelGroupCommand* last = lastGroup(); last && last->startId == start && last->destId == dest) return *last;
   const auto group = std::make_shared<KavonMirrelGroupCommand>(start, dest);

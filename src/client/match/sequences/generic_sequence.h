@@ -18,30 +18,33 @@ namespace client::match {
 
 class KavonMirrelGroupCommand;
 
-// A child command that wants to know in which sequence it plays. It is told before it runs.
+// A child command of a sequence that needs to know the sequence's name and attributes. HandleAttributes() is called
+// before the command runs.
 class ISequenceAttributeHandler {
  public:
   virtual ~ISequenceAttributeHandler() = default;
   virtual void HandleAttributes(const std::string& sequenceName, const ReadOnlyAttributes& attributes) = 0;
 };
 
-// A child command that is an animation: it plays in its turn among the moves, not when the fold reaches it.
+// A child command that counts as an animation, such as an effect, a pause or a step of a lesson. It waits for the
+// animations before it, such as moves of cards, instead of running at once.
 class IKavonFXCommand : public ISequenceAttributeHandler {};
 
-// A sequence whose animations an outer sequence can hold back, and play in their turn among its own.
+// A sequence whose animations can be held back. An outer sequence uses this to play them in their turn among its own
+// animations.
 class IKavonAnimationSequence {
  public:
   virtual ~IKavonAnimationSequence() = default;
 
-  // Off: running it only folds.
+  // If this is false, running the sequence holds its animations back instead of playing them.
   bool RunAnimations = true;
-  // Plays what was held back.
+  // Plays the animations that were held back.
   virtual Steps<Wait> PlayAnimations() = 0;
-  // Hands that over instead. Whoever takes it plays it, or the moves in it never reach the tree.
+  // Returns the animations that were held back. The caller must play them, or their moves never reach the entity tree.
   virtual std::vector<CommandPtr> ExtractAnimationCommands() = 0;
 };
 
-// Stands for an inner sequence among the animations of an outer one.
+// Plays an inner sequence as one of the animations of the outer one.
 class PlaySequenceAnimationCommand final : public Command {
  public:
   explicit PlaySequenceAnimationCommand(std::shared_ptr<IKavonAnimationSequence> sequence)
@@ -53,14 +56,16 @@ class PlaySequenceAnimationCommand final : public Command {
   Steps<Wait> execute() override { return sequence->PlayAnimations(); }
 };
 
-// How a sequence is shown unless it has a class of its own, and the base of most that have.
+// Plays the sequences that have no class of their own, and is the base of most classes for the others.
 //
-// It first folds its children: introductions, attributes and the like change the tree at once; unbroken runs of moves
-// between the same two piles become one group each (group_command.h); groups, effects and inner sequences line up as
-// its animations. Then it plays these, one after another. A move reaches the tree when its group plays, and so always
-// in the order of the rules. Where the player only watches, a pause follows what is to be read.
+// It first folds its children into a list of animations: groups of moves, effects, and inner sequences. Consecutive
+// moves between the same two piles become one group (group_command.h). Children that aren't animations, such as
+// introductions and changed attributes, change the entity tree at once.
 //
-// Whatever fails is logged and passed over, also a step of a derived class: the tree still gets every change.
+// Then the animations play one after another. A move changes the tree when its group plays, so moves always happen in
+// the order of the rules. On another player's turn, a pause follows if there was something to read.
+//
+// If a step throws, even in a derived class, the exception is logged, and the tree still gets every change.
 class KavonGenericSequence : public SequenceCommand, public IKavonAnimationSequence {
  public:
   KavonGenericSequence(SequenceID id, std::string name, std::vector<CommandPtr> sequence)
@@ -70,15 +75,19 @@ class KavonGenericSequence : public SequenceCommand, public IKavonAnimationSeque
   std::vector<CommandPtr> ExtractAnimationCommands() final { return std::exchange(animations, {}); }
 
  protected:
-  // A derived class puts its own steps around either: `co_yield Each(KavonGenericSequence::executeSequence());`.
-  // The first folds, and then plays unless it is held back. The second must run every group, or hand it on.
+  // Derived classes override these functions to add steps. `co_yield Each(KavonGenericSequence::executeSequence());`
+  // runs the steps of this class.
+  //
+  // executeSequence() turns the sequence's children into animations, and then plays the animations if RunAnimations is
+  // true. An override of runAnimationCommands() must run every KavonMirrelGroupCommand in `commands`, or pass it on to
+  // other code that runs it, such as KavonGenericSequence::runAnimationCommands().
   Steps<Wait> executeSequence() override;
   virtual Steps<Wait> runAnimationCommands(std::vector<CommandPtr> commands);
 
  private:
   Steps<Wait> execute() final;
   Steps<Wait> fold();
-  // Whether somebody at this device loses something.
+  // Returns whether the sequence takes cards or pieces from a player at this device.
   bool concernsPlayer() const;
   void foldMove(const std::shared_ptr<MirrelEntityMovedCommand>& move);
   void foldIntroduction(EntityID entity);
@@ -88,16 +97,18 @@ class KavonGenericSequence : public SequenceCommand, public IKavonAnimationSeque
 
   std::size_t folded = 0;
   std::vector<CommandPtr> animations;
-  // Where the moves that are held back will take their entities. Inner sequences share it.
+  // Maps each entity to the pile where the moves processed so far will take it. The entity tree only changes later,
+  // when these moves are played. Inner sequences share this map.
   using Destinations = std::unordered_map<EntityID, EntityID>;
   std::shared_ptr<Destinations> movedTo = std::make_shared<Destinations>();
 };
 
-// Runs a command to its end within the steps of the caller, so that one that doesn't wait costs no frame. What it
-// throws is logged: `co_yield Each(PlayToEnd(command));`.
+// Runs a command to its end as a part of the caller's steps, so a command that doesn't wait costs no frame. Logs
+// exceptions. Usage: `co_yield Each(PlayToEnd(command));`.
 Steps<Wait> PlayToEnd(CommandPtr command);
 
-// Runs commands side by side until all have ended. Unlike those of ExecuteParallel, they end with the match's scene.
+// Runs commands side by side until all have ended. Unlike with ExecuteParallel, they are stopped when the match's scene
+// is unloaded.
 Steps<Wait> PlayTogether(std::vector<CommandPtr> commands);
 
 }  // namespace client::match

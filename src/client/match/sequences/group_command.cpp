@@ -83,13 +83,14 @@ Steps<Wait> KavonMirrelGroupCommand::execute() {
 
   context->newSize = static_cast<int>(context->dest->Views().size());
   for (const Unit& unit : units) {
-    // The same sequence may have destroyed it.
+    // Another command of the same sequence may have destroyed the entity.
     if (EntityComponent* entity = MatchEntities().Find(unit.entity)) gather(unit, *entity);
   }
   if (context->views.empty()) co_return;
   views.AddPathToContext(*context);
 
-  // A unit whose last move is still to be shown leaves another pile than the tree says.
+  // A unit whose previous move hasn't been shown yet is still in a pile that it left earlier, not in `start`. That pile
+  // must be laid out again, too.
   std::vector<Ref<ContainerView>> alsoLeft;
   for (const auto& view : context->views) {
     ContainerView* holder = view ? view->Holder() : nullptr;
@@ -114,7 +115,7 @@ void KavonMirrelGroupCommand::gather(const Unit& unit, EntityComponent& entity) 
   if (!view) return;
   const int position =
       unit.position < 0 && entity.Parent() ? entity.Parent()->Children().IndexOf(&entity) : unit.position;
-  // A pile needn't show all of its children.
+  // The position counts all children of the pile, even those that it doesn't show, so it may be too high.
   const int lastSlot = context->start == context->dest ? context->newSize - 1 : context->newSize;
   AddView(std::min(position, lastSlot), *view);
   if (const std::string* name = sequenceNames ? sequenceNames->Find(unit.entity) : nullptr) {
@@ -122,7 +123,7 @@ void KavonMirrelGroupCommand::gather(const Unit& unit, EntityComponent& entity) 
   }
 }
 
-// None where there is nothing to show.
+// Returns the view that will move, and creates it if necessary; null if there is nothing to show.
 UnitView* KavonMirrelGroupCommand::viewThatMoves(EntityComponent& entity) {
   ViewManager& views = ViewManager::Get();
   if (views.HasViewFor(entity.ID())) return startId ? views.RegenerateViewFor(entity.ID()) : nullptr;
@@ -157,7 +158,7 @@ void KavonMirrelGroupCommand::aim(UnitView& view, Flight& flight) {
     flight.parent = anchor;
     flight.place = {};
   }
-  // A unit may arrive long after the group has ended.
+  // This command may end long before the unit arrives. So each arrival lays out the destination pile again.
   flight.onComplete = [dest = context->dest] {
     if (dest) dest->LayoutViews();
   };
@@ -167,7 +168,8 @@ void KavonMirrelGroupCommand::aim(UnitView& view, Flight& flight) {
   }
 }
 
-// Where the sequence wants an entity to seem to come from or go to, or none.
+// `remap` can name another entity, whose view `entity` should fly from or to. Returns an object in that view, or
+// nullptr.
 SceneObject* KavonMirrelGroupCommand::anchorFor(const Remap& remap, EntityID entity) const {
   const EntityID* other = remap ? remap->Find(entity) : nullptr;
   EntityView* view = other ? ViewManager::Get().Find(*other) : nullptr;
@@ -177,7 +179,7 @@ SceneObject* KavonMirrelGroupCommand::anchorFor(const Remap& remap, EntityID ent
   return anchor ? anchor : &view->Object();
 }
 
-// Whether the entity has left a clearing in which nothing that looks like it remains.
+// Returns whether the entity has left a clearing in which no piece with the same look remains.
 bool KavonMirrelGroupCommand::emptiesItsStack(const EntityComponent& entity) const {
   const EntityComponent* start = StartingPile();
   const auto* look = entity.TryGetOne<TemplateLookupData>();

@@ -11,37 +11,40 @@
 
 namespace client::match {
 
-// Entities that go from one pile to another, or appear in one, as one animation. The tree changes just before it
-// plays. Piles are looked up then: from one without a view the units appear, in one without they vanish.
+// Shows in one animation how entities move from one pile to another, or appear in a pile. The entity tree changes just
+// before the animation. If the first pile has no view, the entities appear; if the second has none, they vanish.
 class KavonMirrelGroupCommand : public MirrelMoveCommand, public ISequenceAttributeHandler {
  public:
-  // `startId` is none for entities that are introduced.
+  // `startId` is empty if the entities appear in the destination pile without coming from another pile.
   KavonMirrelGroupCommand(EntityID startId, EntityID destId);
 
   const EntityID startId;
   const EntityID destId;
-  // None for what isn't in the tree.
+  // These return null if the pile isn't in the tree.
   EntityComponent* StartingPile() const;
   EntityComponent* DestinationPile() const;
 
-  // One more to show. Without a position it goes where the tree has it.
+  // Adds an entity to show. `positionInParent` is its position in the destination pile. If this is -1, the entity's
+  // position in the entity tree is used.
   void AddToCommand(EntityID entityID, int positionInParent = -1) { units.push_back({entityID, positionInParent}); }
-  // Shows those of an earlier group between the same piles as well. That one is then not to be played.
+  // Adds the entities of `other`, an earlier group of moves between the same two piles, to this one. `other` must not
+  // be played afterwards.
   void TakeOver(const KavonMirrelGroupCommand& other) {
     units.insert(units.begin(), other.units.begin(), other.units.end());
   }
   bool IsMoveFor(EntityID id) const;
-  // Whether somebody at this device loses what it shows.
+  // Returns whether the moves take cards or pieces from a player at this device.
   bool TakesFromPlayer() const;
   std::size_t EntityCount() const { return units.size(); }
 
-  // Keeps a change of the tree until the group plays.
+  // Keeps `move`, a change of the entity tree, until ApplyMoves().
   void HoldBack(CommandPtr move) { moves.push_back(std::move(move)); }
-  // For sequences that want the tree changed earlier than that. Each move is made once.
+  // Applies the moves from HoldBack() to the entity tree, each only once. By default, this happens when the group
+  // plays.
   void ApplyMoves();
-  // Makes the moves, and has the piles show them without a flight. The group is not to be played then.
+  // Applies the moves, and updates the piles at once, without an animation. Call this instead of playing the group.
   void SkipToEnd();
-  // For a group that plays long after that: what is no longer at its destination isn't shown going there.
+  // Leaves out entities that are no longer in the destination pile. Needed if the group plays long after ApplyMoves().
   void DropWhatHasMovedOn();
 
   void HandleAttributes(const std::string& sequenceName, const ReadOnlyAttributes& attributes) override;
@@ -68,7 +71,7 @@ class KavonMirrelGroupCommand : public MirrelMoveCommand, public ISequenceAttrib
 
   std::vector<Unit> units;
   std::vector<CommandPtr> moves;
-  // What appears waits unseen for its turn.
+  // Views that were created in the destination pile, each with the UnitPosition that hides it until it begins to fly.
   std::unordered_map<const UnitView*, UnitPositionPtr> hidden;
   Remap sources;
   Remap destinations;

@@ -8,7 +8,7 @@
 namespace client::match {
 namespace {
 
-// Those that change the tree, with what inner sequences have of them.
+// Adds the commands that change the entity tree to `changes`, including those of inner sequences.
 void addChanges(const std::vector<CommandPtr>& commands, std::vector<CommandPtr>& changes) {
   for (const CommandPtr& command : commands) {
     if (dynamic_cast<const EntityCommand*>(command.get()))

@@ -8,7 +8,7 @@
 
 namespace client::match {
 
-// Runs a command without its animation: a group of moves ends at once. Any other command runs as it is.
+// Runs a command. But if it is a group of moves, they are carried out at once, without an animation.
 class DontAnimate final : public Command {
  public:
   explicit DontAnimate(CommandPtr innerCommand) : inner(std::move(innerCommand)) {}
@@ -19,7 +19,7 @@ class DontAnimate final : public Command {
   const CommandPtr inner;
 };
 
-// What nobody is to see. The tree and the piles are afterwards as if it had been shown.
+// A sequence that nobody sees. Afterwards the entity tree and the piles are as if it had been shown.
 class NoopSequence final : public KavonGenericSequence {
  public:
   NoopSequence(SequenceID id, std::string name, const std::vector<CommandPtr>& sequence);

@@ -32,7 +32,7 @@
 namespace client::match {
 namespace {
 
-// The last message of a class that the children carry, or none.
+// Returns the last message of this class that the children carry, or null.
 template <class Message>
 const Message* carried(const std::vector<CommandPtr>& children) {
   const Message* last = nullptr;
@@ -43,8 +43,9 @@ const Message* carried(const std::vector<CommandPtr>& children) {
   return last;
 }
 
-// What the last one was looking at is not for the next, and holds views that the next one's own cards need. Beside the
-// curtain there are also notices, which stay.
+// Closes the pages that the last player has left open, because the next player mustn't see them. Besides, open pages
+// would keep some views that the next player's own cards need. Prompts that ask a question stay open. Notices stay
+// open, too: they are in the same scope as the curtain, which hides the match and must not be closed.
 void putPagesAway() {
   using enum KavonModalScope;
   for (const KavonModalScope scope : {PlaymatReveals, CombatSelections, Menus, MenusModals}) {
@@ -55,25 +56,26 @@ void putPagesAway() {
   }
 }
 
-// Over all that a match shows, and under the settings. It stays when the match is left from there.
+// Shows the curtain, a prompt that covers everything in the match except the settings. If the player uses the settings
+// to leave the match, the curtain stays.
 Steps<Wait> untilCurtainIsDismissed(DataCompositionPtr data) {
   const Subscription normalPace = TurnPace::Get().HoldNormalPace();
   const auto curtain = std::make_shared<FlavoredDismissablePrompt>(data, std::vector<std::string>{"PassAndPlay"});
   const RoutineHandle display = Execute(DisplayKavonPrompt(KavonModalScope::MenusModals, curtain));
   while (!curtain->TheySeenMe && !display.Ended()) co_yield NextFrame{};
   putPagesAway();
-  // Whoever hands the device on may still be tapping, and would open another's hand.
+  // The last player may still be tapping, and would open the next player's hand.
   const auto hasGone = [=] { return curtain->Resolved() || display.Ended(); };
   co_yield BlockAccidentalTaps() | WithInterruptOnAction(hasGone);
   co_yield Until{hasGone};
 }
 
-// Others who may win as their next turn begins.
+// Returns a warning for each other player who may win by dominance when their next turn begins.
 std::vector<std::string> dominancesAgainst(const EntityComponent& player) {
   std::vector<std::string> warnings;
   for (const EntityComponent* other : MatchEntities().AllPlayers()) {
     const Suits suit = other->GetAttributeValue(KavonAttributes::ActivatedDominance, Suits::Invalid);
-    // Who has used the card for a coalition wins with the partner, and rules nothing.
+    // A player who has used a dominance card for a coalition wins with the partner, and needn't rule any clearing.
     const bool isInCoalition =
         other->GetAttributeValue(KavonAttributes::CoalitionWith, Factions::Invalid) != Factions::Invalid;
     if (other == &player || suit == Suits::Invalid || isInCoalition) continue;
@@ -103,14 +105,15 @@ DataCompositionPtr wordsFor(const EntityComponent& player, const std::string& na
   return Compose(BasicName(L::LT(reason, {AsPlainText(name)})), BasicDescription(message), faction);
 }
 
-// As a shared match opens, everybody is still looking: its first seat needs the curtain, too. True once for each match.
+// Returns true at the first call in each pass-and-play match. At that time, everybody is still looking at the screen,
+// so the match must be hidden before the first turn, too.
 bool isFirstHandOver() {
   static Ref<KavonMatchHub> handedOver;
   KavonMatchHub& hub = KavonMatchHub::Get();
   return hub.Options().IsPassAndPlay() && std::exchange(handedOver, &hub).Get() != &hub;
 }
 
-// Answers the views that have shown a seat's own things.
+// Clears the views that depend on who holds the device, and returns them.
 std::vector<Ref<MirrelView>> clearSeat() {
   std::vector<Ref<MirrelView>> views;
   for (const auto& scene : Scenes::Main().Loaded()) {

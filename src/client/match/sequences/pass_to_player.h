@@ -14,7 +14,8 @@ struct GameMessage;
 
 namespace client::match {
 
-// Keeps a message that has no command of its own, for its sequence to read.
+// Wraps a message that has no command class of its own. Running this command does nothing, but the sequence that
+// contains the command can read the message.
 class KavonGameMessageContainer final : public Command {
  public:
   explicit KavonGameMessageContainer(std::shared_ptr<GameMessage> message) : Message(std::move(message)) {}
@@ -25,11 +26,11 @@ class KavonGameMessageContainer final : public Command {
   Steps<Wait> execute() override { co_return; }
 };
 
-// Takes away what only the seat at the device may see, until the device is handed over.
+// Clears the views that depend on who holds the device. They stay empty until it is handed over.
 void HideSeat();
 
-// Hands the device to another seat, behind a curtain that names it. Nothing of the new seat is shown before the curtain
-// was dismissed, and all of the old one is gone before it has lifted.
+// Hands the device to another player, behind a curtain that announces this. Nothing of the new player is shown before
+// the curtain is dismissed, and everything of the old one is gone before it has lifted.
 class PassToPlayerSequence final : public SequenceCommand {
  public:
   PassToPlayerSequence(SequenceID id, std::string name, std::vector<CommandPtr> sequence)

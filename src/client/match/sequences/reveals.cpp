@@ -48,7 +48,8 @@ RevealHandCommand::RevealHandCommand(std::shared_ptr<RevealHand> message)
     : RevealCommand({"RevealHand", "!Hideable"}), message(std::move(message)) {}
 
 Steps<Wait> RevealHandCommand::execute() {
-  // A shared device also gets what the rules show to a computer, and everybody watches that one's turn.
+  // On a shared device, the rules also reveal hands to a computer player. These hands aren't shown, because everybody
+  // may watch the turn of a computer.
   if (IsComputer(*MatchEntities().GetActiveLocalPlayer())) co_return;
   const EntityComponent* player = MatchEntities().GetPlayerByAccount(message->player);
   const EntityComponent* hand = player ? player->GetOne<NamedPilesData>().Find(EntityNames::Hand) : nullptr;

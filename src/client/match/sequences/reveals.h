@@ -19,29 +19,31 @@ namespace client::ui {
 class EntityComponent;
 }
 
-// Cards that are only shown. A player, pile or card that the client doesn't know is passed over.
+// Commands for cards that are revealed. They don't ask anything. Players, piles and cards that the client doesn't know
+// are left out.
 
 namespace client::match {
 
 struct SelectCardPrompt;
 
-// Shows cards, and completes when the player has put them away.
+// Shows cards in a prompt, and completes when the player has closed it.
 class RevealCommand : public Command {
  public:
-  // Puts them away for the player.
+  // Closes the prompt, unless the player has already closed it.
   void Close();
 
  protected:
   explicit RevealCommand(std::vector<std::string> templateTags);
 
-  // With an owner and no title, they are called that player's hand.
+  // If `title` is empty, the cards are called the hand of `owner`. Without an owner, there is no title.
   Steps<Wait> show(std::vector<EntityComponent*> cards, const EntityComponent* owner, std::string title);
 
  private:
   const std::shared_ptr<SelectCardPrompt> prompt;
 };
 
-// A hand that the rules show. Its sequence waits meanwhile.
+// Shows a hand of cards that the rules reveal. The sequence with this command waits until the player has closed the
+// prompt.
 class RevealHandCommand final : public RevealCommand {
  public:
   explicit RevealHandCommand(std::shared_ptr<RevealHand> message);
@@ -52,7 +54,7 @@ class RevealHandCommand final : public RevealCommand {
   const std::shared_ptr<const RevealHand> message;
 };
 
-// The cards that an attribute of a player lists. `titleKey` may be empty.
+// Shows the cards that an attribute of a player lists. If `titleKey` is empty, they are called the player's hand.
 class RevealHandWithAttributeCommand final : public RevealCommand {
  public:
   RevealHandWithAttributeCommand(EntityID owningPlayerId, const ListKey<EntityID>& attribute, std::string titleKey,
@@ -66,7 +68,8 @@ class RevealHandWithAttributeCommand final : public RevealCommand {
   const std::string titleKey;
 };
 
-// A pile of a faction, or else of the playmat, without a title.
+// Shows the cards in a pile of a faction, without a title. If `faction` is Factions::Invalid, the pile is one of the
+// playmat.
 class RevealCardPileCommand final : public RevealCommand {
  public:
   RevealCardPileCommand(Factions faction, std::string entityName, std::vector<std::string> templateTags);
@@ -78,7 +81,7 @@ class RevealCardPileCommand final : public RevealCommand {
   const std::string entityName;
 };
 
-// Notes at a player that an outrage has made the hand known.
+// Records that a player had to show their hand because of an outrage.
 class MarkForOutrageCommand final : public Command {
  public:
   explicit MarkForOutrageCommand(std::shared_ptr<MarkForOutrage> message);

@@ -17,7 +17,7 @@
 namespace client::match {
 namespace {
 
-// "3 Sawmills"; empty for a kind that has no track.
+// Returns a text such as "3 Sawmills", or an empty one for a type that isn't in `tracks`.
 std::string buildingsOnTheMap(BuildingTypes type) {
   static constexpr struct {
     BuildingTypes type;
@@ -37,7 +37,9 @@ std::string buildingsOnTheMap(BuildingTypes type) {
   return {};
 }
 
-// None for a player who has gone for dominance: the rules tell what would be scored, and nothing is.
+// Returns how many points the player gets in this sequence. The sequence's attribute VictoryPoints contains the number,
+// but a player who has activated a dominance card doesn't get the points. Then the sequence doesn't change the score,
+// and this function returns 0.
 int pointsScoredIn(const SequenceCommand& sequence) {
   return std::ranges::any_of(sequence.sequence, ChangesScore)
              ? sequence.GetAttributeValue(KavonAttributes::VictoryPoints, 0)
@@ -89,7 +91,7 @@ Steps<Wait> ElectricSkerraRelentlessSequence::executeSequence() {
   co_yield Each(banner.Close());
 }
 
-// The tax is paid, so the banner shows it as a loss.
+// The taxed player loses the points, so the banner shows them with a minus.
 Steps<Wait> ElectricSkerraWarTaxSequence::executeSequence() {
   const int tax = GetAttributeValue(KavonAttributes::VictoryPoints, 1);
   const Banner banner("ElectricSkerraWarTax", Compose(VictoryPointsData(-tax)), BattleBannerScope());

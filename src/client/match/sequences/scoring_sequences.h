@@ -4,14 +4,15 @@
 
 #include "client/match/sequences/generic_sequence.h"
 
-// Points that come without a step on the board, and the traits of automated opponents: a banner says why.
+// Sequences that play when a player scores without an action on the board, or when an automated opponent builds or uses
+// a trait. Most show a banner with the reason.
 
 namespace client::match {
 
-// Whether it changes the points of a player.
+// Returns whether the command changes the points of a player.
 bool ChangesScore(const CommandPtr& command);
 
-// The points for roosts, after the animations, and only where the score has changed.
+// Plays its animations, then shows the points for roosts if the score has changed.
 class SkerraEveningScoreSequence final : public KavonGenericSequence {
  public:
   using KavonGenericSequence::KavonGenericSequence;
@@ -20,7 +21,7 @@ class SkerraEveningScoreSequence final : public KavonGenericSequence {
   Steps<Wait> runAnimationCommands(std::vector<CommandPtr> commands) override;
 };
 
-// The same for the dividends.
+// Plays its animations, then shows the points for dividends if the score has changed.
 class EbblingScoreDividendsSequence final : public KavonGenericSequence {
  public:
   using KavonGenericSequence::KavonGenericSequence;
@@ -29,7 +30,7 @@ class EbblingScoreDividendsSequence final : public KavonGenericSequence {
   Steps<Wait> runAnimationCommands(std::vector<CommandPtr> commands) override;
 };
 
-// The points for the buildings of one kind.
+// Shows the points for the buildings of one type.
 class MechanicalOstrelEveningScoreSequence final : public KavonGenericSequence {
  public:
   using KavonGenericSequence::KavonGenericSequence;
@@ -38,7 +39,7 @@ class MechanicalOstrelEveningScoreSequence final : public KavonGenericSequence {
   Steps<Wait> executeSequence() override;
 };
 
-// Leaves time to see the new building.
+// Ends with a pause, to leave time to see the new building.
 class MechanicalOstrelBuildSequence final : public KavonGenericSequence {
  public:
   using KavonGenericSequence::KavonGenericSequence;
@@ -47,7 +48,7 @@ class MechanicalOstrelBuildSequence final : public KavonGenericSequence {
   Steps<Wait> executeSequence() override;
 };
 
-// Nothing happens before the banner was seen.
+// Shows a banner, and plays the animations only after it has been seen.
 class ElectricSkerraRelentlessSequence final : public KavonGenericSequence {
  public:
   using KavonGenericSequence::KavonGenericSequence;

@@ -18,12 +18,12 @@
 namespace client::match {
 namespace {
 
-// By how much the pace grows in each second after the leisure.
+// After the player has watched for `Leisure` seconds, the pace of the game increases by this much per second.
 constexpr double growth = 0.6;
 
 constexpr double secondsForCard = 3.5, secondsForNextCard = 1.5;
 
-// The pace at which things are skipped.
+// The pace of the game while a recap is skipped.
 constexpr double flight = 50;
 
 bool isTurnByTurn() {
@@ -52,7 +52,8 @@ void TurnPace::onUpdate() {
     watched = std::max(0.0, watched - passed);
   else if (looksOn)
     watched += passed;
-  // The set-up of a new match is nothing to come back to.
+  // Remembers that the player has watched something, so that IsRecap() may return true. Watching the setup of a new
+  // match isn't enough, because a recap shows what the player has missed. `now` is 0 during the setup.
   hasLookedOn |= watched > 0 && now > 0;
   recap = recap && isTurnByTurn() && (pump.HoldsBack() || !(pump.Idle() || Selection::Get().CurrentOffer()));
   skips = skips && recap;
@@ -60,7 +61,7 @@ void TurnPace::onUpdate() {
 }
 
 void TurnPace::GiveTimeToRead(std::size_t cards) {
-  // Those that come one by one are read one after the other.
+  // Cards that arrive while others are still being read extend the time.
   unread = reading.Ended() ? cards : unread + cards;
   reading = Start(TimeToRead(secondsForCard + secondsForNextCard * static_cast<double>(unread - 1)));
 }

@@ -10,27 +10,31 @@
 
 namespace client::match {
 
-// The service that keeps the turns of others short: the longer the player has looked on, the quicker all that moves
-// does. What is shown as it happens, such as the moves of a person elsewhere, takes its full time, as there is nothing
-// to catch up with; so do lessons.
+// The service that keeps the turns of other players short: the longer the player has only watched, the faster the game
+// runs. What is shown as it happens, such as the moves of a person on another device, plays at the normal pace, as
+// there is nothing to catch up with. Lessons always play at the normal pace.
 class TurnPace final : public Component {
  public:
-  // In seconds: how long a turn is played at the normal pace, and how long an ordinary one lasts at most.
+  // In seconds. After `Leisure`, another player's turn plays faster and faster, so that most turns take no longer than
+  // `Longest`.
   static constexpr double Leisure = 2.5, Longest = 10;
 
   static TurnPace& Get();
 
-  // Whether the player does nothing but look on.
+  // Returns whether the player has nothing to do but watch, so that the game may run faster. Returns false on the
+  // player's own turn, while a question is open, in lessons, and while a Subscription from HoldNormalPace() exists.
   bool PlayerOnlyWatches() const;
-  // For what concerns the player, or waits for the player: the normal pace for as long as the answer is held.
+  // Keeps the game at its normal pace while the returned Subscription exists. Used for everything that concerns the
+  // player, or waits for the player.
   [[nodiscard]] Subscription HoldNormalPace() const { return ease; }
 
-  // What has just come into the player's hand is to be read before the device changes hands.
+  // Gives the player time to read cards that have come into their hand. Reading() runs during this time, and delays the
+  // handing over of the device.
   void GiveTimeToRead(std::size_t cards);
   RoutineHandle Reading() const { return reading; }
 
-  // Whether the player, back at a match that goes turn by turn, is being shown what has happened meanwhile. That may be
-  // skipped: it then flies by, up to what waits for the player.
+  // Returns whether a player who is back at a turn-by-turn match is being shown what has happened meanwhile.
+  // SkipRecap() plays the rest of that very fast, until it ends or the player is asked something.
   bool IsRecap() const { return hasLookedOn && recap; }
   void SkipRecap() { skips = IsRecap(); }
   bool Skips() const { return skips; }
@@ -45,16 +49,17 @@ class TurnPace final : public Component {
   int turn = -1;
   double watched = 0;
   bool hasLookedOn = false;
-  bool recap = true;  // until all that had arrived is played
+  bool recap = true;  // false once the player has caught up with the match
   bool skips = false;
   RoutineHandle reading;
   std::size_t unread = 0;
 };
 
-// The same, where a match is on.
+// Returns whether the player has nothing to do but watch: see TurnPace. Returns false if there is no match.
 bool PlayerOnlyWatches();
 
-// What is to be read stands so many seconds, however quick the game goes on meanwhile.
+// Waits this many seconds, however fast the game runs, so that something can be read. Ends at once when a recap is
+// skipped.
 Steps<Wait> TimeToRead(double seconds);
 
 }  // namespace client::match

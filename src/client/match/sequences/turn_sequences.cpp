@@ -41,14 +41,15 @@ KavonMirrelGroupCommand* asGroup(const CommandPtr& command) {
 
 const KavonPlayFXUnit* asEffect(const CommandPtr& command) { return dynamic_cast<KavonPlayFXUnit*>(command.get()); }
 
-// Where groups play in another order than the rules', the tree must have their moves first.
+// Applies all moves in `commands` to the entity tree, in their original order. Call this before the commands are played
+// at the same time or in a different order.
 void applyMoves(const Commands& commands) {
   for (const CommandPtr& command : commands) {
     if (KavonMirrelGroupCommand* group = asGroup(command)) group->ApplyMoves();
   }
 }
 
-// Where an animation takes place, or none.
+// Returns the entity at which an animation takes place, or an empty ID.
 EntityID placeOf(const CommandPtr& command) {
   if (const KavonMirrelGroupCommand* group = asGroup(command)) return group->destId;
   const KavonPlayFXUnit* effect = asEffect(command);
@@ -67,7 +68,7 @@ Commands withAnimatedPoints(Commands children) {
   return children;
 }
 
-// By how much these will change a score.
+// Returns by how much these commands will change a player's score.
 int pointsGained(const Commands& children) {
   int points = 0;
   for (const CommandPtr& child : children) {
@@ -98,7 +99,8 @@ Steps<Wait> PlayerTurnSequence::executeSequence() {
     KavonHintManager::Get().SetHint(each->ID(), Hints::IsTurn, each == player);
   }
 
-  // Who looks on may still be reading how the last turn has ended, and finds the name in the prompt line, too.
+  // A player who only watches may still be reading the last banner, so it isn't replaced. The prompt line also shows
+  // whose turn it is.
   if (PlayerOnlyWatches() && Banner::IsUp()) co_return;
 
   if (IsOwnTurn()) PlayTableSound("YourTurn");
@@ -166,7 +168,7 @@ Steps<Wait> TurmoilSequence::executeSequence() {
   co_yield Each(banner.Close());
 }
 
-// The rules take the points one by one, and say each time that they are lost.
+// Turmoil takes the points one by one, and the rules send an effect for each. Only the first effect is shown.
 Steps<Wait> TurmoilSequence::runAnimationCommands(Commands commands) {
   bool isSaid = false;
   std::erase_if(commands, [&](const CommandPtr& command) {
@@ -198,7 +200,7 @@ Steps<Wait> RevoltSequence::runAnimationCommands(Commands commands) {
   co_yield Each(banner.Close());
   co_yield Each(KavonGenericSequence::runAnimationCommands(preRemoval));
   co_yield Each(PlayTogether(removal));
-  // The base, its warriors and the officer come together, and then what that changes is said.
+  // The base, its warriors and the officer arrive together. Then the effects show what that changes.
   const auto effects = std::ranges::stable_partition(postRemoval, asGroup);
   co_yield Each(PlayTogether({postRemoval.begin(), effects.begin()}));
   co_yield Each(KavonGenericSequence::runAnimationCommands({effects.begin(), effects.end()}));
@@ -214,7 +216,8 @@ Steps<Wait> OneTimeTutorialActionSequence::executeSequence() {
   }
   const Subscription normalPace = TurnPace::Get().HoldNormalPace();
   co_yield Each(KavonGenericSequence::executeSequence());
-  // Who leaves before it has been told in full is told on coming back. A host may send any name, and this list stays.
+  // The hint is marked as seen only now, so a player who left earlier will see it again. The host could send any name,
+  // so only known names are stored.
   if (std::ranges::count(FirstTimeHintKeys, key) > 0) seen.Set(seen.Get() + entry);
 }
 

@@ -5,11 +5,12 @@
 
 #include "client/match/sequences/generic_sequence.h"
 
-// The change of turns, and what the factions do in their phases.
+// Sequences for the change of turns, for the setup, for what the factions do in their phases, and for hints.
 
 namespace client::match {
 
-// Says whose turn begins, while the camera goes where that player last looked.
+// Shows whose turn begins. If the previous turn was that of the player at this device, the camera also flies to the
+// whole board.
 class PlayerTurnSequence final : public KavonGenericSequence {
  public:
   using KavonGenericSequence::KavonGenericSequence;
@@ -18,7 +19,7 @@ class PlayerTurnSequence final : public KavonGenericSequence {
   Steps<Wait> executeSequence() override;
 };
 
-// A turn as a game service announces it: what the prompt line says is out of date.
+// Played when a game service announces a turn. Resets the text of the prompt line, which is out of date.
 class StartTurnSequence final : public KavonGenericSequence {
  public:
   using KavonGenericSequence::KavonGenericSequence;
@@ -27,7 +28,7 @@ class StartTurnSequence final : public KavonGenericSequence {
   Steps<Wait> executeSequence() override;
 };
 
-// Its inner sequences play at the same time, and beside them all else in its order.
+// Plays its inner sequences at the same time. Meanwhile, its other animations play one after another.
 class RunParallelSequence final : public KavonGenericSequence {
  public:
   using KavonGenericSequence::KavonGenericSequence;
@@ -36,7 +37,7 @@ class RunParallelSequence final : public KavonGenericSequence {
   Steps<Wait> runAnimationCommands(std::vector<CommandPtr> commands) override;
 };
 
-// All warriors arrive at once.
+// Shows all warriors arriving at the same time.
 class SetupWarriorsSequence final : public KavonGenericSequence {
  public:
   using KavonGenericSequence::KavonGenericSequence;
@@ -45,7 +46,7 @@ class SetupWarriorsSequence final : public KavonGenericSequence {
   Steps<Wait> runAnimationCommands(std::vector<CommandPtr> commands) override;
 };
 
-// All clearings get their wood at the same time, each in its own order.
+// Shows new wood in all clearings at the same time. The animations of one clearing play one after another.
 class BirdsongLumberSequence final : public KavonGenericSequence {
  public:
   using KavonGenericSequence::KavonGenericSequence;
@@ -62,7 +63,8 @@ class EscalatedDaylightSequence final : public KavonGenericSequence {
   Steps<Wait> executeSequence() override;
 };
 
-// A banner says which decree has failed and what that costs. The score changes in its turn among the animations.
+// Shows a banner with the decree that has failed, and what that costs. The score changes while the animations play, not
+// before them.
 class TurmoilSequence final : public KavonGenericSequence {
  public:
   TurmoilSequence(SequenceID id, std::string name, std::vector<CommandPtr> sequence);
@@ -72,7 +74,7 @@ class TurmoilSequence final : public KavonGenericSequence {
   Steps<Wait> runAnimationCommands(std::vector<CommandPtr> commands) override;
 };
 
-// The flash in the clearing, the banner, all enemies leaving at once, and then the base.
+// Shows a flash in the clearing, a banner, all enemies leaving together, and then the new base.
 class RevoltSequence final : public KavonGenericSequence {
  public:
   using KavonGenericSequence::KavonGenericSequence;
@@ -81,7 +83,8 @@ class RevoltSequence final : public KavonGenericSequence {
   Steps<Wait> runAnimationCommands(std::vector<CommandPtr> commands) override;
 };
 
-// A hint that plays once on this device. It counts as seen when it begins. Later only what it changes is done.
+// Shows a hint to the player, but only once on this device. The hint counts as seen when it has ended. After that, the
+// sequence shows nothing, but still makes its changes to the entity tree.
 class OneTimeTutorialActionSequence final : public KavonGenericSequence {
  public:
   using KavonGenericSequence::KavonGenericSequence;

@@ -5,18 +5,19 @@
 #include "client/match/match.h"
 #include "client/ui/entities/entity_component.h"
 
-// Whether the person at the device acts, or looks on.
+// Who plays at this device, and who only watches.
 
 namespace client::match {
 
 bool IsComputer(const EntityComponent& player);
-// One of the opponents that play by a script. All of them are one side.
+// Returns whether the player is an opponent that plays by a script. In a cooperative match, all of these are one team.
 bool IsAutomated(const EntityComponent& player);
 
-// A computer has that of its faction, also at a seat that a person has left.
+// Returns the name to show. A computer player has the name of its faction, even if it has taken over the seat of a
+// person.
 std::string NameOf(const EntityComponent& player);
 
-// Whether the player wins together with whoever holds the device: in one team, or in coalition.
+// Returns whether `player` wins together with the player who holds the device, as a member of one team or a coalition.
 bool IsPartner(const EntityComponent& player);
 
 // Whether the turn on the screen is that of the person who holds the device.
@@ -25,7 +26,7 @@ bool IsOwnTurn();
 // Whether a pile is the hand of whoever holds the device.
 bool IsOwnHand(EntityID pile);
 
-// Whether somebody at the device plays that seat.
+// Returns whether a person at this device plays the seat of `account`.
 bool IsPlayedHere(AccountID account);
 
 }  // namespace client::match

@@ -34,7 +34,8 @@ std::string challengeRules() {
   return rules ? rules->Description() : "";
 }
 
-// The rules, and how much of the goal is reached, where it is that of the northern clearings.
+// Returns the challenge's rules. If its goal is to rule the northern clearings, adds how many of them the player rules
+// now.
 std::string challengeAsItStands() {
   const std::string progress = KavonMatchHub::Get().Options().Category + ".now";
   if (!L::Has(progress)) return challengeRules();
@@ -47,7 +48,7 @@ std::string challengeAsItStands() {
   return challengeRules() + "<br><br>" + L::LT(progress, {std::to_string(ruled)});
 }
 
-// A scenario may deal some in a match that usually has none.
+// Checks the options, but also looks for the cards, because a scenario may deal some in a match that usually has none.
 bool hasDominanceCards() {
   const GameOptionsData& options = KavonMatchHub::Get().Options();
   const auto players = std::ranges::count_if(MatchEntities().AllPlayers(),
@@ -71,7 +72,7 @@ Steps<Wait> RunViewDiscardFlow() {
 void ShopPromptBehaviour::initialize() {
   for (EntityView* view : Object().FindAllBelow<EntityView>()) view->InitFromContext({MatchEntities()});
   dominance->SetActive(hasDominanceCards());
-  // Beside the panel nobody means to leave a question.
+  // A click beside the panel must not leave a question by accident.
   besidePanel->SetInteractable(!Prompt()->Step);
 }
 

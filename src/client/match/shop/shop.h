@@ -14,22 +14,23 @@ namespace platform {
 class Button;
 }
 
-// What lies beside the board for everybody: the supply of items, the open dominance cards and the discards.
+// The shop shows what lies beside the board for all players: the supply of items, the dominance cards that can be
+// claimed, and the discards.
 
 namespace client::match {
 
 // Shows the discard pile, the newest card first, and ends when the player has put it away.
 Steps<Wait> RunViewDiscardFlow();
 
-// While a question asks for a dominance card, those in it glow and take taps.
+// Controls the shop. While a question asks for a dominance card, those in the shop glow and can be tapped.
 class ShopPromptBehaviour final : public PromptBehaviour<ShopPrompt> {
  public:
-  // All around the panel: closes it, too, while nothing is asked.
+  // A button that covers everything around the panel. It closes the shop, unless a question has opened it.
   Ref<Button> besidePanel;
-  // Open dominance cards and how to claim one; hidden in a match without any.
+  // Shows the dominance cards that can be claimed, and how. Hidden in a match without dominance cards.
   Ref<SceneObject> dominance;
 
-  // Does nothing while the discards are shown.
+  // Shows the discards, unless they are already shown.
   void Event_OnViewDiscard();
 
   RECORD(ShopPromptBehaviour);
@@ -42,16 +43,17 @@ class ShopPromptBehaviour final : public PromptBehaviour<ShopPrompt> {
 
 class ShopButton final : public Component {
  public:
-  // Does nothing until the last one has closed.
+  // Does nothing while the shop is open.
   void Event_Show();
 
-  // What shows the shop, or last did.
+  // The command that shows the shop. It stays here after it has ended.
   CommandPtr OpenShop;
 
   RECORD(ShopButton);
 };
 
-// Adds the rules of playing as a team below its object, in a match that is played so.
+// In a cooperative match, shows the rules for such matches. Creates `coopTemplate`, which contains them, as a child of
+// this component's object.
 class CoopRulesRenderer final : public Component {
  public:
   TemplatePtr coopTemplate;
@@ -62,7 +64,7 @@ class CoopRulesRenderer final : public Component {
   void onStart() override;
 };
 
-// The same for what a challenge asks and changes.
+// In a challenge, shows the goal and the special rules on a new child of its object.
 class ChallengeRulesRenderer final : public Component {
  public:
   TemplatePtr rulesTemplate;
@@ -73,11 +75,12 @@ class ChallengeRulesRenderer final : public Component {
   void onStart() override;
 };
 
-// On the HUD: tells a challenge's goal and rules as its tooltip, and in a message. Its object hides in any other match.
+// A button on the HUD that shows the goal and rules of a challenge, as a tooltip and in a message. Its object is hidden
+// in any other match.
 class ChallengeButton final : public Component, public IKavonTooltipSource {
  public:
   std::string GetLocalizedTooltip() override;
-  // Does nothing until the last message has closed.
+  // Shows the goal and the rules in a message. Does nothing while that message is already open.
   void Event_Show();
 
   RECORD(ChallengeButton);

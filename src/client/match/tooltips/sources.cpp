@@ -18,7 +18,7 @@ std::string RuinsTooltipSource::GetLocalizedTooltip() {
   const auto* view = Object().FindAbove<EntityView>();
   const EntityComponent* ruin = view ? view->Data() : nullptr;
   const EntityComponent* viewer = MatchEntities().GetActiveLocalPlayer();
-  // While a computer has a shared device, everybody watches.
+  // While a computer plays on a shared device, everybody may be watching. So the items aren't listed then.
   if (!ruin || !viewer || IsComputer(*viewer) ||
       !std::ranges::count(ruin->GetAttributeValue(KavonAttributes::ContentsSeenByPlayers, {}), viewer->ID()))
     return text;

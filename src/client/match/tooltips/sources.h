@@ -7,11 +7,11 @@
 #include "foundation/json/class_info.h"
 #include "runtime/component.h"
 
-// The tooltips for which an EntityTooltip (renderers/value_renderers.h) won't do.
+// Tooltips with a fixed text, and for ruins. An EntityTooltip (renderers/value_renderers.h) shows an entity's values.
 
 namespace client::match {
 
-// Always the same text. It needs no view.
+// A tooltip with a fixed text. Its object needn't show an entity.
 class KavonTooltip final : public Component, public IKavonTooltipSource {
  public:
   std::string localizationKey;
@@ -21,7 +21,8 @@ class KavonTooltip final : public Component, public IKavonTooltipSource {
   RECORD(KavonTooltip);
 };
 
-// In a view of a ruin. Only to a wanderer who has looked into it does it list the items.
+// The tooltip of a ruin. Must be on the ruin's view, or on an object inside it. The tooltip lists the items only for a
+// wanderer who has looked into the ruin.
 class RuinsTooltipSource final : public Component, public IKavonTooltipSource {
  public:
   std::string GetLocalizedTooltip() override;

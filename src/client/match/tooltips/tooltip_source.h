@@ -4,12 +4,13 @@
 
 namespace client::match {
 
-// A component that has something to say while the pointer rests on its object.
+// A component that provides a text to show while the pointer rests on its object.
 class IKavonTooltipSource {
  public:
   virtual ~IKavonTooltipSource() = default;
 
-  // As a person reads it; empty where there is nothing to say. It is asked when the tooltip opens.
+  // Returns the localized text, or an empty string if there is nothing to show. Called often, also while the tooltip is
+  // open, because the text may change.
   virtual std::string GetLocalizedTooltip() = 0;
 };
 

@@ -16,7 +16,7 @@
 namespace client::match {
 namespace {
 
-// None, too, without a pile.
+// Returns the first child with this attribute value, or nullptr. `pile` may be nullptr.
 template <class Key, class Wanted>
 EntityComponent* firstChildWith(const EntityComponent* pile, const Key& key, Wanted wanted) {
   if (pile)

@@ -6,7 +6,7 @@
 #include "client/ui/views/entity_view.h"
 #include "game/enums.h"
 
-// Beside a view that stands in a scene or a template, these say which entity it shows.
+// These components choose the entity for the view on the same object, if that view is part of a scene or a template.
 
 namespace client::match {
 
@@ -20,7 +20,7 @@ class KavonViewDataProvider : public EntityViewDataProvider {
   virtual EntityComponent* pick(const KavonEntities& entities) = 0;
 };
 
-// A clearing or forest by its index; without one, the board.
+// Provides the clearing or forest with this index, or the board if it is negative.
 class BoardNodeDataProvider final : public KavonViewDataProvider {
  public:
   int nodeIndex = -1;
@@ -30,7 +30,7 @@ class BoardNodeDataProvider final : public KavonViewDataProvider {
   EntityComponent* pick(const KavonEntities& entities) override;
 };
 
-// A pile of the playmat or the board; without a name, the playmat.
+// Provides a pile of the playmat or the board, or the playmat itself if the name is empty.
 class PlaymatPileDataProvider final : public KavonViewDataProvider {
  public:
   std::string pileName;
@@ -50,7 +50,7 @@ class FactionPileDataProvider final : public KavonViewDataProvider {
   EntityComponent* pick(const KavonEntities& entities) override;
 };
 
-// The cult's track of gardens of one suit.
+// Provides the cult's track for gardens of one suit.
 class GardensDataProvider final : public KavonViewDataProvider {
  public:
   Suits trackSuit = Suits::Invalid;
@@ -60,8 +60,8 @@ class GardensDataProvider final : public KavonViewDataProvider {
   EntityComponent* pick(const KavonEntities& entities) override;
 };
 
-// The marker of the relationship between `faction` and the player who holds the device, one of whom is a wanderer.
-// Where there is no such marker, its object is switched off.
+// Provides the marker of the relationship between `faction` and the player at the device, one of whom is a wanderer. If
+// there is no such marker, this object is deactivated.
 class WendrikRelationshipDataProvider final : public KavonViewDataProvider {
  public:
   Factions faction = Factions::Invalid;
@@ -71,7 +71,7 @@ class WendrikRelationshipDataProvider final : public KavonViewDataProvider {
   EntityComponent* pick(const KavonEntities& entities) override;
 };
 
-// The local player's instance of an ability.
+// Provides an ability of the player at the device.
 class ActivePlayerAbilityDataProvider final : public KavonViewDataProvider {
  public:
   std::string abilityID;

@@ -24,7 +24,8 @@ void TransformableUnitView::start() {
   if (unit) moves = unit->OnPositionsChanged.Listen([this] { requeue(); });
 }
 
-// The face must suit the unit's new place in the frame in which it is there.
+// Requests an update of the unit's face, the child view that draws the unit. The face must always match the unit's new
+// place, so it is updated even if that was already done in this frame.
 void TransformableUnitView::requeue() {
   auto* updates = Finder::TryFind<UpdateManager>();
   if (!updates || !Data()) return;
@@ -32,7 +33,7 @@ void TransformableUnitView::requeue() {
   updates->MarkDirty(*this);
 }
 
-// The face goes back to its pool with the unit.
+// `subView` isn't despawned here, since it returns to its pool together with the unit.
 void TransformableUnitView::despawned() {
   subView = nullptr;
   follow(nullptr);
@@ -69,7 +70,8 @@ void TransformableUnitView::DirtyUpdate() {
     subView->Layer = Parent()->Layer;
     subView->Init(Data(), Parent());
   }
-  // What stands on the face can tell by this whether it is moving, dragged or magnified.
+  // Copies the unit's layer to its face, the child view that draws the unit. Components on the face check the layer to
+  // find out whether the unit is being moved, dragged or magnified.
   if (subView && position) subView->CurrentPosition()->MoveLayer = position->MoveLayer;
 }
 

@@ -6,23 +6,25 @@
 
 namespace client::match {
 
-// Spawns a pile's views from the templates of content/match/units/ that suit the pile and the entity. Where none does,
-// it is the view manager's default unit.
+// Spawns the views of a pile's entities. Uses the template in content/match/units/ that best matches the pile and the
+// entity. If none matches, the view manager's default unit is used.
 class FlavoredUnitViewProvider final : public UnitViewProvider {
  public:
   UnitView& GetUnitView(EntityComponent& entity) override;
-  // For these flavours alone. Only without the fallback may the answer be none.
+  // Spawns a view from the template that best matches `wanted`. Unlike the other overload, adds no flavors of the pile.
+  // Returns nullptr only if no template matches and `fallbackToDefault` is false.
   UnitView* GetUnitView(const TemplateFlavorContext& wanted, bool fallbackToDefault);
 
   RECORD(FlavoredUnitViewProvider);
 };
 
-// Gives its unit view a face: a view of the same entity, from the template of content/match/faces/ that suits the
-// entity and where it is. That is said by the PileFlavors of whoever places the unit, such as a path, or else by those
-// of its pile. The face is swapped when another suits better; a unit gets none before it is seen.
+// Gives its unit view a face: a child view of the same entity, which draws it. The template in content/match/faces/
+// that best matches the entity and its place is used. The place is described by the PileFlavors on the object that
+// positions the unit, such as a path or a prompt. If there are none, those of the unit's pile are used. The face is
+// replaced when another template matches better. A unit gets no face before it is visible.
 class TransformableUnitView final : public Observer {
  public:
-  // Under which the face hangs; its own object unless set.
+  // The parent for the child view that draws the unit. If this is empty, the parent is this component's own object.
   Ref<SceneObject> container;
 
   void DirtyUpdate() override;

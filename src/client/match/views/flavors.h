@@ -10,16 +10,18 @@
 #include "client/ui/entities/entity_component.h"
 #include "platform/scene/template.h"
 
-// The words by which the templates of views are chosen. Those of moves are in moves/kavon_move_context.h.
+// Flavors are the words by which the templates of views are chosen. Those of moves are in moves/kavon_move_context.h.
 
 namespace client::match {
 
-// The flavours of a pile, beside its view; or those of a path, for the units on it.
+// Holds the flavors of a pile, which select the templates for the views in the pile. This component is on the same
+// object as the pile's view. It can also be on the object of a path. Then its flavors apply to the units that move
+// along the path.
 class PileFlavors final : public Component {
  public:
   const TemplateFlavorsMetaData& Metadata() const { return metadata; }
   bool Has(const std::string& flavor) const;
-  // Only for one that has none yet. It is reported as changed.
+  // May only be called if there are no flavors yet. Reports this component as changed.
   void SetFlavors(std::vector<std::string> flavors);
 
   RECORD(PileFlavors);
@@ -33,7 +35,8 @@ class PileFlavors final : public Component {
   TemplateFlavorsMetaData metadata;
 };
 
-// Lets the events of a template change the looks of a pile: it gives the PileFlavors beside it those of a set.
+// Changes the look of a pile. When an event, for example of an animation, calls Event_SetFlavorSet() with the name of a
+// set, the pile gets the flavors of this set. Must be on the same object as the pile's PileFlavors.
 class MultiPileFlavors final : public Component {
  public:
   struct FlavorSet {
@@ -42,7 +45,7 @@ class MultiPileFlavors final : public Component {
 
     RECORD(FlavorSet);
   };
-  // The pile begins with the first.
+  // The pile starts with the flavors of the first set.
   std::vector<FlavorSet> flavorSets;
 
   // An unknown name changes nothing.
@@ -54,19 +57,20 @@ class MultiPileFlavors final : public Component {
   void onAwake() override;
 };
 
-// Each answers the context with more flavours.
+// Each of these functions returns `context` with additional flavors, by which a template is chosen.
 
-// What the entity is, such as "Introduced", "Warrior", "VessaCult"; and its part in a battle.
+// Adds what the entity is, such as "Introduced", "Warrior" and "VessaCult". For a choice in a prompt, also adds a
+// flavor that the prompt has given it.
 TemplateFlavorContext WithEntityContext(TemplateFlavorContext context, const EntityComponent& entity);
-// "LocalOwns" where the current player is a person and owns the entity, or the player whose pile it is in;
-// "OpponentOwns" where anybody else does; nothing for what is nobody's.
+// Adds "LocalOwns" if the current player is a person and owns the entity, else "OpponentOwns". An entity without an
+// owner belongs to the player whose pile it is in. If there is no such player, nothing is added.
 TemplateFlavorContext WithOwnershipContext(TemplateFlavorContext context, EntityComponent& entity,
                                            const EntityComponent* currentPlayer);
-// Those of the PileFlavors on the component's object, if it has any.
+// Adds the pile's flavors, if there is a PileFlavors on the same object as `pile`.
 TemplateFlavorContext WithPileContext(TemplateFlavorContext context, const Component& pile);
 
-// The best template of the TemplateByFlavorLoader beside the component; without one, of this folder of content. None
-// where nothing matches.
+// Returns the template that matches best, or nullptr if none does. The templates are those of the
+// TemplateByFlavorLoader on the chooser's object or, without one, those in `usualFolder` of content/.
 TemplatePtr ChooseTemplate(const Component& chooser, std::string_view usualFolder, const TemplateFlavorContext& wanted);
 
 }  // namespace client::match

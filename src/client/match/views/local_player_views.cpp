@@ -33,7 +33,7 @@ void PlayerUILoader::InitFromContext(const EntityInitializationContext& context)
 void PlayerUILoader::Clear() {
   for (const Ref<SceneObject>& made : std::exchange(currentUI, {})) {
     if (!made) continue;
-    // Their views go back to the pools, and their entities are free for the next panels.
+    // This returns the views to their pools, and frees the entities for the next panels.
     for (ContainerView* pile : made->FindAllBelow<ContainerView>(Inactive::Include)) pile->Reset();
     made->SetActive(false);
     made->Destroy();

@@ -7,7 +7,8 @@
 
 namespace client::match {
 
-// A view that depends on who holds the device. When that is handed on, all are cleared, then initialized again.
+// A view that depends on which player is at the device. When another player takes over, all these views are cleared,
+// then initialized again.
 class ILocalPlayerView {
  public:
   virtual ~ILocalPlayerView() = default;
@@ -15,9 +16,11 @@ class ILocalPlayerView {
   virtual void InitFromContext(const EntityInitializationContext& context) = 0;
 };
 
-// Makes that player's panel ("PlayerUI", and "AI" for a computer) and, in the order of play from there, a drawer for
-// each other player ("DrawerUI"). They come from content/match/players/, by those flavours and the player's own: see
-// seat_views.h. A player without a template gets nothing.
+// Creates a panel for the player at the device, and a drawer for each other player, in the order of play. Each of them
+// is created from the template in content/match/players/ that best matches the player's flavors, such as the faction,
+// and one more flavor: "PlayerUI" for the panel, or "DrawerUI" for a drawer. The panel of a computer player also has
+// the flavor "AI". A player without a matching template gets nothing. See seat_views.h for the components of these
+// templates.
 class PlayerUILoader final : public MirrelView, public ILocalPlayerView {
  public:
   Ref<SceneObject> playerAnchor;

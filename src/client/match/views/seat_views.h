@@ -5,18 +5,21 @@
 #include "client/match/match.h"
 #include "client/ui/views/entity_view.h"
 
-// Templates that show one player, whoever that is: a panel, a drawer, a page.
+// Components for templates that can show any player: panels, drawers and pages.
 
 namespace client::match {
 
-// Binds the view at the top of such a template to the player, and each view below it to what its data provider picks.
+// Makes the view on the object `made` show the player. Each view below it shows what its own data provider picks, such
+// as the player's hand.
 void ShowPlayerIn(SceneObject& made, EntityComponent& player);
 
-// A pile of the player whom a view above it shows; without a name, that player.
+// Finds the nearest view above this one that shows a player, and provides that player's pile with the name `pileName`.
+// If `pileName` is empty, provides the player.
 class PlayerPileDataProvider final : public EntityViewDataProvider {
  public:
   std::string pileName;
-  // Only a person may see it. A computer's panel, which is on screen while it has the device, leaves it unshown.
+  // If true, provides nothing for a computer player. That player's panel may be on the screen, but must not show the
+  // pile.
   bool secret = false;
 
   EntityComponent* ProvideData(const EntityInitializationContext& context) override;
@@ -24,11 +27,11 @@ class PlayerPileDataProvider final : public EntityViewDataProvider {
   RECORD(PlayerPileDataProvider);
 };
 
-// The place where whatever leaves or joins a pile of that player is seen to fly, if no other view shows the pile.
-// Cards arrive face down.
+// A place for those piles of the player that no view shows. Things that join or leave such a pile fly to or from this
+// place. Cards arrive face down.
 class UnshownPiles final : public Component {
  public:
-  // For all piles in the entity, however deep, that have no registered container yet.
+  // Adds a hidden container for each pile in the entity, at any depth, that has no registered view yet.
   void Shelter(const EntityComponent& entity);
 
   RECORD(UnshownPiles);

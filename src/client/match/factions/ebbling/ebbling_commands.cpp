@@ -19,13 +19,13 @@
 namespace client::match {
 namespace {
 
-// The funds to pay with, or to lose with a trade post.
+// Asks which funds to pay with, or which funds to give up after a trade post was destroyed.
 class EbblingFundSelectionCommand final : public PickManyCommand {
  public:
   using PickManyCommand::PickManyCommand;
 
  private:
-  // The player has just chosen on the board what the funds are for.
+  // The camera stays where it is: usually, the player has just chosen what the funds are for.
   CommandPtr moveCamera() override { return nullptr; }
 
   void enterNode() override {
@@ -63,7 +63,8 @@ class EbblingChooseHandCardCommand final : public PickOneCommand {
   }
 };
 
-// The prompt has no Cancel: to go back from here is to undo, which has its own button.
+// Asks for the prices. The prompt has no "Cancel" button, because going back from here means undoing, which has a
+// button of its own.
 class SetEbblingPricesCommand final : public KavonSelectionCommand {
  public:
   using KavonSelectionCommand::KavonSelectionCommand;

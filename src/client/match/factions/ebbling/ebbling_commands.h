@@ -2,7 +2,8 @@
 
 namespace client::match {
 
-// The traders' funds and prices, and the card that another faction buys from them.
+// Registers the commands for the Ebbling faction's funds and prices, and for the card that another faction buys from
+// it.
 void RegisterEbblingCommands();
 
 }  // namespace client::match

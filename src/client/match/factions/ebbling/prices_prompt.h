@@ -15,19 +15,19 @@ namespace client::match {
 
 class EbblingSetPricesPrompt final : public SelectionPrompt {
  public:
-  // Of every service. At first they are those in force; once it is resolved, the answer.
+  // The price of each service: at first the current prices, and once the prompt is resolved, the answer.
   OrderedMap<EbblingService, int> Prices;
-  // What a lesson wants.
+  // The prices that a lesson wants.
   OrderedMap<EbblingService, int> RequiredPrices;
 
-  // The first service that hasn't its required price yet.
+  // Returns the first service that doesn't have its required price yet, or nullopt.
   std::optional<EbblingService> NextRequired() const;
-  // Does nothing while there is such a one.
+  // Confirms the prices. Does nothing while NextRequired() returns a service.
   void Resolve();
 };
 
-// `rows` has a child for each service, named for it, and that a toggle for each price from 1 up. A lesson points at
-// the one that it wants next.
+// `rows` has a child with the name of each service, and in it a toggle for each price from 1 up. A lesson points at the
+// toggle that it wants next, and in the end at `confirmButton`.
 class EbblingSetPricesPromptBehaviour final : public PromptBehaviour<EbblingSetPricesPrompt> {
  public:
   Ref<SceneObject> rows;

@@ -12,14 +12,14 @@ class Label;
 
 namespace client::match {
 
-// In a view of the traders: their trade posts of one suit. Each that has left the supply lets them craft once a turn,
-// even after it is destroyed.
+// In a view of the Ebbling player: shows the player's trade posts of one suit. Each post that has left the supply lets
+// the player craft once a turn, even after it is destroyed.
 class TradePostRenderer final : public Observer {
  public:
   Suits suit = Suits::Invalid;
-  // One for each post, with the children "InSupply", "InPlay", "Destroyed" and "Used".
+  // One for each trade post, with the children "InSupply", "InPlay", "Destroyed" and "Used".
   std::vector<Ref<SceneObject>> slots;
-  // How often they can still craft with the suit in this turn.
+  // Shows how often the player can still craft with the suit in this turn.
   Ref<Label> craftsLeft;
 
   void DirtyUpdate() override;

@@ -37,7 +37,8 @@ bool insurgentsHoldTheDevice() {
 
 }  // namespace
 
-// That it has been seen is kept with the player, since drawers are made anew whenever the device is handed on.
+// The player's data stores whether the insurgents have looked at the hand. This component can't store it, because it is
+// created again whenever the device is handed to another player.
 void OutrageCauseRenderer::DirtyUpdate() {
   icon->SetActive(Data() && Data()->GetOne<OutrageCauseData>().CausedOutrage() &&
                   Data()->GetAttributeValue(KavonAttributes::OutrageHand) && insurgentsHoldTheDevice());
@@ -52,7 +53,7 @@ Steps<Wait> OutrageCauseRenderer::showHand() {
   ShowPrompt = std::make_shared<RevealHandWithAttributeCommand>(
       Data()->ID(), KavonAttributes::OutrageHand, outrage->Prompt, std::vector<std::string>{"RevealHand"});
   co_yield ShowPrompt;
-  if (DialogIsOpen()) co_return;  // not they have closed it, but the curtain of a shared device
+  if (DialogIsOpen()) co_return;  // the dialog for passing on the device has closed the prompt, not the player
   outrage->SetCausedOutrage(false);
   DirtyUpdate();
 }

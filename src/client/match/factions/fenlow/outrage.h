@@ -4,18 +4,19 @@
 #include "client/ui/views/observer.h"
 #include "foundation/commands/command.h"
 
-// Whoever disturbs the insurgents' sympathy gives them a card, or else shows them the hand.
+// A player who disturbs the insurgents' sympathy gives them a card, or if that is impossible, shows them the hand.
 
 namespace client::match {
 
-// In a player's view. Offers the insurgents the hand that this player had to show them, until they have looked at it.
+// In a view of a player: shows an icon while the insurgents may look at the hand that this player had to show them. It
+// disappears once they have looked.
 class OutrageCauseRenderer final : public Observer {
  public:
   Ref<SceneObject> icon;
-  // While the hand is shown, and afterwards.
+  // The command that shows the hand. It stays here after it has ended.
   CommandPtr ShowPrompt;
 
-  // Does nothing while the hand is shown.
+  // Shows the player's hand to the insurgents, unless it is being shown already.
   void ShowOutragePrompt();
   void DirtyUpdate() override;
 
@@ -25,7 +26,7 @@ class OutrageCauseRenderer final : public Observer {
   Steps<Wait> showHand();
 };
 
-// With the command that asks for the card.
+// Registers OutrageCauseRenderer, and the command that asks a player which card to give to the insurgents.
 void RegisterOutrage();
 
 }  // namespace client::match

@@ -22,7 +22,8 @@ Steps<Wait> makeHome(Ref<CameraLocationManager> camera, EntityID corner) {
   if (camera) camera->RecordPlayerLocation();
 }
 
-// From then on the camera comes back to the corner of the keep. A lesson leads the camera by itself.
+// Once the keep is placed, its corner becomes the place to which the camera returns. In lessons it doesn't, because
+// they control the camera themselves.
 class OstrelKeepSelectionCommand final : public BasicEntityListSelectionCommand {
  public:
   using BasicEntityListSelectionCommand::BasicEntityListSelectionCommand;
@@ -35,7 +36,8 @@ class OstrelKeepSelectionCommand final : public BasicEntityListSelectionCommand 
   }
 };
 
-// Also marks where the faction rules, but lacks the wood.
+// Asks in which clearing to build. Also marks the clearings that the player rules, but can't build in because there
+// isn't enough wood.
 class OstrelSelectBuildingClearingCommand final : public BasicEntityListSelectionCommand {
  public:
   using BasicEntityListSelectionCommand::BasicEntityListSelectionCommand;
@@ -67,7 +69,7 @@ class OstrelSelectBuildingCommand final : public PickOneCommand {
     ask<OstrelBryxSelectBuildingPrompt>(KavonModalScope::PlaymatSelections).PromptData->GetOne<BasicName>().SetName("");
   }
 
-  // A lesson speaks of the dialog, so it waits for that.
+  // The lesson speaks about the prompt, so it begins only when the prompt has opened.
   Steps<Wait> showTutorialActions() override { return {}; }
   Steps<Wait> whenSeen() override { return runLesson(); }
 };

@@ -2,7 +2,7 @@
 
 namespace client::match {
 
-// The commands for the steps that only the industrial faction is asked.
+// Registers the commands for questions that only the Ostrel faction is asked.
 void RegisterOstrelCommands();
 
 }  // namespace client::match

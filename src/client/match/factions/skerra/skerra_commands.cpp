@@ -10,8 +10,9 @@
 namespace client::match {
 namespace {
 
-// The card to add, and what to do for a card of the decree. An only choice is made by hand too: it binds the player for
-// turns to come, or is the one look at the decree before it goes on.
+// Asks which card to add to the decree, or what to do for a card of the decree. Even if there is only one choice, the
+// player must confirm it, for two reasons. An added card binds the player in future turns. And while the decree is
+// carried out, this question is the only chance to look at the decree before it goes on.
 class SkerraDecreeSelectionCommand final : public BasicEntityListSelectionCommand {
  public:
   using BasicEntityListSelectionCommand::BasicEntityListSelectionCommand;
@@ -27,14 +28,15 @@ class SkerraDecreeToAddToSelectionCommand final : public BasicEntityListSelectio
  private:
   CommandPtr moveCamera() override { return nullptr; }
 
-  // For the second card the phase button is off in this step, so another tap puts the card back.
+  // Another tap on the chosen card cancels the choice of that card. The player can add up to two cards to the decree in
+  // each turn. For the second card, the phase button can't cancel the choice, because it is disabled in this step.
   bool submitSelection(EntityID tapped) override {
     if (tapped != ChosenFirst(Node())) return BasicEntityListSelectionCommand::submitSelection(tapped);
     return responder.HasJustChosen(tapped) || responder.AttemptCancel();
   }
 };
 
-// A card that is taken back can only go to the hand.
+// Answers where a card goes that is removed from the decree. It can only return to the hand, so the player isn't asked.
 class SkerraDecreeUndoSelectionCommand final : public BasicEntityListSelectionCommand {
  public:
   using BasicEntityListSelectionCommand::BasicEntityListSelectionCommand;
@@ -46,7 +48,8 @@ class SkerraDecreeUndoSelectionCommand final : public BasicEntityListSelectionCo
   }
 };
 
-// A bird fits everywhere, so it is used last.
+// Chooses which card of the decree is used, so that the player isn't asked. Bird cards fit everywhere, so they are used
+// last.
 class SkerraExhaustDecreeCardSelectionCommand final : public BasicEntityListSelectionCommand {
  public:
   using BasicEntityListSelectionCommand::BasicEntityListSelectionCommand;

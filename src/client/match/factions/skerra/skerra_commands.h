@@ -2,7 +2,7 @@
 
 namespace client::match {
 
-// The commands for the steps of adding to the decree, and of carrying it out.
+// Registers the commands for adding cards to the decree and for carrying it out.
 void RegisterSkerraCommands();
 
 }  // namespace client::match

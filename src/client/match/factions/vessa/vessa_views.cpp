@@ -36,7 +36,8 @@ class VessasSelectOutcastCommand final : public PickOneCommand {
 
 }  // namespace
 
-// No message tells this setting. It never changes, so it does no harm that the rules are ahead.
+// Shows by which rule the cult gains acolytes in this match. No message contains this setting, so it is read from the
+// match that `host` runs. That match may be some moves ahead of what the screen shows, but the setting never changes.
 void AcolyteRuleRenderer::onStart() {
   const auto* host = Finder::TryFind<KavonVarneMatch>();
   const auto* cult = host ? host->Rules().GetPlayerOfType<VessaCultPlayer>() : nullptr;

@@ -6,7 +6,7 @@
 
 namespace client::match {
 
-// Writes the label on its object: how the cult of this match comes by its acolytes, by revenge or by conquest.
+// Sets the label on its object to the rule by which the cult gets its acolytes in this match: revenge or conquest.
 class AcolyteRuleRenderer final : public Component {
  public:
   RECORD(AcolyteRuleRenderer);
@@ -15,22 +15,22 @@ class AcolyteRuleRenderer final : public Component {
   void onStart() override;
 };
 
-// In a view of the cult: offers the cards that it has revealed since its last birdsong.
+// In a view of the cult: a button that shows the cards which the cult has revealed since its last birdsong.
 class RevealedHandButton final : public Observer {
  public:
-  // Active while there are any.
+  // Active while there are revealed cards to show.
   Ref<SceneObject> button;
-  // While they are shown, and afterwards.
+  // The command that shows the cards. It stays here after it has ended.
   CommandPtr ShowPrompt;
 
-  // Does nothing while they are shown.
+  // Shows the revealed cards, unless they are being shown already.
   void Event_OnReveal();
   void DirtyUpdate() override;
 
   RECORD(RevealedHandButton);
 };
 
-// Also the command for the first outcast.
+// Registers the components of this file, and the command that asks for the first outcast.
 void RegisterVessaViews();
 
 }  // namespace client::match

@@ -5,7 +5,8 @@
 
 namespace client::match {
 
-// On the question which items and allied warriors take the hits: warns as soon as the ally would turn hostile.
+// For the prompt that asks which items and allied warriors take the hits. Shows a warning while the choice would make
+// the ally hostile.
 class WendrikAllyDamagePromptBehaviour final : public PromptBehaviour<MultiEntitySelectPrompt> {
  public:
   Ref<SceneObject> relationshipWarning;

@@ -7,19 +7,20 @@
 
 namespace client::match {
 
-// Beside the toggle that opens a wanderer's satchel, in which the items then have their names.
+// Opens and closes a wanderer's satchel. Belongs on the same object as the Toggle that the player clicks for this. The
+// open satchel shows the names of the items.
 class WendrikSatchelToggle final : public Component {
  public:
   // Its boolean "Show" opens the satchel.
   Ref<Animator> animator;
 
-  // The toggle follows.
+  // Opens or closes the satchel, and sets the toggle accordingly.
   void Event_ToggleShown(bool show);
 
   RECORD(WendrikSatchelToggle);
 };
 
-// Lets anything else open it, where there is one.
+// Lets another control, such as a button, open the satchel. Does nothing if there is no satchel.
 class ShowWendrikSatchel final : public Component {
  public:
   void Event_ShowSatchel();

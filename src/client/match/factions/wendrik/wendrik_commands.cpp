@@ -26,7 +26,7 @@
 namespace client::match {
 namespace {
 
-// The entity's attributes, but for one.
+// Returns the entity's attributes, with another value for one of them.
 MutableAttributes changed(const EntityComponent& entity, const auto& key, auto value) {
   MutableAttributes attributes;
   attributes.UpdateWith(entity.Attributes());
@@ -34,7 +34,7 @@ MutableAttributes changed(const EntityComponent& entity, const auto& key, auto v
   return attributes;
 }
 
-// Items are picked in a prompt. What for is a flavour of that, and names its button.
+// Asks the player to pick items in a prompt. `purpose`, such as "Repair", decides what the prompt's button says.
 class WendrikItemSelectionCommand : public PickManyCommand {
  public:
   WendrikItemSelectionCommand(SelectionNode& node, std::string purpose)
@@ -62,7 +62,8 @@ class WendrikItemSelectionCommand : public PickManyCommand {
   const std::string purpose;
 };
 
-// The prompt tells who is aided, and the card to give stays marked in the hand.
+// Asks for items when a wanderer aids another player. The prompt shows that player's faction, and the card to give
+// stays marked in the hand.
 class WendrikAidSelectionCommand final : public WendrikItemSelectionCommand {
  public:
   using WendrikItemSelectionCommand::WendrikItemSelectionCommand;
@@ -83,7 +84,7 @@ class WendrikAidSelectionCommand final : public WendrikItemSelectionCommand {
   }
 };
 
-// All items of the ruin are shown; those that can't be taken as if they were exhausted.
+// Shows all items of the explored ruin. Those that can't be taken look exhausted.
 class WendrikExploreItemSelectionCommand final : public WendrikItemSelectionCommand {
  public:
   using WendrikItemSelectionCommand::WendrikItemSelectionCommand;
@@ -112,7 +113,7 @@ class WendrikExploreItemSelectionCommand final : public WendrikItemSelectionComm
   }
 };
 
-// All open quests are shown, dimmed where they can't be completed.
+// Asks for a quest. All open quests are shown, dimmed where they can't be completed.
 class WendrikChooseQuestCommand final : public PickOneCommand {
  public:
   using PickOneCommand::PickOneCommand;

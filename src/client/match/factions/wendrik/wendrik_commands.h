@@ -2,7 +2,7 @@
 
 namespace client::match {
 
-// The commands for the steps that only a wanderer is asked.
+// Registers the commands for questions that only a wanderer is asked.
 void RegisterWendrikCommands();
 
 }  // namespace client::match

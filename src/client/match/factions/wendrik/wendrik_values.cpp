@@ -47,7 +47,7 @@ std::vector<ItemTypes> itemsOf(const EntityComponent& player, Wear wanted, Entit
   return types;
 }
 
-// None while the pawn is in a forest.
+// Returns nullptr while the pawn is in a forest.
 const EntityComponent* clearingOf(const EntityComponent& player, EntityValues& values) {
   for (const EntityComponent* clearing : MatchEntities().Clearings())
     for (const EntityComponent* piece : values.DependOn(clearing)->Children())
@@ -100,7 +100,7 @@ std::string QuestPoints(const EntityComponent& quest, EntityValues& values) {
   players.insert(players.begin(), MatchEntities().GetActiveLocalPlayer());
   for (const EntityComponent* player : players) {
     if (!player || !player->GetOne<NamedPilesData>().Find(EntityNames::QuestDiscard)) continue;
-    // Whoever is in a coalition scores no more.
+    // A wanderer who has formed a coalition no longer scores points.
     if (values.DependOn(player)->GetAttributeValue(KavonAttributes::ActivatedDominance, Suits::Invalid) !=
         Suits::Invalid)
       return "0";

@@ -4,22 +4,25 @@
 
 #include "client/match/renderers/entity_values.h"
 
-// What templates can ask about a wanderer, by these names.
+// Values about a wanderer, for texts in templates: "{Swords}" is replaced by the result of Swords().
 namespace client::match::WendrikValues {
 
-// Of a wanderer: the cards that it draws in the evening, the items that it refreshes in birdsong, its undamaged swords.
+// How many cards a wanderer draws in the evening, how many items it refreshes in birdsong, and how many undamaged
+// swords it has.
 std::string WandererDraws(const EntityComponent& player, EntityValues& values);
 std::string Refreshes(const EntityComponent& player, EntityValues& values);
 std::string Swords(const EntityComponent& player, EntityValues& values);
 
-// Of an item: a sentence on its being exhausted or damaged, or nothing.
+// Returns a text that says if the item is exhausted or damaged, or comes from a ruin. Otherwise empty.
 std::string ItemState(const EntityComponent& item, EntityValues& values);
 
-// Of an open quest: what it would score for whoever holds the device, or else for the first wanderer.
+// Returns the points that an open quest would score for the player at the device, or if that is no wanderer, for the
+// first wanderer.
 std::string QuestPoints(const EntityComponent& quest, EntityValues& values);
 
-// Of the abilities to aid and to quest, in their owner's daylight: how many aids it could give where it stands, and
-// how many of the open quests it could choose from. Nothing for any other ability.
+// Returns how many aids the wanderer could give in its clearing (for the ability to aid), or how many of the open
+// quests it could choose from (for the ability to quest). Returns 0 outside of its daylight, and an empty string for
+// any other ability.
 std::string TimesPossible(const EntityComponent& ability, EntityValues& values);
 
 }  // namespace client::match::WendrikValues
