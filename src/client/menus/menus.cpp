@@ -8,7 +8,7 @@
 
 namespace client::menus {
 
-// Each folder registers its own classes, in its register.cpp.
+// These functions are defined in the register.cpp of their folders.
 void RegisterStartUp();
 void RegisterUpdates();
 void RegisterNews();

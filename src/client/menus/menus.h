@@ -2,12 +2,13 @@
 
 #include "client/match/match.h"
 
-// Opens the rooms beneath for the whole of this one.
+// Lets code in client::menus use the names of the libraries it depends on, such as client::match, without a prefix.
 
 namespace client::menus {
 using namespace match;
 
-// Registers the classes that content and messages name, of this room and those beneath. Calling it twice is harmless.
+// Registers the classes that content files and messages refer to by name: those of client::menus and of the libraries
+// it depends on. Calling this twice is harmless.
 void RegisterMenus();
 
 }  // namespace client::menus

@@ -6,8 +6,8 @@
 
 namespace client::menus {
 
-// What the button "Account" does. One who is signed out is asked to sign in. One who is signed in may change the
-// password, change the account, or sign out.
+// Runs when the user presses the button "Account". A user who is signed out is asked to sign in. Any other may change
+// the password, change the account, or sign out.
 Steps<Wait> RunAccountActionsFlow();
 
 VORN_ENUM(AccountActionsPromptResult, Dismiss, ChangeAccount, ChangePassword, Logout);
@@ -16,7 +16,7 @@ struct AccountActionsPrompt final : ResolvablePrompt<AccountActionsPromptResult>
   void Dismiss() override { Resolve(AccountActionsPromptResult::Dismiss); }
 };
 
-// It goes when the service no longer knows the user: then there is nothing left to choose.
+// Closes by itself if the sign-in is lost meanwhile, because then there is nothing left to choose.
 class AccountActionsPromptBehaviour final : public ResolvablePromptBehaviour<AccountActionsPromptResult> {
  public:
   RECORD(AccountActionsPromptBehaviour);

@@ -19,7 +19,7 @@ const char* textAboutSignIn() {
     case SignInState::Out:
       break;
   }
-  // Who signs out is forgotten, so a user who is still remembered was signed out.
+  // Signing out clears RememberedUser. So if it is still set, the sign-in was lost.
   const LoginPrefsTable& prefs = LoginPrefs();
   const bool isLost =
       !prefs.RememberedUser.Get().empty() && !prefs.StaysSignedOut.Get() && !prefs.PlatformAuthURL.Get().empty();

@@ -9,12 +9,12 @@ namespace platform {
 class Label;
 }
 
-// What the menus tell of the sign-in, which may come and go while they stand.
+// Texts of the menus that always show the current state of the sign-in.
 
 namespace client::menus {
 
-// "Signed in as Ann+1234", that she is being signed in, or that she has to sign in again. It stands on an object that
-// is hidden while nobody is known.
+// Shows "Signed in as Ann+1234", that the user is being signed in, or that they have to sign in again. Hides
+// `usernameObject` when there is nothing to say.
 class LoggedInUserLabel final : public Component {
  public:
   Ref<SceneObject> usernameObject;
@@ -29,7 +29,8 @@ class LoggedInUserLabel final : public Component {
   std::string shownKey, shownName;
 };
 
-// Beside a RichTextLocalizer: one text while somebody is signed in or remembered, and another while not.
+// Makes the RichTextLocalizer on the same object show `loggedInKey` while somebody is signed in or being signed in, and
+// `loggedOutKey` otherwise.
 class LoginButtonLocalizer final : public AbstractLocalizationSubstitutor {
  public:
   std::string loggedOutKey, loggedInKey;

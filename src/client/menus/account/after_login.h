@@ -2,8 +2,8 @@
 
 namespace client::menus {
 
-// Tells the other services who has signed in, and has the challenges of this device count for them. It returns at once:
-// none of them can make the sign-in fail.
+// Tells the other services who has signed in, and makes this device's challenges count for that user. Doesn't wait for
+// the services, because the sign-in succeeds even if one of them fails.
 void TellServicesOfLogin();
 
 }  // namespace client::menus

@@ -30,7 +30,7 @@ Steps<Wait> RunChangePasswordFlow() {
   const PlatformTokenPtr token = AccountProvider::Token();
   const auto remembered = std::make_shared<Secret>();
   co_yield AccountProvider::Find().LoadPassword(remembered) | WaitingForServer();
-  // The token may have another name than the one they sign in with.
+  // The name in the token may differ from the one that the user signs in with.
   const std::string user =
       AccountProvider::Find().RemembersUserOf(*token) ? LoginPrefs().RememberedUser.Get() : token->username;
   while (true) {
@@ -41,7 +41,8 @@ Steps<Wait> RunChangePasswordFlow() {
 
     const Credentials after{user, form->Result.New};
     const auto change = std::make_shared<ChangePassword>(LoginPrefs().PlatformAuthURL.Get(), form->Result.Old, after);
-    // The password is changed, and the new one remembered, also when this dialog has gone with its scene meanwhile.
+    // The change runs separately, so that the new password is remembered even if this dialog ends with its scene before
+    // the service answers.
     const auto remember = [after, account = token->accountID] {
       const PlatformTokenPtr present = AccountProvider::Token();
       if (present ? present->accountID == account : LoginPrefs().RememberedUser.Get() == after.Username)
@@ -54,7 +55,9 @@ Steps<Wait> RunChangePasswordFlow() {
       co_return;
     }
     co_yield ShowMessage(whyNotChanged(*change));
-    *remembered = {};  // it may have been changed elsewhere, or by what was just sent
+    // The remembered password may be wrong by now. It may have been changed elsewhere, or by this request, which only
+    // seems to have failed.
+    *remembered = {};
   }
 }
 
@@ -70,7 +73,7 @@ bool ChangePasswordPromptBehaviour::review() {
   invalidOldPasswordIcon->SetActive(badOld);
   mismatchedPasswordIcon->SetActive(mismatch);
   invalidPasswordIcon->SetActive(badNew);
-  // Nobody is told off for a password that they are still typing.
+  // The text about a wrong old or new password appears only once the next field has text, not while it is being typed.
   tellFirst({{badOld && !password.empty(), "login.error.wrongPassword"},
              {mismatch, "login.error.passwordMismatch"},
              {badNew, "login.error.invalidPassword"}});

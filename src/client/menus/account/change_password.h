@@ -7,14 +7,14 @@
 
 namespace client::menus {
 
-// Asks for a new password until the account service has taken one, or the person gives up. Only then is it remembered.
+// Asks for a new password until the account service accepts one, or the user gives up. Remembers the accepted password.
 Steps<Wait> RunChangePasswordFlow();
 
 struct PasswordChange {
   Secret Old, New;
 };
 
-// Its result is empty when it was dismissed.
+// If the prompt is dismissed, both passwords of its result are empty.
 struct ChangePasswordPrompt final : ResolvablePrompt<PasswordChange> {
   explicit ChangePasswordPrompt(Secret remembered) : Remembered(std::move(remembered)) {}
   void Dismiss() override { Resolve({}); }
@@ -22,7 +22,7 @@ struct ChangePasswordPrompt final : ResolvablePrompt<PasswordChange> {
   const Secret Remembered;
 };
 
-// The old password is held against the one that is remembered, if any is.
+// If the old password is remembered, a mistake in it is reported before anything is sent.
 class ChangePasswordPromptBehaviour final : public PromptBehaviour<ChangePasswordPrompt, FormBehaviour> {
  public:
   Ref<TextInput> oldPasswordField, passwordField, retypePasswordField;

@@ -20,7 +20,7 @@ namespace {
 
 constexpr char thanksForRegistering[] = "dialogmessages.registration.thanksnewaccount";
 
-// The service names a text of ours, or has words of its own.
+// The service sends either the key of one of our texts, or a text of its own.
 std::string reasonOfRefusal(const std::string& locKey) {
   const std::string reason = ReadErrorMessage(locKey).value_or(Without(locKey, "\""));
   if (reason.empty()) return L::LT("dialogmessages.registration.noreason");
@@ -111,7 +111,7 @@ bool CreateAccountPromptBehaviour::review() {
 
 void CreateAccountPromptBehaviour::Event_CreateAccount() {
   if (!sendable()) return;
-  // Nobody sees a space at its end, or types it to find this friend.
+  // Removes spaces around the name. They are invisible, so friends who search for the name wouldn't type them.
   const std::string_view name = Trimmed(screenNameField->Text());
   Prompt()->Resolve(NewAccount{{emailField->Text(), passwordField->Text()}, std::string(name)});
 }

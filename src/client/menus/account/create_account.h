@@ -15,13 +15,13 @@ struct NewAccount {
   std::string screenName;
 };
 
-// Has the person fill in the form for a new account, registers that, and tells how it went. After a failure the form
-// comes back as it was.
+// Shows the form for a new account, registers the account, and tells the user how that went. After a failure the form
+// appears again as it was.
 class RunCreateAccountPromptFlow final : public Command {
  public:
   explicit RunCreateAccountPromptFlow(std::string defaultEmail) : typed{{std::move(defaultEmail), {}}, {}} {}
 
-  // Those of the new account, which isn't signed in yet. None when it was cancelled.
+  // The credentials of the new account, which isn't signed in yet; nullopt if the user canceled.
   std::optional<Credentials> Created;
 
  private:
@@ -34,11 +34,11 @@ struct CreateAccountPrompt final : ResolvablePrompt<std::optional<NewAccount>> {
   explicit CreateAccountPrompt(NewAccount typed) : Typed(std::move(typed)) {}
   void Dismiss() override { Resolve(std::nullopt); }
 
-  // What the form begins with.
+  // The initial content of the fields.
   const NewAccount Typed;
 };
 
-// An empty field is no fault, but the form can't be sent with one.
+// An empty field isn't marked as wrong, but the form can't be sent while there is one.
 class CreateAccountPromptBehaviour final : public PromptBehaviour<CreateAccountPrompt, FormBehaviour> {
  public:
   Ref<TextInput> emailField, screenNameField, passwordField, retypePasswordField;

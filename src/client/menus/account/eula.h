@@ -15,7 +15,8 @@ struct EulaAnswer {
   bool marketingRequested = false;
 };
 
-// The licence agreement: to accept, or only to read. To dismiss it is to decline.
+// Shows the license agreement, to be accepted if `actionRequired`, else only to be read. Dismissing the prompt declines
+// it.
 struct EulaPrompt final : ResolvablePrompt<EulaAnswer> {
   explicit EulaPrompt(bool actionRequired);
   void Dismiss() override { Resolve({}); }
@@ -23,7 +24,7 @@ struct EulaPrompt final : ResolvablePrompt<EulaAnswer> {
   const bool ActionRequired;
 };
 
-// The button starts switched off: the template decides what lets the person go on.
+// `proceedWithRequirementsButton` starts disabled. The template of the prompt decides what enables it.
 class EulaPromptBehaviour final : public PromptBehaviour<EulaPrompt> {
  public:
   Ref<Button> proceedWithRequirementsButton;

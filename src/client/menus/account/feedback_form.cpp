@@ -21,13 +21,14 @@
 namespace client::menus {
 namespace {
 
-// None for a guest.
+// Returns the token of the signed-in user. If nobody is signed in, returns the stored token of the last user, or
+// nullptr for a guest.
 PlatformTokenPtr writer() {
   return AccountProvider::Token() ? AccountProvider::Token() : AccountProvider::Find().LocalToken();
 }
 
-// What hasn't arrived is in the form the next time that the same user opens it, be it before the program has signed
-// them in or after that.
+// Returns the preference in which the user's unsent feedback is stored. When the same user opens the form again, it
+// shows this feedback, even if the program hasn't signed them in yet.
 PrefDefinition<std::string> unsentFeedback(PlatformTokenPtr of = writer()) {
   return PrefDefinition<std::string>("unsentFeedback" + (of ? "." + AccountIDOf(of->accountID).ToString() : ""));
 }
@@ -47,7 +48,7 @@ Steps<Wait> RunFeedbackFlow() {
 
   unsentFeedback().Set(JSON::ToJSON(*form->Result));
   const auto sending = std::make_shared<SendFeedback>(*form->Result);
-  // What was sent is deleted here, also when this dialog has gone with its scene meanwhile.
+  // Deletes the sent feedback and logs on this device, even if this dialog has ended with its scene meanwhile.
   const auto tidyUp = [by = writer(), hasSentLogs = form->Result->sendLogs] {
     unsentFeedback(by).Delete();
     if (auto* logs = Finder::TryFind<DeviceOutputLogProvider>(); logs && hasSentLogs) logs->ClearLogs();
@@ -72,8 +73,9 @@ void FeedbackPromptBehaviour::fillIn() {
 bool FeedbackPromptBehaviour::review() {
   const bool badEmail = emailUI->ActiveSelf() && !KavonConstants::IsEmail(emailField->Text());
   badEmailIcon->SetActive(badEmail);
-  // A live match that begins takes the form away, and Escape may have been a slip. Who clears it doesn't want it back.
-  // What a guest writes goes with the form: the next one may be somebody else.
+  // Stores the text, because a live match may close the form, and Escape may have been a slip. A user who clears the
+  // text doesn't want it back. A guest's text isn't stored before it is sent, because the next guest may be somebody
+  // else.
   if (feedbackField->Status() != KeyboardStatus::Canceled) {
     if (feedbackField->Text().empty())
       unsentFeedback().Delete();

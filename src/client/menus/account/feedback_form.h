@@ -11,14 +11,15 @@ class Toggle;
 
 namespace client::menus {
 
-// Has the person write feedback, sends it, and tells how that went. Logs that have arrived are deleted here.
+// Shows the feedback form, sends the feedback, and shows the user whether that succeeded. If log files were sent with
+// the feedback, they are then deleted on this device.
 Steps<Wait> RunFeedbackFlow();
 
 struct FeedbackPrompt final : ResolvablePrompt<std::optional<Feedback>> {
   void Dismiss() override { Resolve(std::nullopt); }
 };
 
-// Only one who isn't signed in is asked for an e-mail address.
+// Only a user who isn't signed in is asked for an e-mail address.
 class FeedbackPromptBehaviour final : public PromptBehaviour<FeedbackPrompt, FormBehaviour> {
  public:
   Ref<SceneObject> emailUI, badEmailIcon;

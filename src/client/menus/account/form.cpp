@@ -25,7 +25,9 @@ bool isMarked(const Ref<TextInput>& field) {
   return warning && warning->ActiveSelf();
 }
 
-// Of several it is the last: a password that was mistyped there must not be written into a field that shows it.
+// Returns the last field that is marked as wrong, where the user should type next. If a password is wrong, this is a
+// password field, because these come last. So a user who types the password again without looking at the screen doesn't
+// type it into a field that shows its text.
 auto lastMarked(const std::vector<Ref<TextInput>>& fields) {
   return std::find_if(fields.rbegin(), fields.rend(), isMarked);
 }
@@ -51,7 +53,7 @@ void FormBehaviour::initialize() {
   Start(beginTyping());
 }
 
-// Nothing can be selected while the prompt opens.
+// Selects the field where typing begins. Nothing can be selected before the prompt has opened.
 Steps<Wait> FormBehaviour::beginTyping() {
   while (!prompt->TheySeenMe) co_yield NextFrame{};
   const auto empty = std::ranges::find_if(fields, [](const Ref<TextInput>& field) { return field->Text().empty(); });
@@ -61,13 +63,15 @@ Steps<Wait> FormBehaviour::beginTyping() {
   if (replacesFirst() && first->IsFocused()) first->SetMarked(0, first->Text().size());
 }
 
-// Not by where they lie, as TabNavigation does: the nearest control may be one of the screen behind.
+// Leads Tab through the form's controls in their order. TabNavigation goes by position, and might choose a control of
+// the screen behind.
 void FormBehaviour::onUpdate() {
   const auto& keys = Platform::Main().Input().keys;
   if (!keys.Pressed(Key::Tab)) return;
   std::vector<Selectable*> controls = Object().FindAllBelow<Selectable>();
   std::erase_if(controls, [](const Selectable* control) { return !IsUsable(control) || !IsSelectionAllowed(control); });
-  // Whoever presses Return after the last field means to send the form, not to leave it, also while it can't be sent.
+  // While the form can't be sent, Tab skips the buttons beside `submitButton`, such as Back: a user who presses Tab and
+  // Return after the last field means to send the form, not to leave it.
   if (!submitButton->Interactable())
     std::erase_if(controls, [row = submitButton->Object().Parent()](const Selectable* control) {
       return control->Object().Parent() == row;
@@ -81,15 +85,19 @@ void FormBehaviour::onUpdate() {
   if (goesBack) std::ranges::reverse(controls);
   const auto current = std::ranges::find(controls, SelectedControl());
   Selectable* next = controls.end() - current > 1 ? *(current + 1) : controls.front();
-  // Past the end Tab leads to the field that is wrong, as Return does. Where two differ, either may be the wrong one.
-  // Who goes on without a letter in that field wants another one.
+  // From the last control, Tab goes to the first one. But the first time after the user has typed something, it goes to
+  // the field that is marked as wrong, if there is one. This happens only once, so that all controls can be reached.
+  //
+  // If the user is already in the wrong field, Tab goes to the field before it. For example, if two passwords differ,
+  // either may be the wrong one.
   const bool goesRound = !goesBack && next == controls.front() && std::exchange(hasTyped, false);
   if (auto wrong = lastMarked(fields); goesRound && wrong != fields.rend()) {
     if (wrong->Get() == SelectedControl() && fields.size() > 1) ++wrong;
     next = wrong->Get();
   }
   SelectIfAllowed(next);
-  // Whoever presses Tab knows where it leads.
+  // When something new appears, key presses are ignored for a moment, because the user may not have seen it yet. A user
+  // who has pressed Tab knows what is selected, so the next press counts at once.
   if (auto* contexts = FindOnEventSystem<InputContextManager>()) contexts->PressGuard.End();
 }
 
@@ -101,9 +109,9 @@ void FormBehaviour::typingEnded(std::size_t index) {
   if (sendable()) {
     submitButton->OnClick.Raise();
   } else if (fields.size() == 1 || fields[index]->Text().empty()) {
-    fields[index]->Resume();  // to put it right
+    fields[index]->Resume();  // lets the user go on typing in this field
   } else {
-    // What is written after the last field was meant for the one that is wrong.
+    // After the last field, Return leads to the one that is marked as wrong, or else to the first.
     const auto wrong = lastMarked(fields);
     (index + 1 < fields.size() ? fields[index + 1] : wrong == fields.rend() ? fields.front() : *wrong)->Focus();
   }

@@ -17,30 +17,34 @@ class TextInput;
 
 namespace client::menus {
 
-// A prompt with text fields and a button that can be used while they are in order.
+// A prompt with text fields, and a button that is enabled while all of them are valid. Typing begins in the first empty
+// field.
 //
-// Typing begins in the first empty field. Return presses the button, or leads on to the next field while that can't be
-// used; in an empty field it stays. Tab goes round the controls in the order of the template, but from the last field
-// to that button, or to a field that is wrong. Escape dismisses the form from within a field, too.
+// - Return presses the button. While the button is disabled, Return goes to the next field, unless the current field
+//   is empty.
+// - Tab goes through the controls in the order of the template. After the last field, it goes to the button. While the
+//   button is disabled, it may lead from the last control to a field that is marked as wrong.
+// - Escape dismisses the form, even while the user is typing.
 class FormBehaviour : public AnyPromptBehaviour {
  public:
   Ref<Button> submitButton;
-  // Where a form has one, it tells in words what is wrong.
+  // Says what is wrong. Only some forms have this text.
   Ref<Label> errorField;
 
   RECORD(FormBehaviour);
 
  protected:
-  // Puts in what is known beforehand.
+  // Fills in the values that are known when the form opens.
   virtual void fillIn() {}
-  // Whether the person has come to replace what the first field is filled in with.
+  // Returns whether typing begins in the first field even if that field isn't empty. Its text is then selected, so that
+  // typing replaces it.
   virtual bool replacesFirst() const { return false; }
-  // Marks the fields that are wrong, and answers whether the form may be sent. It is called after each change.
+  // Marks the fields that are wrong, and returns whether the form may be sent. Called at first, and after each change.
   virtual bool review() = 0;
 
-  // Whether the form is open, and may be sent.
+  // Returns whether the form is open and may be sent.
   bool sendable() const;
-  // Shows the text of the first key whose fault there is, or nothing.
+  // Shows the text of the first fault that is present, or no text. Each fault is a condition and the key of its text.
   void tellFirst(std::initializer_list<std::pair<bool, std::string_view>> faults) const;
 
  private:
@@ -51,18 +55,20 @@ class FormBehaviour : public AnyPromptBehaviour {
   void typingEnded(std::size_t index);
 
   std::vector<Ref<TextInput>> fields;
-  bool hasTyped = false;  // since Tab last went round
+  // Set when the form opens, and when the user types. The next Tab from the last control then goes to the field that is
+  // marked as wrong, if there is one.
+  bool hasTyped = false;
   std::vector<Subscription> listening;
 };
 
-// The data of a prompt that has nothing to tell but its title.
+// Returns the data of a prompt that has only a title.
 DataCompositionPtr Titled(std::string_view key);
 
 // 8 to 63 characters, among them a lower-case letter, an upper-case letter and a digit.
 bool IsValidPassword(std::string_view password);
 // 5 to 20 characters.
 bool IsValidScreenName(std::string_view name);
-// Whether the fonts have all of its letters, and these run from left to right.
+// Returns whether the fonts have all characters of the name, and none of them is written from right to left.
 bool CanBeShown(std::string_view name);
 
 }  // namespace client::menus

@@ -31,13 +31,13 @@
 namespace client::menus {
 namespace {
 
-// In seconds. Nobody needs the notifications to go on, so a slow service doesn't keep the screen covered.
+// In seconds. The user can go on without the notifications, so a slow service covers the screen only for this long.
 constexpr double patienceForNotifications = 3;
 
 struct LoginFailure {
   int code;
   const char* text;
-  // Where there is one, the row is only for answers with this very body.
+  // If this isn't empty, `text` is only for answers of the service with exactly this body.
   std::string_view body;
 };
 
@@ -66,19 +66,19 @@ const LoginFailure* knownFailure(const ErrorInfo& error) {
   return known != std::end(loginFailures) ? known : nullptr;
 }
 
-// Between two attempts without an answer, in seconds.
+// The pause between two automatic sign-ins, in seconds. It grows while the service doesn't answer.
 constexpr double shortestPause = 5, longestPause = 60;
 
 SignInState state() { return AccountProvider::Find().State(); }
 bool waitingForEula() { return state() == SignInState::In && !LoginPrefs().AcceptedEULA.Get(); }
 
-// It goes with the sign-in, and says whether that was lost.
+// Asks the user to accept the license agreement. If the sign-in is lost meanwhile, closes the dialog and sets `isLost`.
 Steps<Wait> requestEula(std::shared_ptr<bool> isLost) {
   const std::string scene = Scenes::Main().Active().Name();
   const auto agreement = std::make_shared<EulaPrompt>(/*actionRequired=*/true);
   co_yield Each(DisplayWhileSignedIn(agreement));
   if ((*isLost = state() == SignInState::Out)) co_return;
-  // An agreement that went with its scene wasn't declined.
+  // If the dialog was closed by a change of the scene, the user hasn't declined the agreement.
   if (!agreement->Result.accepted && Scenes::Main().Active().Name() != scene) co_return;
   if (!agreement->Result.accepted || state() != SignInState::In) {
     AccountProvider::Find().Out();
@@ -92,7 +92,7 @@ Steps<Wait> requestEula(std::shared_ptr<bool> isLost) {
                              TrueOrFalse(agreement->Result.marketingRequested))}));
 }
 
-// Flows that the user has begun.
+// Exists while a sign-in is running that the user has started.
 std::weak_ptr<void> loginByHand;
 
 bool maySignInByItself() { return state() == SignInState::Running && Whereabouts::InMenus() && loginByHand.expired(); }
@@ -150,14 +150,16 @@ Steps<Wait> LoginIfNeeded::execute() {
   if (error.Failed() && error.Code != Canceled) co_yield ShowLoginFailure(error);
 }
 
-// After a wrong password, or without an answer, the form comes back with the address.
+// Asks for credentials and signs in with them. If the password was wrong, or if the service didn't respond, the form
+// appears again with the typed address.
 Steps<Wait> LoginIfNeeded::ask() {
   std::string address = LoginPrefs().RememberedUser.Get();
   while (true) {
     const auto asking = std::make_shared<RunLoginPromptFlow>(address);
     co_yield asking;
     if (!asking->Entered) {
-      // Whose sign-in was lost, and who would rather play without one, isn't asked again.
+      // A user who is signed out and closes this form wants to play without signing in. So the menus no longer remind
+      // them that they are signed out.
       if (state() == SignInState::Out) {
         AccountProvider::Find().Forget(/*butName=*/true);
         LoginPrefs().StaysSignedOut.Set(true);
@@ -177,9 +179,9 @@ Steps<Wait> LoginIfNeeded::ask() {
 
 Steps<Wait> LoginIfNeeded::waitForAutomaticLogin() {
   const CommandPtr automatic = AccountProvider::Find().Automatic;
-  // One for somebody who has signed out meanwhile comes to nothing.
+  // If the user has signed out meanwhile, the automatic login has no effect.
   if (!automatic || automatic->Completed() || state() == SignInState::Out) co_return;
-  // The spinner would lie over the agreement, which nobody could then accept.
+  // The spinner ends when the service has answered. Otherwise it would cover the license agreement.
   if (!IsAuto) co_yield AsCommand(While{[] { return AccountProvider::Find().AwaitsAnswer(); }}) | WaitingForServer();
   co_yield WaitFor(automatic);
 }

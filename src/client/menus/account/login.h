@@ -10,23 +10,23 @@
 
 namespace client::menus {
 
-// What every online flow runs first:
+// Signs the user in if necessary. Flows that need an account run this first:
 //
 //   Execute(std::make_shared<LoginIfNeeded>() | ThenMaybe([] { return showFriends(); }));
 //
-// It waits for an automatic login that is under way, tries the credentials that are remembered, and otherwise asks for
-// some. A new account has to accept the licence agreement. The status is success when the person is signed in. They
-// have been told of any failure but their own cancelling; so also that no service is set up.
+// Waits for an automatic login that is still running, tries the remembered credentials, and otherwise asks for some. An
+// account that is new on this device has to accept the license agreement. The status is success if the user is signed
+// in. Callers needn't report a failure: unless its code is Canceled, the user has already read a message about it.
 class LoginIfNeeded final : public IFailable {
  public:
   static constexpr int Canceled = 9191;
   static constexpr int EulaNotAccepted = 101101;
 
-  // With `onlyAuto` it tries what is remembered, and shows neither form, nor spinner, nor failure.
+  // With `onlyAuto`, only tries the remembered credentials, and shows no login form, no spinner and no failure.
   explicit LoginIfNeeded(bool onlyAuto = false) : IsAuto(onlyAuto) {}
-  // In the place of whoever is signed in.
+  // Signs in with these credentials, in place of the current user.
   explicit LoginIfNeeded(Credentials credentials) : IsAuto(false), typed(std::move(credentials)) {}
-  // The same by a way of the program's own, which signs in.
+  // Signs in by running `way` instead of sending credentials. Replaces the current user.
   explicit LoginIfNeeded(FailablePtr way) : IsAuto(false), way(std::move(way)) {}
 
   const bool IsAuto;
@@ -38,7 +38,7 @@ class LoginIfNeeded final : public IFailable {
   Steps<Wait> waitForAutomaticLogin();
   Steps<Wait> ask();
   Steps<Wait> runLogin(FailablePtr login);
-  // Has the agreement accepted, and brings the news and the notifications.
+  // Lets the user accept the license agreement if necessary, then shows the news and loads the notifications.
   Steps<Wait> finishLogin();
 
   const std::optional<Credentials> typed;
@@ -46,14 +46,15 @@ class LoginIfNeeded final : public IFailable {
   ErrorInfo error;
 };
 
-// Signs in whoever is remembered whenever that is possible: at once, and after a failure as soon as a service answers
-// while the user is in the menus. It never ends.
+// Signs in the remembered user, at once if possible. After a failure, tries again while the user is in the menus. Never
+// ends.
 Steps<Wait> KeepSigningIn();
 
-// Shows a dialog that is of no use without a sign-in. When that is lost, it goes, unanswered.
+// Shows a dialog that is useless without a sign-in. If the sign-in is lost, the dialog closes without a result.
 Steps<Wait> DisplayWhileSignedIn(PromptPtr prompt);
 
-// Whether the user is about to sign in, also in the place of somebody else.
+// Returns whether a sign-in is running that the user has started, as opposed to an automatic one. The user may be
+// changing to another account.
 bool IsSigningInByHand();
 
 // Tells why a sign-in has failed.

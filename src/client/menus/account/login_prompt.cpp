@@ -13,8 +13,8 @@
 namespace client::menus {
 namespace {
 
-// The message is the same whatever the service answers about the address: nobody learns from it which ones have
-// accounts.
+// Whatever the service answers about the e-mail address, the user sees the same message, so that nobody can find out
+// which addresses have accounts.
 Steps<Wait> offerPasswordReset(std::string email) {
   const auto form = std::make_shared<ForgotPasswordPrompt>(std::move(email));
   form->PromptData = Titled("login.forgot");
@@ -49,7 +49,7 @@ Steps<Wait> RunLoginPromptFlow::execute() {
         break;
       }
       case LoginPromptResult::ForgotPassword:
-        wantsAnother = false;  // it is the password that they lack
+        wantsAnother = false;  // the user keeps this address, so the next form mustn't select it for replacement
         co_yield Each(offerPasswordReset(address));
     }
   }

@@ -13,17 +13,17 @@ namespace client::menus {
 // Asks for credentials. On the way the person may make a new account, or have a forgotten password reset.
 class RunLoginPromptFlow final : public Command {
  public:
-  // Who `wantsAnother` account has come to replace the address.
+  // With `wantsAnother`, the form begins with `address` selected, so that typing replaces it.
   explicit RunLoginPromptFlow(std::string address, bool wantsAnother = false)
       : known(std::move(address)), wantsAnother(wantsAnother) {}
 
-  // None when it was cancelled.
+  // The credentials to sign in with; nullopt if the user canceled.
   std::optional<Credentials> Entered;
 
  private:
   Steps<Wait> execute() override;
 
-  // What the form begins with. Whoever makes a new account has another address than that.
+  // The initial e-mail address. The form for a new account doesn't begin with it, because that needs another one.
   const std::string known;
   std::string address = known;
   bool wantsAnother;
@@ -33,7 +33,7 @@ enum class LoginPromptResult { Login, Cancel, NewAccount, ForgotPassword };
 
 struct LoginAnswer {
   LoginPromptResult choice = LoginPromptResult::Cancel;
-  // The password only for Login.
+  // The password is set only if `choice` is Login.
   Credentials typed;
 };
 
@@ -63,7 +63,7 @@ class LoginPromptBehaviour final : public PromptBehaviour<LoginPrompt, FormBehav
   void leaveFor(LoginPromptResult choice);
 };
 
-// Its result is the address to write to; empty when it was dismissed.
+// The result is the address to which the e-mail is sent, or empty if the prompt was dismissed.
 struct ForgotPasswordPrompt final : ResolvablePrompt<std::string> {
   explicit ForgotPasswordPrompt(std::string email) : DefaultEmail(std::move(email)) {}
   void Dismiss() override { Resolve({}); }

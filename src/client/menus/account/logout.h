@@ -8,19 +8,19 @@ namespace client::menus {
 
 struct LogoutRequest : Request {};
 
-// The service that asks whoever minds when the user is about to sign out.
+// Asks its subscribers for consent when the user is about to sign out. Each of them can prevent it.
 class LogoutEndorser final : public SubscribableEndorser<LogoutRequest> {
  public:
   RECORD(LogoutEndorser);
 };
 
-// Whether the user has a seat in a live match that waits in the lobby. It is lost with the sign-in.
+// Returns whether the user has a seat in a live match that still waits in the lobby. Signing out gives up that seat.
 bool WaitsForLiveMatch();
 
-// Signs out, and forgets the account, unless somebody denies it.
+// Signs out and forgets the account, unless a subscriber of LogoutEndorser prevents it.
 Steps<Wait> Logout();
 
-// Has the user confirm it.
+// Asks the user to confirm signing out.
 class LogOutConfirmation final : public Component {
  public:
   RECORD(LogOutConfirmation);

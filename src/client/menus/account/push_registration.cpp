@@ -15,7 +15,7 @@ namespace client::menus {
 
 Steps<Wait> FetchPushToken(std::shared_ptr<std::string> token) {
   constexpr double patience = 120;
-  // The token may come as early as the answer to the question.
+  // Listens before it asks, because the token may arrive as early as the answer.
   PushMessages& push = *Device::Main().bridge.pushMessages;
   std::string given;
   const Subscription listening = push.OnToken.Listen([&](const std::string& each) { given = each; });

@@ -9,12 +9,12 @@
 
 namespace client::menus {
 
-// Asks the device for the token by which push messages reach it. It stays empty where there are none, or where that
-// takes longer than two minutes.
+// Asks the device for the token that services need to send push messages to it. `token` stays empty if the device has
+// no push messages, or takes longer than two minutes.
 Steps<Wait> FetchPushToken(std::shared_ptr<std::string> token);
 
-// Tells the notification service how to reach this device with push messages, for the account that is signed in. It
-// fails, and sends nothing, without an address and on a device that has no such messages or gets no token for them.
+// Registers this device with the notification service, for push messages to the account that is signed in. Fails
+// without sending anything if the service has no address, or if the device gets no token for push messages.
 class RegisterForGCMPushNotificationsCommand final : public IFailable {
  public:
   RegisterForGCMPushNotificationsCommand(std::string notificationURL, std::string client)

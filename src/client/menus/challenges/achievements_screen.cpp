@@ -25,13 +25,16 @@ namespace {
 
 constexpr double countUpSeconds = 1;
 
-// A new level comes with its tray. The player may go back to an earlier one, and keeps the level.
+// The preferences for the level that the player has reached, and for the selected tray. Reaching a level also selects
+// its tray. Only the program "framework" shows trays. There the player may go back to an earlier one, and keeps the
+// level.
 constexpr char levelKey[] = "RecordedLevel", trayKey[] = "SelectedTray";
 
 int recordedLevel() { return std::max(1, Prefs().GetLastAccountInt(levelKey, Prefs().GetLastAccountInt(trayKey, 1))); }
 
-// Won lessons and challenges count for the level at once. So that the player sees a new one come, the bar begins at the
-// end of the one before.
+// Returns the level that the bar shows when the screen opens. This is usually the current level. But if the player has
+// reached a new level by winning lessons or challenges, and hasn't seen that on this screen yet, the bar begins at the
+// end of the previous level. It then moves on to the new one, so that the player sees the change.
 PlayerLevel levelToBeginWith() {
   const PlayerLevel now = OfflineChallenges::Get().CurrentLevel();
   if (recordedLevel() >= now.level) return now;
@@ -114,13 +117,14 @@ void GameChallengeDialogRenderer::initialize() {
   if (isNews) Start(countUp());
 }
 
-// The rows get their places first.
+// Scrolls to `row` once the rows have their positions.
 Steps<Wait> GameChallengeDialogRenderer::scrollTo(Ref<SceneObject> row) {
   co_yield NextFrame{};
   co_yield Each(ScrollRectUtil::ScrollTo(list, row, 0));
 }
 
-// Who leaves in the middle of it is shown the rest the next time.
+// Progress only counts as shown once its animation has ended. If the player leaves before that, it is animated again
+// the next time.
 Steps<Wait> GameChallengeDialogRenderer::countUp() {
   while (!Prompt()->TheySeenMe) co_yield NextFrame{};
   co_yield Each(RealTween(countUpSeconds, [this](float way) {

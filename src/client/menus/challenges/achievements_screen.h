@@ -32,12 +32,12 @@ class ChallengeRenderer final : public Component {
   Ref<Label> title, text, count;
   Ref<Image> bar;
   Ref<SceneObject> completedObject;
-  // Shows where the player hasn't been shown yet that it is achieved.
+  // Visible if the achievement is completed, and the player hasn't been shown that yet.
   Ref<SceneObject> newMark;
 
-  // As far as it was last shown.
+  // Shows the achievement with its old progress, as the player last saw it. CountUp() then shows the new progress.
   void Render(const ChallengeDefinition& achievement);
-  // From there, at 0, to where it is now, at 1.
+  // Shows a point between the progress last shown (`way` 0) and the current one (`way` 1).
   void CountUp(float way) const;
 
   RECORD(ChallengeRenderer);
@@ -52,7 +52,8 @@ class LevelUpBarRenderer final : public Component {
   Ref<Image> bar;
 
   void Render(const PlayerLevel& level);
-  // Fills up to a later state; on the way to another level, to the end and anew.
+  // Fills the bar up to the progress in `level`. If that is a new level, the bar first fills to its end, and then again
+  // from 0.
   Steps<Wait> MoveTo(PlayerLevel level);
 
   RECORD(LevelUpBarRenderer);
@@ -63,7 +64,8 @@ class LevelUpBarRenderer final : public Component {
   PlayerLevel shown;
 };
 
-// On the button that opens them: shows a mark while an achievement is new.
+// On the button that opens the achievements: shows a mark if the player has completed an achievement and hasn't been
+// shown that yet.
 class ChallengeCompletedSubscriber final : public Component {
  public:
   Ref<SceneObject> target;
@@ -77,7 +79,7 @@ class ChallengeCompletedSubscriber final : public Component {
   Subscription listening;
 };
 
-// Once it has opened, it counts up what the player hasn't been shown yet.
+// The screen of achievements. Its numbers and bars rise from what the player saw last to the current progress.
 class GameChallengeDialogRenderer final : public PromptBehaviour<AchievementsPrompt> {
  public:
   Ref<LevelUpBarRenderer> levelUpBar;
@@ -95,7 +97,7 @@ class GameChallengeDialogRenderer final : public PromptBehaviour<AchievementsPro
   Steps<Wait> scrollTo(Ref<SceneObject> row);
 };
 
-// Opens the store's own list of achievements. It shows only where there is a store that knows the player.
+// Opens the store's own list of achievements. The button is hidden unless the player is signed in to the store.
 class AchievementsButton final : public Component {
  public:
   std::vector<PlatformKind> platforms;

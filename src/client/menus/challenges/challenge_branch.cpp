@@ -20,7 +20,7 @@ ChallengesSelectPromptBehaviour& menuAbove(const Component& entry) {
 
 void SelectChallengeDifficultyButton::Choose() { menuAbove(*this).Choose(*this); }
 
-// A finger that is down may only be about to drag the list.
+// Does nothing while the button is pressed, because the player may be about to drag the list.
 void SelectChallengeDifficultyButton::Selected(EventData&) {
   if (Object().Find<Selectable>()->State() != ControlState::Pressed) Choose();
 }

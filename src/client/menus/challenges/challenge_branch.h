@@ -11,18 +11,19 @@
 
 namespace client::menus {
 
-// Beside a button: one difficulty of a group. A click or the focus chooses it, and Submit goes on to play it. A locked
-// one can be chosen, too, to read what unlocks it.
+// The button for one difficulty of a challenge. Clicking the button or moving the focus to it chooses the difficulty.
+// Submitting it, for example with Return, goes on to play the challenge. A locked difficulty can be chosen, too, so
+// that the player can read what unlocks it.
 class SelectChallengeDifficultyButton final : public Component,
                                               public ClickHandler,
                                               public SelectHandler,
                                               public SubmitHandler {
  public:
   KavonConstants::ChallengeDifficulties difficulty{};
-  // They show while it is the chosen one.
+  // Objects that show while this difficulty is chosen.
   std::vector<Ref<SceneObject>> marks;
 
-  // None where the group lacks this difficulty.
+  // nullptr if the group has no challenge of this difficulty.
   const KavonMatchInitData* Challenge = nullptr;
 
   void Choose();
@@ -33,14 +34,14 @@ class SelectChallengeDifficultyButton final : public Component,
   RECORD(SelectChallengeDifficultyButton);
 };
 
-// A group, with such a button for each difficulty below it.
+// The entry for a group of challenges, with a SelectChallengeDifficultyButton for each difficulty.
 class ChallengeBranchRenderer final : public Component, public ClickHandler {
  public:
   Ref<Image> picture;
   Ref<Label> title;
 
   void Show(const ChallengeGroup& group);
-  // Beside the buttons: chooses the easiest that hasn't been won, or else the hardest.
+  // A click beside the buttons chooses the easiest difficulty that hasn't been won, or else the hardest.
   void Clicked(PointerData&) override;
 
   RECORD(ChallengeBranchRenderer);

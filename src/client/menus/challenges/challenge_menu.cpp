@@ -64,7 +64,7 @@ void ChallengesSelectPromptBehaviour::initialize() {
   AnalyticsManager::Log<AnalyticsSceneChangeStart>("Single Player", "Challenges");
 }
 
-// The rows get their places first.
+// Scrolls to the chosen entry. First waits a frame, until the rows have their positions.
 Steps<Wait> ChallengesSelectPromptBehaviour::scrollToChosen() {
   co_yield NextFrame{};
   co_yield Each(ScrollRectUtil::ScrollTo(list, &chosen->Object(), 0));
@@ -113,7 +113,7 @@ void ChallengesSelectPromptBehaviour::Event_Play() {
   if (!chosen || LockedBy(*chosen->Challenge) || Prompt()->Resolved() || !playing.Ended()) return;
   const auto settings = chosen->Challenge->KavonClone();
   settings->kavonPlayers.front()->faction = details->PlayerFaction();
-  // The rules don't read it. This menu does, while the match is saved.
+  // The rules don't read this option. This menu reads it from the saved match.
   settings->options[KavonGameOptions::Faction] = EnumUtil::ToString(details->PlayerFaction());
   KavonOfflineMatches::Get().LastChallenge = settings->scenarioName;
   playing = ConfigureAndPlay(std::make_shared<RunConfigureOfflineMatchFlow>(*settings));

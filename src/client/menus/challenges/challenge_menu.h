@@ -27,20 +27,21 @@ class ChallengesSelectPrompt final : public KavonTopLevelMenuPrompt {
   std::string SceneName() const override { return "3dMenu_DemoLanding"; }
 };
 
-// A list of all groups, in a section for each set of presets, beside the challenge that is chosen.
+// Lists all challenges, with a section for each set of presets, and shows the chosen one beside the list.
 class ChallengesSelectPromptBehaviour final : public PromptBehaviour<ChallengesSelectPrompt> {
  public:
   Ref<ScrollView> list;
-  // A section has a ChoiceTile for its heading, and the entries go into its last child.
+  // `sectionTemplate` has a ChoiceTile for the heading. The last child object of the template contains the entries.
   TemplatePtr sectionTemplate, challengeEntryTemplate;
   Ref<SelectedChallengeRenderer> details;
-  // Says that the chosen one is locked, saved or won.
+  // Says whether the chosen challenge is locked, saved or won.
   Ref<Label> status;
   Ref<Button> playButton;
 
   void Choose(SelectChallengeDifficultyButton& entry);
-  // Plays the chosen one; where a faction is to be chosen it leads there first, since the arrow keys would choose
-  // other challenges on their way.
+  // Starts the chosen challenge. But if the player can choose a faction for it, this selects the play button instead,
+  // because the controls for the faction are next to that button. If the player moved there with the arrow keys, they
+  // would choose other challenges on the way.
   void Confirm();
 
   void Event_Play();

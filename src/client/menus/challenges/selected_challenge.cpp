@@ -39,7 +39,7 @@ std::string strengthOf(const KavonPlayerMatchInitData& opponent) {
   return card.GetAttributeValue(CoreAttributes::Name)->DisplayText();
 }
 
-// None where nothing is saved, or by a version that didn't note it.
+// Returns nullopt if no match is saved, or if the version that saved it didn't record the faction.
 std::optional<Factions> savedFaction(const KavonMatchInitData& challenge) {
   const auto saved = Finder::FindOrThrow<SaveMetaDataProvider>().GetSaveForGame(challenge.gameID);
   return saved ? EnumUtil::TryParse<Factions>(OptionIn(saved->options, KavonGameOptions::Faction)) : std::nullopt;

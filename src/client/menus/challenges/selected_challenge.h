@@ -10,17 +10,18 @@
 
 namespace client::menus {
 
-// Tells all about one challenge, and lets the person choose a faction where it leaves that open.
+// Shows the details of one challenge, and lets the player choose a faction if the challenge leaves that open.
 class SelectedChallengeRenderer final : public Component {
  public:
   Ref<Image> picture;
   Ref<Label> title, idea, difficulty, description, map;
-  // It has a ChoiceTile for each seat, the person's first.
+  // Contains a ChoiceTile for each seat, the player's first.
   Ref<SceneObject> seats;
-  // They show while there is a choice.
+  // Shown only if there are several factions to choose from.
   Ref<SceneObject> arrows;
 
-  // A saved match shows its faction. Else one that was chosen stays so where this challenge allows it, too.
+  // Shows the faction of the saved match, if there is one. Otherwise the faction that the player chose last stays, if
+  // this challenge allows it.
   void Show(const KavonMatchInitData& challenge);
   Factions PlayerFaction() const { return choices.at(chosen); }
   bool LeavesAChoice() const { return choices.size() > 1; }

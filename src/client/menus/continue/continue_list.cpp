@@ -55,7 +55,7 @@ Steps<Wait> resignFrom(ReconnectableGame game) {
   const auto question = std::make_shared<ConfirmOrDenyPrompt>(
       LocalizedString("lobby.resign.confirmation", {AsPlainText(JoinString(others, ", "))}));
   question->WithFlavor("Loss");
-  // The game may end while the user reads, and then its results are theirs to see.
+  // Closes the question if the game ends meanwhile, because the user should then see its results.
   co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, question) | WithInterruptOnAction([id = game.ID] {
     const ReconnectableGame* listed = ReconnectableGamesProvider::Find().Data.Find(id);
     return !listed || listed->IsComplete();
@@ -136,7 +136,7 @@ void ActiveGameRow::modelChanged() {
                                           : "playonline.activegames.waiting"));
   details->SetText(detailsOf(game));
   sinceLastMove->Object().Parent()->SetActive(!game.IsComplete());
-  // In a service's time there may be any number.
+  // The service may send any number as the time. This calculates with doubles, because integers could overflow.
   const Span waited((static_cast<double>(Clock::Main().UtcMilliseconds()) - static_cast<double>(game.LastMove)) / 1000);
   sinceLastMove->SetFillAmount(static_cast<float>(std::clamp(waited / threeDays, 0.0, 1.0)));
   timerLabel->tooltipString = waitingText(game, waited);
@@ -150,7 +150,7 @@ void ActiveGameRow::modelChanged() {
   resignText->SetText(L::LT(game.IsComplete() ? "playonline.activegames.dismiss" : "playonline.notification.resign"));
 }
 
-// The list may stand open for hours, and nothing in it change.
+// Updates the game's waiting time each minute, because the list of games may stay open for hours.
 Steps<Wait> ActiveGameRow::keepTime() {
   while (true) {
     co_yield RealSeconds{60};

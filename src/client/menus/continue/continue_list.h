@@ -16,18 +16,19 @@
 
 namespace client::menus {
 
-// It asks for the games when it opens, when a notification has come or gone, and when the user wants it to.
+// Lists the user's games. Asks the service for them when it opens, when the notifications change, and when the user
+// wants it to.
 class ContinueGamePromptBehaviour final : public PromptBehaviour<> {
  public:
   Ref<ProviderInstantiator> rows;
   Ref<SceneObject> noGames, failure;
-  // The first takes the place of the second while the service is being asked.
+  // `gameListSpinner` takes the place of `refreshSign` while the service is being asked.
   Ref<SceneObject> gameListSpinner, refreshSign;
 
   void Event_Refresh() { provider->Refresh(); }
   // Enters a game that runs, and shows the results of one that is complete.
   void Event_Open(const ReconnectableGame& game);
-  // Asks first, unless the game is complete.
+  // Resigns if the user confirms it. Takes a complete game off the list without asking.
   void Event_Resign(const ReconnectableGame& game);
 
   RECORD(ContinueGamePromptBehaviour);
@@ -38,21 +39,21 @@ class ContinueGamePromptBehaviour final : public PromptBehaviour<> {
 
   Ref<ReconnectableGamesProvider> provider;
   std::optional<std::uint64_t> shownVersion, notificationsVersion;
-  // What the last click has started.
+  // The action that the last click has started.
   RoutineHandle acting;
 };
 
 class ActiveGameRow final : public Subscriber<ReconnectableGameData> {
  public:
   Ref<Label> title, status, details;
-  // Four, each with a disc "Badge" that has a "Sign", and a "Name".
+  // Four entries, each with a child "Name" and a disc "Badge", which has a child "Sign".
   std::vector<Ref<SceneObject>> players;
-  // Of these two buttons the first shows when it is the user's turn.
+  // `playButton` shows when it is the user's turn, and `openButton` otherwise.
   Ref<SceneObject> playButton, openButton;
   Ref<Label> openText, resignText;
   // Fills over the three days after the last move.
   Ref<Image> sinceLastMove;
-  // Says so.
+  // Says how long the game has waited, and for whom.
   Ref<StringTooltipSource> timerLabel;
 
   void Event_Open();

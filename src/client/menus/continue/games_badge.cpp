@@ -19,7 +19,7 @@ void ContinueGameVisibility::onUpdate() {
   const ReconnectableGamesProvider& games = ReconnectableGamesProvider::Find();
   PrefDefinition<bool>& hadGames = Prefs().LastLoginHadGamesToContinue;
   if (games.HasAnswered() && hadGames.Get() == games.Data.Games().empty()) hadGames.Set(!hadGames.Get());
-  // A remembered account signs in by itself.
+  // Also shows the button while nobody is signed in, if a remembered account can be signed in automatically.
   continueButton->SetActive(hadGames.Get() && (AccountProvider::Token() || AccountProvider::Find().CanResumeSignIn()));
 }
 

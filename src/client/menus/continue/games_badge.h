@@ -7,10 +7,10 @@
 
 namespace client::menus {
 
-// Tells in how many games the others wait for the user.
+// Shows in how many games the others wait for the user.
 class ContinueGamesBadge final : public VersionedView<const ReconnectableGamesData> {
  public:
-  // Shows while there is such a game.
+  // The background of the count, hidden while that is 0.
   Ref<SceneObject> backer;
   Ref<Label> count;
 
@@ -21,8 +21,8 @@ class ContinueGamesBadge final : public VersionedView<const ReconnectableGamesDa
   void dirtyUpdate() override;
 };
 
-// The button that leads to the user's games is there while they have some, and never when nobody is signed in or about
-// to be. Until the service has told, that is as it was the last time.
+// Shows the button that leads to the user's games if there are any. Until the service has answered, the button shows if
+// there were any the last time. It is hidden if nobody is signed in and no remembered account can sign in.
 class ContinueGameVisibility final : public Component {
  public:
   Ref<SceneObject> continueButton;

@@ -16,7 +16,7 @@
 namespace client::menus {
 namespace {
 
-// None of a game that isn't listed.
+// Returns an empty map if the game isn't listed.
 OrderedMap<std::string, std::string> optionsOf(GameID game) {
   const ReconnectableGame* listed = ReconnectableGamesProvider::Find().Data.Find(game);
   return listed ? listed->Options : OrderedMap<std::string, std::string>();
@@ -30,7 +30,9 @@ ReconnectableGamesProvider& ReconnectableGamesProvider::Find() {
 
 Steps<Wait> ReconnectableGamesProvider::poll() {
   while (true) {
-    // The games are also listed at the results, where the user may close the window.
+    // Waits until the user is in the menus, or sees the results of a match. The list is refreshed on the results
+    // screen, too, because a refresh also removes finished games from the service's list, if the user knows their
+    // results. So the game is removed even if the user closes the program on that screen.
     while (!OnlineUser() || !(Whereabouts::InMenus() || Whereabouts::Now() == Place::Results))
       co_yield RealSeconds{0.5};
     Refresh();
@@ -54,7 +56,7 @@ void ReconnectableGamesProvider::followUser() {
 Steps<Wait> ReconnectableGamesProvider::fetch() {
   const auto listing = std::make_shared<GetReconnectableGames>();
   co_yield listing;
-  // Without a network that answers with no games.
+  // Without a network, GetReconnectableGames gives an empty list instead of a failure.
   failed = !listing->Games || Device::Main().Network() == Reachability::None;
   if (failed) co_return;
   answered = true;
@@ -62,7 +64,8 @@ Steps<Wait> ReconnectableGamesProvider::fetch() {
   dismissWhatWasTold();
 }
 
-// The user has seen the end at the table. On their other devices the match would count once more.
+// Dismisses the finished games whose end the user already knows. If these games stayed listed, they would count for
+// achievements again on the user's other devices.
 void ReconnectableGamesProvider::dismissWhatWasTold() {
   std::vector<GameID> told;
   for (const DataCompositionPtr& row : Data.Games()) {

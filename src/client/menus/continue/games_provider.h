@@ -12,8 +12,8 @@ struct GameResults;
 
 namespace client::menus {
 
-// The service that knows the user's online games, as the game service has last told them. It outlives the scenes, so a
-// screen has something to show at once. It keeps asking while the user is in the menus or at results.
+// Holds the user's online games, as the game service has last listed them. This object outlives the scenes, so a screen
+// has something to show at once. It refreshes the list while the user is in the menus or at the results of a match.
 class ReconnectableGamesProvider final : public Component {
  public:
   static constexpr double PollSeconds = 5;
@@ -23,13 +23,13 @@ class ReconnectableGamesProvider final : public Component {
   // Empty while nobody is signed in.
   ReconnectableGamesData Data;
 
-  // For those who can't wait until it asks again. Does nothing while a request is on its way, or nobody is signed in. A
-  // failure leaves the games as they were.
+  // Asks for the list at once. Does nothing while a request is on its way, or if nobody is signed in. After a failure,
+  // the games stay as they were.
   void Refresh();
   bool IsRefreshing() const { return !refreshing.Ended(); }
-  // Whether it has told the games of whoever is signed in.
+  // Returns whether the service has listed the current user's games.
   bool HasAnswered() const { return answered; }
-  // Whether the last request that has ended brought no list.
+  // Returns whether the last completed request has failed.
   bool HasFailed() const { return failed; }
 
   RECORD(ReconnectableGamesProvider);
@@ -48,10 +48,10 @@ class ReconnectableGamesProvider final : public Component {
   bool failed = false;
 };
 
-// Takes a finished game off the user's list, here and at the service, and changes to its results.
+// Takes a finished game off the user's list, here and at the service, and shows its results.
 void ShowResultsAndDismiss(GameID game, std::shared_ptr<const GameResults> results);
-// The same for who doesn't want to see them: it counts all the same. It stays listed where the service can't be told,
-// of which the user hears on request.
+// Like ShowResultsAndDismiss(), but for a user who doesn't want to see the results. The game still counts for
+// achievements. If the service can't be told, the game stays listed, and `notifyOnFailure` shows the user a message.
 Steps<Wait> DismissUnseen(GameID game, std::shared_ptr<const GameResults> results, bool notifyOnFailure);
 
 }  // namespace client::menus

@@ -33,7 +33,8 @@
 namespace client::menus {
 namespace {
 
-// The first turn has the number of the set-up.
+// Returns whether the game asks the user to play for the first time. The number of the turn isn't enough to know that,
+// because the set-up and the first turn have the same number.
 bool isFirstCall(const PBMTurnReady& turn) {
   return turn.turnNumber <= 1 && std::ranges::none_of(Notifications::Find().Known(), [&](const NotificationPtr& other) {
            const auto earlier = other->PayloadAs<PBMTurnReady>();
@@ -48,7 +49,8 @@ LocalizedString casualCall(const PBMTurnReady& turn) {
                       OpponentsAmong(turn.playerSlots), PlayedForAmong(turn.playerSlots));
 }
 
-// That a match was found needs no notice of its own when it is the user's turn there.
+// Returns whether the match of this turn was only just found. If so, one dialog tells the user both that a match was
+// found and that it is their turn.
 bool hasJustBeenFound(const PBMTurnReady& turn) {
   return isFirstCall(turn) && std::ranges::any_of(Notifications::Find().Known(), [&](const NotificationPtr& other) {
            const auto match = other->PayloadAs<PBMMatchFound>();
@@ -57,7 +59,7 @@ bool hasJustBeenFound(const PBMTurnReady& turn) {
          });
 }
 
-// Only the results of a match that stays listed can be seen later.
+// Asks whether the user wants to see the results. If the match doesn't stay listed, they can't be seen later.
 std::shared_ptr<ConfirmOrDenyPrompt> endOf(const GameResults& results, bool staysListed) {
   std::vector<std::string> names;
   for (const GameResultsEntry& entry : results.results)
@@ -80,7 +82,7 @@ Steps<Wait> RunTurnReadyNotificationFlow(NotificationPtr notification) {
   co_yield seated;
   if (!OnlineUser() || !MayPresent(*notification)) co_return;
   const std::optional<bool> hasSeat = HasSeat(seated->Response());
-  if (!hasSeat) co_return;  // the notification is asked about again
+  if (!hasSeat) co_return;  // the notification stays pending
 
   if (*hasSeat && !WasTurnedDown(*notification))
     co_yield Each(OfferToPlay(notification, turn->gameID, turn->gameOptions, casualCall(*turn),
@@ -98,7 +100,8 @@ Steps<Wait> RunGameCompleteNotificationFlow(NotificationPtr notification) {
     Notifications::Find().Acknowledge(notification);
     co_return;
   }
-  // The list may be from before the end, and not every match is listed after it.
+  // Finds out whether the game stays in the user's list after its end, which not every game does. The list is refreshed
+  // first if it may be out of date.
   const auto isListedAsOver = [&own, game] {
     const ReconnectableGame* listed = own.Data.Find(game);
     return listed && listed->IsComplete();
@@ -106,7 +109,7 @@ Steps<Wait> RunGameCompleteNotificationFlow(NotificationPtr notification) {
   if (!isListedAsOver()) {
     own.Refresh();
     while (own.IsRefreshing()) co_yield NextFrame{};
-    if (!OnlineUser() || !MayPresent(*notification)) co_return;  // the notification is asked about again
+    if (!OnlineUser() || !MayPresent(*notification)) co_return;  // the notification stays pending
   }
   const bool staysListed = isListedAsOver();
   const auto question = endOf(*results, staysListed);

@@ -5,28 +5,34 @@
 #include "client/online/web/notification.h"
 #include "runtime/wait.h"
 
-// What the user is told of their games. Each flow acknowledges its notification once the user has answered, or where
-// they needn't be asked. That of a game which has just begun is RunMatchFoundFlow().
+// The game service sends notifications about the user's games, for example when it is the user's turn. Most of these
+// functions handle one kind of notification, and show a dialog about it. The notification is acknowledged when the user
+// has answered the dialog, or at once if no dialog is needed. If a game has just begun, RunMatchFoundFlow() handles the
+// notification.
 
 namespace client::menus {
 
-// For a PBMTurnReady. It offers to enter the game, unless the user has left that, or has turned down this turn before.
-// Who turns down a live game resigns from it.
+// Handles a PBMTurnReady. Offers to enter the game, unless the user has left it, or has already declined in this turn.
+// A user who declines a live game resigns from it.
 //
-// Where the moment has passed while the service was asked about the seat, the notification stays pending.
+// The flow first asks the service about the user's seat. The notification stays pending if the response is unclear, or
+// if the user is busy by the time it arrives.
 Steps<Wait> RunTurnReadyNotificationFlow(NotificationPtr notification);
 
-// For GameResults. It offers to show them, unless they have been seen. Until then the game stays in the user's list, or
-// counts at once where it isn't listed.
+// Handles GameResults. Asks whether the user wants to see the results, unless they have seen them. If the user
+// declines, the game stays in the list of their games, and counts for achievements when they open or dismiss it there.
+// If the game isn't in that list, it counts as soon as the user declines.
 Steps<Wait> RunGameCompleteNotificationFlow(NotificationPtr notification);
 
-// The same for a match that has ended at this device, where the user has left before that was shown.
+// Like RunGameCompleteNotificationFlow(), but for a match whose end was recorded on this device, and whose results the
+// user hasn't seen yet.
 Steps<Wait> TellOfEndedMatch(EndedMatch match);
 
-// For a PBMGameResigned.
+// Handles a PBMGameResigned: a player has resigned.
 Steps<Wait> ShowGameResigned(NotificationPtr notification);
 
-// For a PBMGameEnded, which doesn't tell how. Whoever hears that, or has heard it, needs no more words.
+// Handles a PBMGameEnded, which doesn't say how the game ended. Shows nothing if the results have arrived or are known
+// already.
 Steps<Wait> ShowGameEnded(NotificationPtr notification);
 
 }  // namespace client::menus

@@ -27,7 +27,7 @@ namespace {
 
 constexpr double secondsBetweenAttempts = 10;
 
-// A notification that is about a game which the user may be sitting at.
+// The game of a notification that asks the user to play, or reports the end of the game.
 struct Call {
   GameID game;
   bool isLive;
@@ -59,7 +59,7 @@ bool isFree() {
   return !Whereabouts::InSettings() && (Whereabouts::Now() == Place::Landing || Whereabouts::Now() == Place::Menu);
 }
 
-// The host of the game that the user sits at, if the notification is about that one.
+// If `call` is about the game that the user is playing, returns the host of that game, otherwise nullptr.
 VarneMatch* tableOf(const std::optional<Call>& call) {
   const auto* hub = call ? Finder::TryFind<KavonMatchHub>() : nullptr;
   return hub && hub->MatchData() && hub->Game() == call->game ? Finder::TryFind<VarneMatch>() : nullptr;
@@ -69,7 +69,8 @@ bool needsNoWords(const Notification& notification) {
   if (notification.NotificationType == NotificationTypes::NoPopup) return true;
   const std::optional<Call> call = callIn(notification);
   if (call && OwnMatches::Find().HasGivenUp(call->game)) return true;
-  // The user may leave a table that doesn't know yet how the game has ended.
+  // A user who sits at the table of the game sees there what happens, and needs no notification. Only results that
+  // haven't been recorded yet are an exception, because the user may leave before the table shows them.
   return tableOf(call) && (!notification.PayloadAs<GameResults>() || EndedMatches::Find().IsKnown(call->game));
 }
 
@@ -90,30 +91,32 @@ void KavonNotifications::onUpdate() {
   }
   Notifications& notifications = Notifications::Find();
   if (!notifications.Initialized()) return;
-  notifications.Request();  // drops those of whoever was signed in before
-  // Who comes to the table after all may be asked there once more in the same turn, and is called again.
+  notifications.Request();  // drops the notifications of the previous user
+  // A user who has declined to play a turn isn't called to that turn again. If they have come to the table after all,
+  // this no longer applies, because the game may need them again in the same turn.
   for (const NotificationPtr& notification : notifications.Known())
     if (notification->State == NoticeState::TurnedDown && tableOf(callIn(*notification)))
       notification->State = NoticeState::Answered;
   const double now = Clock::Main().RealTime();
   for (const NotificationPtr& notification : notifications.All()) {
-    // One that couldn't be settled gets its next turn only after a while.
+    // A notification that was shown but not settled is tried again only after a while.
     if (notification->State == NoticeState::Shown && now - notification->ShownAt < secondsBetweenAttempts) continue;
-    // The user may be about to be led into that very game.
+    // Some notifications say that the user is needed in a live game. They wait while OwnMatches may be about to take
+    // the user into that game anyway.
     const std::optional<Call> call = callIn(*notification);
     if (call && call->isLive) OwnMatches::Find().Hear(call->game, Seat::Running);
     if (call && call->isLive && isFree() && OwnMatches::Find().IsSeeking()) continue;
     if (VarneMatch* table = tableOf(call)) {
       notification->State = NoticeState::Shown;
       notification->ShownAt = now;
-      // Who leaves is told in the menus.
+      // A user who is leaving gets the notification in the menus.
       if ((!call->isLive && table->Leaving()) || !table->Notified(call->game)) continue;
     }
     if (needsNoWords(*notification)) {
       notifications.Acknowledge(notification);
     } else if (const NotificationFlow present = flowFor(*notification);
                present && MayPresent(*notification) && !limitFor(*notification).IsReached()) {
-      // One that breaks its flow would else do so again in each frame.
+      // If the flow throws, the notification is acknowledged. Otherwise it would be shown again, and throw again.
       const auto giveUp = [notification](const ErrorInfo&) { Notifications::Find().Acknowledge(notification); };
       notification->State = NoticeState::Shown;
       notification->ShownAt = now;

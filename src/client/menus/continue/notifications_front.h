@@ -8,16 +8,16 @@
 
 namespace client::menus {
 
-// Whether this is the moment to bring it up. What concerns a live game can't wait, and also comes over a match or its
-// results; all else waits for the menus. Nothing comes into a waiting room, or over the settings.
+// Returns whether the notification may be shown now. A call to a live game can't wait, so it also appears over a match
+// or its results. All others wait for the menus. None appears in a waiting room or over the settings.
 bool MayPresent(const Notification& notification);
 
-// The service that calls the user back to their online games. It presents their notifications, one at a time and in the
-// order of their coming. One that has to wait, or that this program doesn't know, stays pending and keeps no other from
-// being presented. After some in a row the others wait for a while.
+// The service that calls the user back to their online games. It shows the notifications one at a time, in the order in
+// which they arrived. A notification that has to wait, or that this program doesn't know, stays pending and doesn't
+// hold up the others. After many notifications in a short time, the next ones wait for a while.
 class KavonNotifications final : public Component {
  public:
-  // One of them stands on the screen.
+  // Counts a shown notification toward the limit.
   void Count(const Notification& notification) { limitFor(notification).Count(); }
 
   RECORD(KavonNotifications);
@@ -27,7 +27,7 @@ class KavonNotifications final : public Component {
   RateLimit& limitFor(const Notification& notification);
 
   RoutineHandle flow;
-  RateLimit calls, news;  // to live games, and all else
+  RateLimit calls, news;  // `calls` is for notifications that the user is needed in a live game, `news` for all others
 };
 
 }  // namespace client::menus

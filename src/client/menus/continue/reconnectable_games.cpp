@@ -40,7 +40,8 @@ std::string SeatName(const AccountIDUsernameMetadata& seat) {
   return localized ? *localized : ShownName(Trimmed(seat.username));
 }
 
-// A computer that was there from the start has the name of its faction.
+// Returns true if the computer plays the seat, but the seat has the name of a person. A computer that has played from
+// the start is named after its faction instead.
 bool IsPlayedFor(const AccountIDUsernameMetadata& seat) {
   if (seat.accountID || L::TryLocalize(seat.username)) return false;
   const Factions faction = factionAt(seat);

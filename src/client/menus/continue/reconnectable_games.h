@@ -16,22 +16,22 @@
 #include "foundation/util/ordered_map.h"
 #include "game/setup/faction_utils.h"
 
-// The online games in which the user has a seat, running and finished. Nothing here knows a screen or a service.
+// The online games in which the user has a seat, running and finished. Nothing here depends on a screen or a service.
 
 namespace client::menus {
 
-// A person's name as it is shown, or a computer's in the language in use. It is plain text.
+// Returns the name to show for a seat, as plain text. A computer's name is in the current language.
 std::string SeatName(const AccountIDUsernameMetadata& seat);
-// Whether the computer has taken over the seat of a person, who is still named there.
+// Returns whether the computer has taken over the seat of a person, whose name the seat still has.
 bool IsPlayedFor(const AccountIDUsernameMetadata& seat);
 
-// One of them at one moment. Other players' programs have written parts of its entry: a value that makes no sense is
-// passed over, and the others count.
+// A game as the service has listed it. Parts of the data were written by other players' programs, so values that make
+// no sense are ignored.
 struct ReconnectableGame {
   struct Player {
     std::string name;
     Factions faction = Factions::Invalid;
-    // The game waits for them.
+    // Whether the game waits for this player.
     bool isCurrent = false;
     bool isUser = false;
 
@@ -46,21 +46,21 @@ struct ReconnectableGame {
   // Four at most.
   std::vector<Player> Players;
   bool IsLive = false;
-  // Each plays on their own device, and the service only keeps what has become of it.
+  // Whether the rules run on the players' own devices, and the service only keeps the state.
   bool IsByMail = false;
   std::optional<std::chrono::seconds> TurnTimer;
   // In milliseconds since 1970.
   std::int64_t CreatedAt = 0, LastMove = 0;
-  // The message as JSON text; empty while the game runs.
+  // The GameResults message as JSON text; empty while the game runs.
   std::string Results;
-  // Also while the user is asked something in another's turn.
+  // Also true while the user is asked something in another player's turn.
   bool IsOwnTurn = false;
 
   bool IsComplete() const { return !Results.empty(); }
   bool operator==(const ReconnectableGame&) const = default;
 };
 
-// The same as the one facet of a row.
+// The data component that holds one of the user's games, for the row that shows this game in a list.
 struct ReconnectableGameData final : DataComponent {
   explicit ReconnectableGameData(ReconnectableGame game) : Game(std::move(game)) {}
 
@@ -69,19 +69,19 @@ struct ReconnectableGameData final : DataComponent {
 
 class ReconnectableGamesData final : public VersionedModel {
  public:
-  // Those that wait for the user come first, and among equals the newer. A game keeps its composition for as long as
-  // nothing about it changes, so those that stay also stay in their order.
+  // Games that wait for the user come first, and otherwise newer games before older ones. The composition of a game is
+  // only replaced when something about the game has changed.
   const std::vector<DataCompositionPtr>& Games() const { return games; }
-  // None unless it is listed.
+  // Returns nullptr if the game isn't listed.
   const ReconnectableGame* Find(GameID game) const;
   std::size_t OwnTurnCount() const;
 
-  // It is a change only where the list is another one after it.
+  // Marks the data as changed only if the new list differs from the old one.
   void UpdateWith(const std::vector<SaveMetaData>& entries, AccountID user);
-  // For good: the service may take a while to stop listing it.
+  // Removes the game for good, even if the service goes on listing it for a while.
   void Remove(GameID game);
   bool WasRemoved(GameID game) const { return removed.contains(game); }
-  // Forgets the removed ones, too.
+  // Also forgets which games were removed.
   void Clear();
 
  private:

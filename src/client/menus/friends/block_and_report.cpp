@@ -38,7 +38,7 @@ struct Parting {
   const char* failure;
 };
 
-// What ends all that is between the two.
+// Returns the requests that end the friendship and all invitations between the user and `other`.
 std::vector<Parting> partingsFrom(const PlatformProvider& platform, AccountID other) {
   const std::string self = AccountProvider::LocalAccountID(), account = other.ToString();
   const auto report = [other](const char* event) {
@@ -58,7 +58,8 @@ std::vector<Parting> partingsFrom(const PlatformProvider& platform, AccountID ot
   return partings;
 }
 
-// Nobody waits for it. A match may be going on.
+// Sends the requests of partingsFrom(), which end a friendship and all invitations, in the background, one after
+// another. Error messages are shown in front of everything else, because the user may be in a match.
 Steps<Wait> part(std::vector<Parting> partings) {
   for (const auto& [request, failure] : partings) {
     co_yield request;
@@ -80,7 +81,7 @@ std::string writeReport(const PlayerReport& report, const std::string& name, Acc
   return JSON::ToJSON(content);
 }
 
-// Also tells who has been led away from the table meanwhile.
+// Sends the report, and shows the outcome even to a user who has been taken away from the match meanwhile.
 Steps<Wait> sendReport(std::shared_ptr<SendFeedback> sending) {
   co_yield sending | WithServerSpinner();
   co_yield ShowMessage(sending->Status().Succeeded() ? "multiplayer.reportplayer.success"
@@ -141,7 +142,8 @@ void ChatSocialPromptBehaviour::initialize() {
 void ChatSocialPromptBehaviour::Event_AddPlayerAsFriend() { goOnWith(RunAddFriendFlow(account)); }
 
 void ChatSocialPromptBehaviour::Event_BlockPlayer() {
-  // The friendship may have outlasted the first time.
+  // A blocked account is still a friend if the request to end the friendship has failed. Then it is blocked again,
+  // which repeats the request.
   const bool isDone = isBlocked(account) && !PlatformProvider::Find().IsFriendOrPendingInvitation(account.ToString());
   goOnWith(isDone ? RunReportPlayerFlow(name, account) : RunBlockAccountFlow(name, account));
 }

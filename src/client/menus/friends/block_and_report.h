@@ -6,7 +6,7 @@
 #include "client/menus/account/form.h"
 #include "foundation/util/enum_names.h"
 
-// What a person can do about somebody in the chat, of the lobby or of a match.
+// Lets the user add another player as a friend, block them or report them.
 
 namespace platform {
 class Dropdown;
@@ -14,13 +14,15 @@ class Dropdown;
 
 namespace client::menus {
 
-// Asks first. The block is this device's own: it hides the account's lines and invitations. Friendship and invitations
-// between the two end at the service. Then it offers to report them.
+// Blocks an account if the user confirms that. The block is stored only on this device, which hides the account's chat
+// lines and invitations. The service ends the friendship and all invitations between the account and the user. Then the
+// user may report the account.
 Steps<Wait> RunBlockAccountFlow(std::string name, AccountID account);
-// Asks what has happened, and sends that as feedback: with the name or the lines that it is about.
+// Asks for a reason, and sends the report as feedback. It contains the player's name. If the reason is Abusive, it also
+// contains their chat messages.
 Steps<Wait> RunReportPlayerFlow(std::string name, AccountID account);
 
-// The offer that a line of the chat opens.
+// Offers to befriend, block or report a player. It opens from a line of the chat or a player's badge.
 class ChatSocialPromptBehaviour final : public PromptBehaviour<> {
  public:
   Ref<Button> addButton;
@@ -46,7 +48,7 @@ struct PlayerReport {
   KavonReportReason reason;
 };
 
-// It has no result when it was dismissed.
+// The result is nullopt if the prompt was dismissed.
 struct ReportPlayerPrompt final : ResolvablePrompt<std::optional<PlayerReport>> {
   explicit ReportPlayerPrompt(const std::string& name);
   void Dismiss() override { markResolved(); }
@@ -63,7 +65,7 @@ class ReportPlayerPromptBehaviour final : public PromptBehaviour<ReportPlayerPro
 
  private:
   void fillIn() override;
-  // The reason alone will do.
+  // The user can send the report without typing a text, because a reason is always selected in the dropdown.
   bool review() override { return true; }
 };
 

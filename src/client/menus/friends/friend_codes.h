@@ -6,16 +6,17 @@
 
 namespace client::menus {
 
-// Tells those apart who have the same name.
+// Tells players apart who have the same name.
 class FriendCodes {
  public:
-  // The names as others have to write them: "Ada+1001".
+  // Adds a name with its friend code, such as "Ada+1001".
   void Add(const std::string& username);
-  // What has to follow the bare name: "+1001" where somebody else has that name as well, and else nothing.
+  // Returns the friend code, such as "+1001", if another added name differs from this one only in its code. Otherwise
+  // returns an empty text.
   std::string Of(const std::string& username) const;
 
  private:
-  std::map<std::string, std::set<std::string>> usernames;  // by their bare names
+  std::map<std::string, std::set<std::string>> usernames;  // by their names without friend codes
 };
 
 }  // namespace client::menus

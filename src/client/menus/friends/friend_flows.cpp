@@ -37,13 +37,14 @@ Steps<Wait> changeFriendship(const char* event, std::string account, const char*
   logFriendEvent(event, account);
   const auto request = std::make_shared<Request>(account);
   co_yield request | WithServerSpinner();
-  // The message lies over the list, which gives way to whatever comes in its own scope.
+  // The friends list closes when another prompt is shown in the same scope. So the message is shown in a different
+  // scope.
   if (request->Status().Failed()) co_yield ShowMessage(WhyNot(*request, failure), {}, KavonModalScope::Application);
 }
 
 bool isSame(std::string_view one, std::string_view other) { return LowerCase(one) == LowerCase(other); }
 
-// What is true of these two before anything is sent; nothing where only the service knows.
+// Finds mistakes that can be seen without asking the service. Returns the key of a message, or nullptr.
 const char* whyNotToInvite(const std::string& emailOrName) {
   const PlatformTokenPtr self = AccountProvider::Token();
   if (self && (isSame(emailOrName, self->username) || isSame(emailOrName, self->Username()))) return "friends.add.self";
@@ -51,7 +52,7 @@ const char* whyNotToInvite(const std::string& emailOrName) {
   return std::ranges::any_of(PlatformProvider::Find().Friends.All(), isMeant) ? "friends.add.already" : nullptr;
 }
 
-// Sends it, and tells how it went.
+// Sends the invitation, and shows how that went.
 Steps<Wait> invite(std::shared_ptr<SendFriendInvitation> invitation, std::string invitee) {
   logFriendEvent("FriendAdded", invitee);
   co_yield invitation | WithServerSpinner();
@@ -63,7 +64,8 @@ Steps<Wait> invite(std::shared_ptr<SendFriendInvitation> invitation, std::string
                                                     : WhyNot(*invitation, "dialogmessages.addfriend.invitefailure"));
 }
 
-// The service's reason is a text key, or its own words.
+// Returns the text that tells the user why the e-mail wasn't sent. The service may have sent a reason, either as the
+// key of a localized text or in its own words.
 LocalizedString whyNoMailWasSent(const ErrorInfo& status) {
   if (status.Code == 400 || status.Code == 403) {
     OrderedMap<std::string, std::string> body;

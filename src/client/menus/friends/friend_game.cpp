@@ -22,7 +22,7 @@ namespace {
 
 constexpr double patienceForOlderMatches = 3;  // in seconds
 
-// The match with these friends that wasn't there before, or none.
+// Returns the match with all these friends that is in `after` but not in `before`, or an empty id.
 GameID newMatchWith(const std::vector<AccountIDUsername>& friends, const std::vector<SaveMetaData>& before,
                     const std::vector<SaveMetaData>& after) {
   for (const SaveMetaData& match : after) {
@@ -48,13 +48,15 @@ Steps<Wait> RunFriendGameFlow(std::string account) {
     for (const std::string& seat : seats)
       if (const RosterEntryPtr entry = PlatformProvider::Find().Friends.GetEntryByID(seat))
         friends.push_back({AccountID(seat), StripFriendCode(entry->username)});
-    // Should the answer get lost, only this tells the new match from an older one with the same friends.
+    // Lists the user's matches before the request. If the answer to the request gets lost, the new match is the one
+    // that isn't in this list.
     const auto listingBefore = std::make_shared<GetReconnectableGames>();
     co_yield listingBefore | WaitingForServer(patienceForOlderMatches);
     const auto starting = std::make_shared<RequestFriendMatch>(friends);
-    // The new match leads out of the menus, and the dialog ends with them.
+    // The request runs by itself, because the new match ends the menus, and this dialog with them.
     co_yield Execute(starting | WithServerSpinner());
-    // Who is still here has ceased to wait.
+    // Here, StartFailed means that the user didn't want to wait for the match any longer. If the match had failed to
+    // load, this line wouldn't be reached: by then, the match's scene has replaced the menus and ended this dialog.
     if (starting->Status().Code == PlayMatchCommand::StartFailed) co_yield ShowMessage("friends.game.unknown");
     if (starting->Status().Succeeded() || PlayMatchCommand::IsSettled(starting->Status())) co_return;
 
@@ -62,7 +64,7 @@ Steps<Wait> RunFriendGameFlow(std::string account) {
       co_yield ShowMessage("friends.game.failure");
       continue;
     }
-    // It may have begun, though the answer got lost.
+    // The match may have begun even though the answer to `starting` got lost.
     const auto listing = std::make_shared<GetReconnectableGames>();
     co_yield listing | WithServerSpinner();
     if (!listingBefore->Games || !listing->Games || Device::Main().Network() == Reachability::None) {
@@ -86,7 +88,7 @@ void CreateFriendGame::initialize() {
   showSeats();
 }
 
-// An open list keeps its options.
+// The options don't change while a dropdown is open.
 void CreateFriendGame::onUpdate() {
   if (isOutdated && !Dropdown::Opened()) showSeats();
 }

@@ -11,18 +11,19 @@
 
 namespace client::menus {
 
-// Has the user seat up to three friends, starts a match with them, and enters it. The service tells the friends. The
-// first seat is for `account`. After a failure the seats are as they were, for another try.
+// Lets the user choose up to three friends, with `account` as the first, starts a match with them, and enters it. The
+// service notifies the friends. After a failure the form appears again as it was.
 Steps<Wait> RunFriendGameFlow(std::string account);
 
 struct CreateFriendGamePrompt final : ResolvablePrompt<bool> {
-  // Accounts; empty for nobody.
+  // The accounts of the chosen friends. An empty text is an empty seat.
   std::array<std::string, 3> Seats;
 
   void Dismiss() override { markResolved(); }
 };
 
-// Each seat offers the friends who play this game and don't sit elsewhere. Who ceases to be one leaves it.
+// Each seat offers the friends who play this game and have no other seat. Somebody who is no longer a friend loses the
+// seat.
 class CreateFriendGame final : public PromptBehaviour<CreateFriendGamePrompt> {
  public:
   std::vector<Ref<Dropdown>> seats;
@@ -38,7 +39,7 @@ class CreateFriendGame final : public PromptBehaviour<CreateFriendGamePrompt> {
   void onDestroy() override { listening.clear(); }
   void showSeats();
 
-  // The accounts behind the options of each seat.
+  // For each seat, the accounts that its dropdown offers. An empty text stands for an empty seat.
   std::array<std::vector<std::string>, 3> offered;
   bool showing = false;
   bool isOutdated = false;

@@ -11,7 +11,8 @@
 
 namespace client::menus {
 
-// Beside the button that opens the friends: it can't be used while a remembered account is still signing in.
+// Disables the button on the same object while the program signs in automatically. The button opens the list of
+// friends.
 class FriendsListButton final : public Component, public ISelectableValidatorWithTooltip {
  public:
   std::string DisabledTooltip() const override;
@@ -25,7 +26,8 @@ class FriendsListButton final : public Component, public ISelectableValidatorWit
   CommandPtr login;
 };
 
-// Shows a pip while invitations from others wait for an answer, and how many. They are answered in the list of friends.
+// Shows a pip with the number of invitations from others that wait for an answer, if there are any. The user answers
+// them in the list of friends.
 class FriendInvitationResponder final : public Component {
  public:
   Ref<SceneObject> pip;

@@ -22,7 +22,7 @@
 namespace client::menus {
 namespace {
 
-// Of all whom the list names: the user is one of them.
+// Collects the names of the user, of their friends, and of everybody whom they have invited or who has invited them.
 FriendCodes codesIn(const PlatformProvider& platform) {
   FriendCodes codes;
   codes.Add(AccountProvider::Username());
@@ -37,7 +37,7 @@ std::string listedName(const std::string& username, const FriendCodes& codes) {
   return StripFriendCode(username) + codes.Of(username);
 }
 
-// The received ones first; then the names decide.
+// Returns the received invitations, then the sent ones, each sorted by name.
 std::vector<FriendEntry> entriesOf(const PlatformInvitations& invitations, const FriendCodes& codes) {
   std::vector<FriendEntry> entries;
   for (const InvitationEntryPtr& received : invitations.ReceivedInvitations())
@@ -112,7 +112,7 @@ void FriendsListPromptBehaviour::initialize() {
   Start(restoreScroll());
 }
 
-// The rows take some frames to get their places.
+// Sets the position in three successive frames, because it takes some frames until the rows are in their places.
 Steps<Wait> FriendsListPromptBehaviour::restoreScroll() {
   for (int frame = 0; frame < 3; ++frame) {
     co_yield NextFrame{};
@@ -124,7 +124,7 @@ void FriendsListPromptBehaviour::onUpdate() {
   if (!prompt) return;
   if (std::exchange(isOutdated, false)) show();
   const PlatformProvider& platform = PlatformProvider::Find();
-  // Until the service has told them, an empty list says nothing about a person's friends.
+  // The lists are also empty before the service has sent them.
   nobody->SetActive(platform.KnowsLists() && platform.Friends.All().empty() && platform.Invitations.All().empty());
   disconnected->SetActive(!platform.Connected());
   ownName->Object().SetActive(platform.Connected());

@@ -14,8 +14,8 @@
 
 namespace client::menus {
 
-// Signs in, and shows friends and invitations. The list gives way to what one of its buttons begins, and comes back
-// after that, scrolled as it was.
+// Signs in, and shows friends and invitations. The list closes when a button starts another flow, and opens again after
+// that, scrolled as it was.
 Steps<Wait> RunFriendsListFlow();
 
 using KavonConstants::FriendStatuses;
@@ -23,7 +23,7 @@ using KavonConstants::FriendStatuses;
 // A friend, or the other side of an invitation.
 struct FriendEntry {
   std::string account;
-  std::string name;  // with the friend code only where another one in the list has the same
+  std::string name;  // with the friend code only if the user or another player in the list has the same name
   FriendStatuses status = FriendStatuses::Owned;
   bool online = false;
 
@@ -38,9 +38,9 @@ struct FriendData : DataComponent, FriendEntry {
 VORN_ENUM(FriendsListPromptResult, Dismiss, AddFriend, RemoveFriend, InviteFriend, CreateGame);
 
 struct FriendsListPrompt final : ResolvablePrompt<FriendsListPromptResult> {
-  // The friend whom the buttons are about; empty for none.
+  // The selected friend, whom the buttons act on, or empty.
   std::string SelectedAccount;
-  // From 1 at the top to 0.
+  // From 1 at the top to 0 at the bottom.
   float ScrollPosition = 1;
 
   void Dismiss() override { markResolved(); }
@@ -48,13 +48,13 @@ struct FriendsListPrompt final : ResolvablePrompt<FriendsListPromptResult> {
   bool DismissOnYield() const override { return true; }
 };
 
-// A heading with a count, and its rows. It hides while there are none.
+// A heading with a count, and its rows. Hides itself while there are no rows.
 class FriendCategory final : public Component {
  public:
   Ref<Label> count;
   Ref<ProviderInstantiator> rows;
 
-  // The row of an entry that is as it was stays, and so does the focus on it.
+  // Keeps the rows of unchanged entries, so that they don't lose the focus.
   void Show(const std::vector<FriendEntry>& entries);
 
   RECORD(FriendCategory);
@@ -71,7 +71,8 @@ class FriendsListPromptBehaviour final : public PromptBehaviour<FriendsListPromp
   Ref<Label> ownName;
 
   void Select(const std::string& account);
-  // Runs an answer to an invitation over the open list, unless one is under way.
+  // Runs `steps`, which answer or cancel an invitation, while the list stays open. Does nothing while an earlier answer
+  // is still running, or if the rows have just moved.
   void Answer(Steps<Wait> steps);
 
   void CreateGameWith(const std::string& account);
@@ -93,14 +94,15 @@ class FriendsListPromptBehaviour final : public PromptBehaviour<FriendsListPromp
 
   std::vector<Subscription> listening;
   RoutineHandle answering;
-  // Thousands of changes may come within a frame.
+  // The list of friends is updated once a frame, because thousands of changes may arrive within one.
   bool isOutdated = false;
 };
 
-// Beside a button of the list: there is a friend whom it can act on.
+// Enables the button on the same object while a friend is selected whom it can act on.
 class ChosenFriendValidator final : public Component, public ISelectableValidatorWithTooltip {
  public:
-  // To this game, which some have already.
+  // Whether the button invites the selected friend to this game. If so, it is disabled for friends who already play the
+  // game.
   bool invites = false;
 
   std::string DisabledTooltip() const override;
@@ -119,7 +121,7 @@ class FriendRow final : public Subscriber<FriendData> {
  public:
   Ref<Label> name, remark;
   Ref<SceneObject> onlineBadge, offlineBadge, invitationBadge, selectedMark;
-  // Each is there for the rows that it is of use to.
+  // Each is only shown in the rows where it can be used.
   Ref<SceneObject> selectButton, responseButtons, cancelRequestButton, playButton;
 
   void Event_Select();

@@ -33,7 +33,7 @@ std::vector<AccountID> friendsInRoster() {
 
 std::set<AccountID> asSet(const std::vector<AccountID>& accounts) { return {accounts.begin(), accounts.end()}; }
 
-// Each rank once, in the order in which they come.
+// Returns the entries in the order in which they come, but each rank only once.
 std::vector<ScoreboardEntry> entriesOf(std::initializer_list<const FetchScoreboard*> fetches) {
   std::vector<ScoreboardEntry> entries;
   std::set<int> ranks;
@@ -45,7 +45,8 @@ std::vector<ScoreboardEntry> entriesOf(std::initializer_list<const FetchScoreboa
   return entries;
 }
 
-// A table names no accounts, and some have names without friend codes: one that two players have is nobody's own.
+// Returns the user's name as the scoreboard has it. Scoreboards contain no account ids, and some leave out the friend
+// codes. A name without a code counts as the user's only if it occurs once.
 std::string ownNameIn(const std::vector<ScoreboardEntry>& entries) {
   const auto count = [&](const std::string& name) {
     return std::ranges::count(entries, name, &ScoreboardEntry::screenname);
@@ -54,7 +55,7 @@ std::string ownNameIn(const std::vector<ScoreboardEntry>& entries) {
   return count(own) == 0 && count(bare) == 1 ? bare : own;
 }
 
-// Who has as many points as the row before shares its place.
+// A player with as many points as the one before gets the same rank.
 std::vector<DataCompositionPtr> rowsOf(const std::vector<ScoreboardEntry>& entries) {
   FriendCodes codes;
   for (const ScoreboardEntry& entry : entries) codes.Add(entry.screenname);
@@ -101,7 +102,7 @@ Steps<Wait> LoadLeaderboards::execute() {
 
   const Fetches game = ask(std::string(KavonConstants::PlatformClient), circle), all = ask("", circle);
   co_yield Parallel({game.top, game.friends, game.around, all.top, all.friends, all.around});
-  // Without those around the player, a table is only shorter.
+  // It isn't a failure if the ranks around the player are missing, because the tables are only shorter without them.
   for (const auto& each : {game.top, game.friends, all.top, all.friends})
     if (each->Status().Failed()) status = each->Status();
   Data.ThisGame = game.Board();
@@ -127,7 +128,7 @@ void LeaderboardPromptBehaviour::initialize() {
   boards = &prompt->PromptData->GetOne<LeaderboardsData>();
   listening = PlatformProvider::Find().Friends.OnUpdated.Listen([this] { followRoster(); });
   show();
-  // Right after signing in, the roster comes while the boards are on their way.
+  // Right after a sign-in, the list of friends may have arrived while the boards were being fetched.
   followRoster();
 }
 
@@ -143,7 +144,8 @@ void LeaderboardPromptBehaviour::followRoster() {
 }
 
 Steps<Wait> LeaderboardPromptBehaviour::reload() {
-  // A friend who comes or goes offline changes the roster, but no score.
+  // The boards are only loaded again if a friend was added or removed. This function is also called when a friend goes
+  // online or offline, but then the boards stay the same.
   while (boards->Friends != asSet(friendsInRoster())) {
     const auto load = loadUsualBoards();
     const FailablePtr loading = load | WaitingForServer();

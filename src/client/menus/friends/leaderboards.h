@@ -15,10 +15,10 @@
 
 namespace client::menus {
 
-// Signs in, fetches the boards, and shows them, or why not.
+// Signs in, fetches the leaderboards, and shows them, or the reason for a failure.
 Steps<Wait> RunLeaderboardFlow();
 
-// A row has one, after its BasicName.
+// The data of a row, except the player's name, which is in a BasicName.
 struct LeaderboardScoreData : DataComponent {
   LeaderboardScoreData(int rank, double points, bool isLocalPlayer)
       : Rank(rank), Points(points), IsLocalPlayer(isLocalPlayer) {}
@@ -28,25 +28,25 @@ struct LeaderboardScoreData : DataComponent {
   bool IsLocalPlayer;
 };
 
-// Two tables of one product.
+// The tables for one game, or for all games together.
 struct Leaderboard {
-  // The best, followed by those around the player who aren't among them.
+  // The best players, followed by the players whose ranks are near the user's. Nobody is listed twice.
   std::vector<DataCompositionPtr> AllRanks;
   std::vector<DataCompositionPtr> FriendRanks;
 };
 
 struct LeaderboardsData : DataComponent {
   Leaderboard ThisGame;
-  // Of all games that have the same accounts.
+  // For all games that share the same accounts.
   Leaderboard AllGames;
-  // Whom the second was asked for, beside the player.
+  // The friends for whom FriendRanks was fetched, without the user.
   std::set<AccountID> Friends;
 };
 
-// Fetches all tables side by side. It fails when one of them does, but for those around the player.
+// Fetches all tables at the same time. Fails if one of them fails, except for the ranks around the user.
 class LoadLeaderboards final : public IFailable {
  public:
-  // An odd count of rows around the player is raised by one.
+  // An odd `relativeRankCount`, the number of ranks around the user, is raised by one.
   LoadLeaderboards(int topRankCount, int relativeRankCount)
       : topRankCount(topRankCount), relativeRankCount(relativeRankCount + relativeRankCount % 2) {}
 
@@ -65,7 +65,7 @@ class LoadLeaderboards final : public IFailable {
   ErrorInfo status;
 };
 
-// Shows one of the boards, and fetches them anew when the player has other friends than they were fetched for.
+// Shows one of the leaderboards, and fetches them again when the user's friends have changed.
 class LeaderboardPromptBehaviour final : public PromptBehaviour<> {
  public:
   Ref<ScrollView> list;
@@ -85,7 +85,7 @@ class LeaderboardPromptBehaviour final : public PromptBehaviour<> {
   void followRoster();
   Steps<Wait> reload();
 
-  LeaderboardsData* boards = nullptr;  // of the prompt's data
+  LeaderboardsData* boards = nullptr;  // part of the prompt's data
   Subscription listening;
   RoutineHandle reloading;
 };

@@ -7,8 +7,8 @@
 
 namespace client::menus {
 
-// The button that opens the operator's companion page, "CompanionURL". The service at "SwitchboardURL" tells whether it
-// is there; until that answers, it is as it was the last time.
+// The button that opens the operator's companion page, "CompanionURL". The service at "SwitchboardURL" decides whether
+// the button is visible. Until it answers, its last answer counts.
 class KavonPendryButtonBehaviour final : public Component {
  public:
   Ref<SceneObject> button;

@@ -36,10 +36,11 @@
 namespace client::menus {
 namespace {
 
-// From one screen to the next there are some frames at most.
+// After this many seconds with an empty screen, the landing menu opens. A change of screens takes only a few frames.
 constexpr double longestWithoutScreen = 0.5;
 
-// The menus' scene shows nothing by itself, and neither does the one between two tables.
+// Returns whether the screen is empty. The scene of the menus shows nothing by itself, and neither does the one that is
+// loaded between two other scenes.
 bool showsNothing() {
   const std::string& scene = Scenes::Main().Active().Name();
   return (scene == KavonSceneNames::Menus || scene == KavonSceneNames::EmptyScene) &&

@@ -10,16 +10,16 @@
 #include "client/ui/prompts/prompt_behaviour.h"
 #include "platform/scene/template.h"
 
-// The game's home screen. A screen of the menus stays until the next one comes, so a button only starts the flow that
-// shows that one.
+// The game's home screen. To leave it, start the flow that shows another screen. The home screen closes when that
+// screen opens.
 
 namespace client::menus {
 
-// Shows the landing menu, in the scene "Menus", and has a remembered account sign in meanwhile. It ends when the menu
-// has opened, not when it is left.
+// Shows the landing menu, in the scene "Menus", and signs in a remembered account meanwhile. Ends when the menu has
+// opened, not when the user leaves it.
 Steps<Wait> RunLandingFlow();
 
-// Ends when the landing menu has stood free for so many seconds, with nothing in front of it.
+// Waits until the landing menu has been open for this many seconds with nothing in front of it.
 Steps<Wait> WaitForUncoveredLanding(double seconds);
 
 // Ends the program, if the user confirms it.
@@ -36,37 +36,39 @@ class LandingPromptBehaviour final : public PromptBehaviour<LandingPrompt> {
   void Event_SinglePlayerModes();
   void Event_Tutorials();
   void Event_Achievements();
-  // These sign in first.
+  // If nobody is signed in, the next three show the sign-in first, and Event_Account() shows only the sign-in.
   void Event_MultiPlayerModes();
   void Event_Friends();
   void Event_Leaderboards();
   void Event_Account();
   void Event_Settings();
-  // Asks first.
+  // Asks the user first.
   void Event_Quit();
 
   RECORD(LandingPromptBehaviour);
 
  private:
-  // Unless another one is open. With `reportedAs`, analytics hear of it as a change to that scene.
+  // Starts the flow of a dialog, unless another one is open. If `reportedAs` isn't nullptr, reports to analytics that
+  // the user has opened the screen with this name.
   void openDialog(Steps<Wait> flow, const char* reportedAs = nullptr);
 
-  // What stands over the menu: the sign-in, the settings, the question before quitting.
+  // The open dialog, such as the sign-in, the settings or the question before quitting.
   RoutineHandle dialog;
 };
 
-// The service by which a match finds back to the menus.
+// The service that leads from a match back to the menus.
 class MenuFlows : public Component, public IMenuFlows {
  public:
-  // Put into the scene "Menus" whenever that is loaded. A match loads it too, so its file names no class of this room.
+  // The services of the menus, instantiated whenever the scene "Menus" is loaded. They aren't part of the scene's own
+  // file, because matches load that scene, too, and mustn't depend on the classes of the menus.
   TemplatePtr menuServices;
 
-  // After a lesson to the lessons, else to the landing menu.
+  // After a lesson, shows the menu of lessons. After any other match, and in a demo, shows the landing menu.
   Steps<Wait> RunPostMatchFlow(std::shared_ptr<const GameOptionsData> options) override;
   Steps<Wait> RunLandingFlow() override;
   Steps<Wait> RunSettingsFlow() override { return menus::RunSettingsFlow(); }
   Steps<Wait> RunSignInFlow() override;
-  // The kinds of local matches, until the next screen comes.
+  // Shows the kinds of local matches, until the next screen opens.
   virtual CommandPtr RunLocalPlayFlow();
   std::string TextOfVictory(const std::string& scenario, bool byDominance, bool isFirst) const override;
 
@@ -74,10 +76,10 @@ class MenuFlows : public Component, public IMenuFlows {
 
  private:
   void onAwake() override;
-  // A flow may take a screen away and then end, as one into a match that isn't entered after all. Nobody is left in
-  // front of nothing.
+  // Shows the landing menu if the screen has stayed empty. That happens if a flow closes a screen and then ends without
+  // opening another, for example because a match can't be entered.
   void onUpdate() override;
-  // The screen that everybody comes home to.
+  // Creates the prompt of the landing menu.
   virtual std::shared_ptr<KavonTopLevelMenuPrompt> landing() const;
 
   Subscription loads;

@@ -9,13 +9,13 @@
 
 namespace client::menus {
 
-// Marks what has more to offer than when the person last looked there.
+// Marks a button whose content is newer than when the player last pressed it.
 class NewContentAlertBehaviour final : public Component {
  public:
-  // The key of a whole number among the preferences, which remembers the version that was seen.
+  // The key of the integer preference that stores which version of the content the player has seen.
   std::string contentVersionPrefName;
   int contentVersion = 0;
-  // Its trigger "Enable" brings the mark up.
+  // Its trigger "Enable" shows the mark.
   Ref<Animator> animator;
 
   void Event_OnContentInteracted();
@@ -26,7 +26,7 @@ class NewContentAlertBehaviour final : public Component {
   void onStart() override;
 };
 
-// Those preferences.
+// Registers the preferences in which NewContentAlertBehaviour stores which version of the content the player has seen.
 void RegisterContentVersions();
 
 }  // namespace client::menus

@@ -27,7 +27,7 @@
 namespace client::menus {
 namespace {
 
-// A first match of one's own needs the industry and the decree; the challenges need all four of the basic factions.
+// After these lessons, the menu suggests the practice match and the challenges.
 constexpr std::array lessonsBeforePractice{"Tutorial03"};
 constexpr std::array lessonsBeforeChallenges{"Tutorial03", "Tutorial04", "Tutorial05"};
 
@@ -90,7 +90,7 @@ void TutorialSelectPromptBehaviour::addCard(const KavonMatchInitData& lesson, Sc
   Button& button = OrThrow(card.Find<Button>());
   button.SetInteractable(!before);
   clicks.push_back(button.OnClick.Listen([this, &lesson] { play(lesson); }));
-  // Keys and gamepads begin at the first that is still to be done.
+  // Keys and gamepads start at the first lesson that isn't completed.
   if (!IsCompleted(lesson)) OrThrow(Object().Find<CreateInputContext>()).initialSelectionPriority.push_back(&button);
 }
 

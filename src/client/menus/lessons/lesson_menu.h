@@ -13,7 +13,8 @@ namespace client::menus {
 
 std::string LessonTitle(const KavonMatchInitData& lesson);
 
-// Shows the lessons, also to somebody who has just given one up. It ends when the menu has opened, not when it is left.
+// Shows the lessons. If the player has just given up a lesson, the menu may suggest trying again. Ends when the menu
+// has opened, not when the player leaves it.
 Steps<Wait> RunTutorialFlow(bool gaveUp = false);
 
 class TutorialSelectPrompt final : public KavonTopLevelMenuPrompt {
@@ -23,8 +24,8 @@ class TutorialSelectPrompt final : public KavonTopLevelMenuPrompt {
   std::string SceneName() const override { return "3dMenu_DemoLanding"; }
 };
 
-// A card for each lesson without a category of its own, and one for the practice match. Once it has opened it may
-// suggest what to do next.
+// Shows a card for each lesson and for the practice match. Basic lessons that have a category are left out. Once the
+// menu has opened, it may suggest what to do next.
 class TutorialSelectPromptBehaviour final : public PromptBehaviour<TutorialSelectPrompt> {
  public:
   // A button with a ChoiceTile and a ProgressionStatusRenderer.

@@ -7,7 +7,7 @@
 #include "client/menus/setup/choice_tile.h"
 #include "game/enums.h"
 
-// The practice match: the industry against the decree, on the side of the person's choice.
+// The practice match of the Ostrel Bryx against the Skerra Dynasties. The player chooses a side.
 
 namespace client::menus {
 

@@ -24,13 +24,13 @@
 namespace client::menus {
 namespace {
 
-// Who knows where to go has left the menu by then.
+// A lesson is only offered after this time, because a player who knows where to go has left the menu by then.
 constexpr double secondsBeforeOffer = 0.5;
 constexpr double secondsAfterLesson = 2;
 
 constexpr char playedKey[] = "HasPlayed";
 
-// Who has closed the window in the middle of a match has a saved game.
+// Also counts a saved match, because the player may have closed the program during their first one.
 bool hasPlayed() {
   const auto& saved = Finder::FindOrThrow<SaveMetaDataProvider>().GameData().MatchData;
   return Prefs().GetLastAccountInt(playedKey, 0) || std::ranges::any_of(saved, [](const auto& game) {
@@ -39,7 +39,7 @@ bool hasPlayed() {
          });
 }
 
-// Who has closed the window in the middle of a lesson goes on with that one.
+// Returns a lesson that the player can continue, after closing the program in the middle of it, or nullptr.
 const KavonMatchInitData* begunLesson() {
   for (std::string_view type : {KavonMatchTypes::TutorialType, KavonMatchTypes::AdvancedTutorialType})
     for (const KavonMatchInitData* lesson : KavonOfflineMatches::Get().GetMatches(type))
@@ -47,7 +47,8 @@ const KavonMatchInitData* begunLesson() {
   return nullptr;
 }
 
-// Unless the user has played or finished a lesson, or doesn't want to be asked again.
+// Offers a lesson, but not in a demo, nor to a user who has played a match, has finished a lesson, or doesn't want to
+// be asked again.
 Steps<Wait> offerLesson(const char* messageKey) {
   if (!Prefs().ShowTutorialClient.Get() || Prefs().DemoBuild.Get() || hasPlayed()) co_return;
   const auto lessons = KavonOfflineMatches::Get().GetMatches(KavonMatchTypes::TutorialType);

@@ -6,12 +6,13 @@
 
 namespace client::menus {
 
-// Who has played a match is no newcomer.
+// Records that the player has played a match, and is no newcomer any more.
 void RememberPlaying();
 
-// After the start: offers a newcomer who rests on the landing menu the lesson that they have begun, or the first one.
+// Called after the start. If a newcomer stays on the landing menu, this offers them the lesson that they have begun, or
+// else the first one.
 Steps<Wait> GameInitTutorialPrompt();
-// After a lesson that a newcomer has given up: offers the first one again, if that isn't finished.
+// Like GameInitTutorialPrompt(), but called in the menu of lessons, after the player has given up a lesson.
 Steps<Wait> ExitTutorialPrompt();
 
 VORN_ENUM(TutorialOfferAnswer, NotRightNow, Yes, Never);

@@ -12,14 +12,15 @@
 
 namespace client::menus {
 
-// For a visit to the lobby. Shows it, has the lobby create the game, and leads into its waiting room.
+// Shows the screen for a new game, asks the lobby to create the game, and opens its waiting room. Only call this during
+// a visit to the lobby.
 Steps<Wait> RunConfigureGameFlow();
 
 class ConfigureGamePrompt final : public KavonTopLevelMenuPrompt {
  public:
   ConfigureGamePrompt();
 
-  // None when it was left without creating a game.
+  // nullptr if the user left the screen without creating a game.
   std::shared_ptr<CreateLobbyGame> Result;
 
   OnlineGameSetup& Setup() const { return PromptData->GetOne<OnlineGameSetup>(); }

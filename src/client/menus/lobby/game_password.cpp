@@ -6,7 +6,7 @@
 namespace client::menus {
 
 void GamePasswordPromptBehaviour::Event_Join() {
-  // The password of a match has no spaces at its ends, though what its creator copied for others may.
+  // Passwords have no spaces at their ends, but a text that was copied from the game's creator may.
   if (sendable()) Prompt()->Resolve(std::string(Trimmed(passwordField->Text())));
 }
 

@@ -8,7 +8,8 @@
 
 namespace client::menus {
 
-// Asks for the password of a game. Whether it is the right one only the lobby knows. Dismissed, it has no result.
+// Asks for the password of a game. Only the lobby knows whether it is the right one. The result is nullopt if the
+// prompt was dismissed.
 struct GamePasswordPrompt final : ResolvablePrompt<std::optional<std::string>> {
   GamePasswordPrompt() { PromptData = Titled("waitingforplayers.password.title"); }
 

@@ -25,7 +25,8 @@ namespace {
 
 constexpr double secondsToStartEarly = 3;
 
-// The collector relies on the order of the keys, in which a join names the host earlier than the others do.
+// The analytics service relies on the order of the keys. For "LobbyGameJoin", "host_id" comes earlier than for other
+// events.
 void report(std::string event, const KVLPendingGameMetadata& game, std::optional<AccountID> actor = std::nullopt) {
   Value::Map data;
   if (actor) data["account_id"] = actor->ToString();
@@ -57,7 +58,8 @@ PendingGamePtr KavonLobbyGameProvider::GameInTheWay(bool live) const {
     const PendingGameData& game = *entry.second;
     return game.Config().IsLive() == live && (live ? game.AlreadyInGame() : game.IsCreator()) &&
            !OwnMatches::Find().HasGivenUp(game.ID()) &&
-           // Of a full one that never began the user has been told, and it isn't listed any more.
+           // Skips a full game that never began. The user has been told that it didn't begin, and the list doesn't show
+           // it any more.
            (!game.IsFull() || OwnMatches::Find().IsKept(game.ID()));
   });
   return found == games.end() ? nullptr : found->second;
@@ -69,7 +71,7 @@ bool KavonLobbyGameProvider::CanJoinGame(const PendingGameData& game) const {
 
 void KavonLobbyGameProvider::onAwake() {
   LobbySessionProvider& session = OrThrow(Object().Find<LobbySessionProvider>());
-  // What the operator says to everybody is shown by whoever listens to the hub of the matches.
+  // Messages from the operator are passed on to the hub of the matches, whose listeners show them.
   const auto passOn = [](const auto& message) { SessionProvider::Find().DispatchOfflineMessage(message); };
   listening = {
       session.AddListener<SystemMessage>([passOn](const std::shared_ptr<SystemMessage>& news) { passOn(news); }),
@@ -82,7 +84,7 @@ void KavonLobbyGameProvider::onAwake() {
       session.AddListener<MatchFound>([this](const MatchFound& found) {
         if (mayStart()) EnterFoundMatch(found.gameID);
       }),
-      // What happened between two connections was told to nobody.
+      // Requests the whole list, because changes between two connections weren't reported.
       session.AddListener<SessionProvider::Connected>([this, &session] {
         setInitialized(false);
         session.Write(std::make_shared<GetLobbyGames>());
@@ -93,7 +95,8 @@ void KavonLobbyGameProvider::onAwake() {
   };
 }
 
-// Whoever signs out loses the connection. Should the message get lost, the lobby gives the seat away after a while.
+// When the user signs out, gives up their seat in a live game, which they can't keep without a connection. If the
+// message gets lost, the lobby frees the seat after a while.
 void KavonLobbyGameProvider::leaveLiveGame() {
   for (const auto& [id, game] : games) {
     if (!game->Config().IsLive() || !game->AlreadyInGame()) continue;
@@ -111,10 +114,16 @@ void KavonLobbyGameProvider::Forget() {
 }
 
 void KavonLobbyGameProvider::tellOfSeat(const PendingGameData& game) const {
-  // A full game leaves the list as it starts, and either may be heard of first. So does one that is started early.
-  const bool isFull = game.FreeSeatCount() + game.AlreadyInGame() <= 1;  // with the user
+  // When a game starts, the lobby sends two messages: the game has started, and it was removed from the list. The
+  // removal may come first. So HearOfClosing() gets the number of seconds to wait for the start before the user is told
+  // that the game was closed.
+  //
+  // `isFull` is also true if only one seat is free and the user isn't listed in the game yet, because the user may just
+  // have got that seat.
+  const bool isFull = game.FreeSeatCount() + game.AlreadyInGame() <= 1;
   OwnMatches& own = OwnMatches::Find();
-  // That a game begins has been told when it filled up. Who has given it up since needn't hear that it has closed.
+  // Doesn't report that the user's game has closed if it was full, which OwnMatches was told when it filled up, or if
+  // the user has given it up.
   if (game.IsOver() && game.AlreadyInGame() && (game.IsFull() || !own.IsKept(game.ID()))) return;
   if (!game.MayHaveUser())
     own.Hear(game.ID(), Seat::Gone);
@@ -128,7 +137,7 @@ void KavonLobbyGameProvider::tellOfSeat(const PendingGameData& game) const {
     own.Hear(game.ID(), Seat::Waiting, game.Config().IsLive());
 }
 
-// A waiting room may be open on one of the games, so those that stay are updated in place.
+// A waiting room may be showing one of the games. So if a game is also in the new list, its object is kept and updated.
 void KavonLobbyGameProvider::replaceAll(const std::vector<KVLPendingGameMetadata>& records) {
   OwnMatches::Find().HearOfNewList();
   std::erase_if(games, [&](const auto& entry) {
@@ -146,11 +155,12 @@ void KavonLobbyGameProvider::apply(const KVLPendingGameMetadata& record) {
   if (const PendingGamePtr game = Find(record.gameID)) {
     const bool wasFull = game->AlreadyInGame() && game->IsFull();
     game->UpdateWith(record);
-    if (wasFull && game->AlreadyInGame() && game->IsFull()) return markDirty();  // its start is awaited already
+    // OwnMatches was already told that the game is full, and waits for its start.
+    if (wasFull && game->AlreadyInGame() && game->IsFull()) return markDirty();
   } else if (record.playersInGame.empty()) {
     return LogError("Received gameID {} that has no players in it! Ignoring.", record.gameID.ToString());
   } else if (games.size() >= MostListed * (record.IsPlayerInGame(AccountProvider::ID()) ? 2 : 1)) {
-    return;  // of the user's own there is room for more, but not for any number
+    return;  // the list is full; the limit for the user's own games is higher
   } else {
     const DataCompositionPtr composition = Compose();
     games[record.gameID] = Shared(composition->Add<PendingGameData>(record, AccountProvider::ID()));
@@ -174,7 +184,8 @@ void KavonLobbyGameProvider::removed(GameID id) {
   markDirty();
 }
 
-// Each match that starts leads the user to its table.
+// Returns whether another match may start now. Each match that starts opens on the user's screen, so only a few may
+// start per minute. Otherwise a faulty lobby could keep the user from doing anything else.
 bool KavonLobbyGameProvider::mayStart() {
   const bool mayCome = starts.TryAcquire();
   if (!mayCome) LogWarning("The lobby starts more matches than anybody can play.");
@@ -197,7 +208,7 @@ void KavonLobbyGameProvider::joined(const LobbyJoined& message) {
   if (game->AlreadyInGame() && Whereabouts::Now() == Place::WaitingRoom) OnPlayerJoinAttendedMatch.Raise();
 }
 
-// The lobby says only who has left; what remains is for each client to work out.
+// The lobby only says who has left, so this works out the new list of players.
 void KavonLobbyGameProvider::left(const LobbyLeft& message) {
   const PendingGamePtr game = Find(message.gameID);
   if (!game) return;

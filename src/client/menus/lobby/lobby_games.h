@@ -15,25 +15,26 @@ namespace client::menus {
 
 using PendingGamePtr = std::shared_ptr<PendingGameData>;
 
-// The games that wait in the lobby, kept up to date by what the LobbySessionProvider on the same object hears. This is
-// Initialized() once the lobby has listed them on the present connection. While another connection is made, the games
-// stay as they were.
+// The games that wait in the lobby, kept up to date by the messages of the LobbySessionProvider on the same object.
+// Initialized() returns true once the lobby has listed the games on the current connection. While the connection is
+// being restored, the games stay as they were.
 class KavonLobbyGameProvider final : public DataProvider {
  public:
   // Somebody has joined or left one of the user's games while the user is in a waiting room.
   SceneEvent<> OnPlayerJoinAttendedMatch, OnPlayerLeaveAttendedMatch;
 
-  // Each is the one facet of a composition, and stays the same object for as long as its game is listed.
+  // Each game is the only component of its own DataComposition, and stays the same object while it is listed.
   const std::map<GameID, PendingGamePtr>& All() const { return games; }
-  // None when the game isn't listed.
+  // Returns nullptr if the game isn't listed.
   PendingGamePtr Find(GameID game) const;
 
-  // A person may have created one game by turns, and joined one live game, at most. This is the user's game of that
-  // kind, or none. One that they have given up doesn't count.
+  // A user can join only one live game, and create only one game that is played turn by turn. Returns the live game
+  // that the user has joined or, if `live` is false, the turn-by-turn game that the user has created. Returns nullptr
+  // if there is none, or if the user has given it up.
   PendingGamePtr GameInTheWay(bool live) const;
   bool CanJoinGame(const PendingGameData& game) const;
 
-  // Lets go of all games, as the visit to the lobby has ended.
+  // Removes all games, because the visit to the lobby has ended.
   void Forget();
 
   RECORD(KavonLobbyGameProvider);

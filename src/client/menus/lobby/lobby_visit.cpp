@@ -36,7 +36,8 @@ constexpr double secondsBetweenAttempts = 2;
 
 double now() { return Clock::Main().RealTime(); }
 
-// Tries at least once, and then until the deadline. A token that the lobby refuses may be renewed meanwhile.
+// Tries to connect at least once, and again until `deadline`. Also tries again if the lobby has refused a token that is
+// being renewed.
 Steps<Wait> connect(Ref<LobbySessionProvider> session, double deadline = 0) {
   while (true) {
     session->Initialize(Prefs().LobbyURL.Get() + std::string(KavonConstants::LobbyGameID));
@@ -55,8 +56,8 @@ std::shared_ptr<Spinner> reconnecting() {
   return std::make_shared<FlavoredSpinner>(PromptFlavors::WaitingForServer, "match.reconnecting");
 }
 
-// Who is on another screen of the menus stays there. Another match may be on its way; where it doesn't come to that,
-// the user is still in the menus afterwards.
+// Tells the user why the visit to the lobby is over, and leads them back to the landing menu if they were on one of its
+// screens. If they are just entering a match, waits for that, and does nothing if it succeeds.
 Steps<Wait> leadHome(bool fromLobby, LocalizedString reason) {
   co_yield While{[] { return Whereabouts::Now() == Place::EnteringMatch; }};
   if (!Whereabouts::InMenus()) co_return;
@@ -65,7 +66,8 @@ Steps<Wait> leadHome(bool fromLobby, LocalizedString reason) {
   co_yield ShowMessage(reason);
 }
 
-// Whoever signs in with another account knows, unless that fails.
+// Tells the user that they have left the lobby because they signed out. If the lobby's screens weren't open, the user
+// may be signing in with another account. Then this waits for the sign-in, and only tells the user if it fails.
 Steps<Wait> tellOfSignOut(bool fromLobby) {
   if (!fromLobby) co_yield While{IsSigningInByHand};
   if (fromLobby || !AccountProvider::Token()) co_yield Each(leadHome(fromLobby, "lobby.signedout"));
@@ -83,7 +85,7 @@ Steps<Wait> RunOnlineMatchesFlow() {
   if (ready->Status().Failed() || !Whereabouts::InMenus()) co_return;
 
   const Ref<LobbySessionProvider> session = &LobbySession();
-  // A lobby that refuses a token which has expired lets the user in with the next one.
+  // If the lobby refuses an expired token, it is asked again with the renewed one.
   for (PlatformTokenPtr shown; session && !session->Initialized() && shown != AccountProvider::Token();) {
     shown = AccountProvider::Token();
     co_yield connect(session) | WithServerSpinner();
@@ -182,7 +184,7 @@ Steps<Wait> LobbyVisit::leadThroughScreens() {
     co_yield Each(Show(list));
     if (!list->Choice) continue;
     co_yield *list->Choice ? RunWaitingForPlayersFlow(*list->Choice) : RunConfigureGameFlow();
-    // Should a message have been lost, the list is right again.
+    // Requests the list again, in case a message was lost.
     if (LobbySession().Initialized()) LobbySession().Write(std::make_shared<GetLobbyGames>());
   }
 }
@@ -201,10 +203,10 @@ Steps<Wait> RequestFromLobby(std::function<std::shared_ptr<SessionRequest>()> ma
                              std::function<bool()> hasCounted) {
   using enum SessionResponseResult;
   const auto isListed = [] { return LobbySession().Initialized() && LobbyGames().Initialized(); };
-  // The screen that has led here is gone.
+  // The previous screen may already be closed, so a dialog lets the user stop waiting.
   if (!isListed()) co_yield AsCommand(Until{isListed}) | WithWayOut() | WithServerSpinner();
   if (!isListed()) co_return;
-  // A service that hangs up on the request again would do so for ever.
+  // The request is repeated only once. A service that hangs up on it twice would do so every time.
   for (bool isRepeated = false; !hasCounted(); isRepeated = true) {
     const std::shared_ptr<SessionRequest> request = makeRequest();
     co_yield request | WaitingForServer();

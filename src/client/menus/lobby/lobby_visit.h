@@ -9,8 +9,8 @@
 #include "client/online/session/session_commands.h"
 #include "client/shell/prompts/vignette.h"
 
-// A visit to the lobby is one routine, which keeps the connection. The lobby's screens are steps of it: they just wait
-// for what they need, for when the visit ends they are gone. So none of them looks whether it is still on.
+// A visit to the lobby is one routine, which keeps the connection. When it ends, it also stops the steps that show the
+// lobby's screens. So these just wait for what they need, and never check whether the visit is still going on.
 
 namespace client::online {
 class LobbySessionProvider;
@@ -20,27 +20,27 @@ namespace client::menus {
 
 class KavonLobbyGameProvider;
 
-// The services of the menus' scene. Both throw in any other.
+// Both functions return a service of the scene "Menus", and throw in any other scene.
 LobbySessionProvider& LobbySession();
 KavonLobbyGameProvider& LobbyGames();
 
-// Signs in and connects to the lobby, where that is still to do, and leads through its screens until one from outside
-// takes their place. When either fails the user has been told, and the screen that was there stays.
+// Signs in and connects to the lobby if necessary. Then shows the lobby's screens until the user leaves them. If
+// signing in or connecting fails, the user has been told, and the previous screen stays.
 Steps<Wait> RunOnlineMatchesFlow();
 
-// The service that carries the visit. That goes on behind the other screens of the menus for as long as the user's own
-// matches need the lobby.
+// Keeps the user connected to the lobby, and shows the lobby's screens. When the user goes to other screens of the
+// menus, the connection stays for as long as one of the user's own matches needs the lobby.
 class LobbyVisit final : public Component {
  public:
   static LobbyVisit& Find();
 
-  // Leads to the list of games. What it answers ends when the user has left the lobby's screens.
+  // Shows the list of games. The returned routine ends when the user has left the lobby's screens.
   RoutineHandle ShowGames();
-  // Ends the visit of somebody who is on another screen, and knows.
+  // Ends the visit without telling the user, who must be on another screen and know the reason.
   void Leave();
 
-  // For the steps of the screens. Ends when the screen has been resolved. When another one takes its place instead, the
-  // user has left, and the steps go no further.
+  // Shows a screen of the lobby until its prompt is resolved. If another screen takes its place instead, the user has
+  // left the lobby's screens. Then the routine that has called this function is stopped.
   Steps<Wait> Show(std::shared_ptr<KavonTopLevelMenuPrompt> screen);
 
   RECORD(LobbyVisit);
@@ -51,9 +51,9 @@ class LobbyVisit final : public Component {
   void onDestroy() override { staying = nullptr; }
   bool isNeeded() const;
   Steps<Wait> visit();
-  // Makes the connection again.
+  // Tries to restore the broken connection until `deadline`.
   Steps<Wait> mend(double deadline);
-  // Leaves the lobby. Who misses it by the loss of the connection is told.
+  // Leaves the lobby. Tells the user about a lost connection if they still needed it.
   void end(std::optional<DisconnectReasons> loss);
   Steps<Wait> leadThroughScreens();
 
@@ -61,9 +61,14 @@ class LobbyVisit final : public Component {
   Subscription staying;
 };
 
-// Writes a request and waits for its answer under a spinner. When the connection breaks before that, the lobby's next
-// list tells whether it has counted, and only if not another one is written. When no answer comes in time, the
-// connection is taken for dead, and the user is told where the request hasn't counted.
+// Sends a request to the lobby, and shows a spinner until the response arrives. `hasCounted` returns whether the list
+// of games shows that the request has taken effect.
+//
+// If the connection breaks first, this waits for the lobby's next list of games. If that list doesn't show the effect,
+// the request is sent once more.
+//
+// If no response arrives in time, this closes the connection, and waits for the next list, too. If that list doesn't
+// show the effect, the user gets an error message.
 Steps<Wait> RequestFromLobby(std::function<std::shared_ptr<SessionRequest>()> makeRequest,
                              std::function<bool()> hasCounted);
 

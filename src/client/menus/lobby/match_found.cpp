@@ -28,14 +28,16 @@ namespace client::menus {
 
 namespace {
 
-// The game and the turn; that is 0 for its beginning.
+// Returns the game that the notification is about, and the number of the turn that the user should play. The turn is 0
+// if the game has just begun. Returns nullopt for any other kind of notification.
 std::optional<std::pair<GameID, int>> callOf(const Notification& notification) {
   if (const auto turn = notification.PayloadAs<PBMTurnReady>()) return std::pair(turn->gameID, turn->turnNumber);
   if (const auto match = notification.PayloadAs<PBMMatchFound>()) return std::pair(match->gameID, 0);
   return std::nullopt;
 }
 
-// The user has resigned meanwhile, or a later notification says more.
+// Returns whether the user has resigned meanwhile. A PBMMatchFound is also outdated if another notification already
+// calls the user to a turn of the same match.
 bool isOutdated(const Notification& notification) {
   const auto call = callOf(notification);
   if (call && ReconnectableGamesProvider::Find().Data.WasRemoved(call->first)) return true;
@@ -70,7 +72,7 @@ LocalizedString SentenceWith(const std::string& key, const std::vector<std::stri
 
 Steps<Wait> Present(std::shared_ptr<Notification> notification, PromptPtr question, KavonModalScope scope) {
   const std::string scene = Scenes::Main().Active().Name();
-  // Who signs out can't answer it any more, and finds it again after the next sign-in.
+  // A user who signs out can't answer any more, and is asked again after the next sign-in.
   const auto isObsolete = [notification] {
     return !OnlineUser() || !Notifications::Find().IsPending(notification) || isOutdated(*notification) ||
            Whereabouts::Now() == Place::EnteringMatch;
@@ -78,7 +80,7 @@ Steps<Wait> Present(std::shared_ptr<Notification> notification, PromptPtr questi
   if (auto* front = Finder::TryFind<KavonNotifications>()) front->Count(*notification);
   const FailablePtr asking = DisplayKavonPrompt(scope, question) | WithInterruptOnAction(isObsolete);
   co_yield asking;
-  // One that went with its scene wasn't answered, either.
+  // A question that was closed by a change of the scene doesn't count as answered.
   const bool isAnswered = asking->Status().Succeeded() && Scenes::Main().Active().Name() == scene;
   if (isAnswered || isOutdated(*notification)) Notifications::Find().Acknowledge(notification);
 }
@@ -102,7 +104,7 @@ Steps<Wait> OfferToPlay(std::shared_ptr<Notification> notification, GameID game,
   question->WithFlavor(isLive ? "LiveNotificationPrompt" : "NotificationPrompt");
   co_yield Each(Present(notification, question, KavonModalScope::Application));
   if (!question->Resolved()) co_return;
-  Notifications::Find().Acknowledge(notification);  // also where the scene has changed meanwhile
+  Notifications::Find().Acknowledge(notification);  // Present() hasn't done this if the scene has changed meanwhile
   if (question->Result) co_return OwnMatches::Find().Enter(game, isLive);
   notification->State = NoticeState::TurnedDown;
   if (isLive) co_yield OwnMatches::Find().GiveUp(game, Seat::Running);

@@ -17,15 +17,15 @@ namespace client::menus {
 namespace {
 
 constexpr double secondsBetweenLooks = 3;
-// Among those that the PlayQueue keeps.
+// The name of this queue in PlayQueue.
 constexpr char casualQueue[] = "Casual";
 constexpr char statusPath[] = "getcasualqueuestatus";
 
-// The answer to joining tells only the number.
+// The response to any request about the casual queue. After a request to join, it contains only QueuedPlayers.
 struct CasualQueueStatus {
   bool InQueue = true;
   int QueuedPlayers = 0;
-  // By the names of the other queues. Not every service tells them.
+  // The number of players in other queues than the casual one, by the queue's name. Not every service sends this.
   OrderedMap<std::string, int> QueuedByTable;
 
   RECORD(CasualQueueStatus);
@@ -81,7 +81,7 @@ void CasualGameSelect::Recount() {
 Steps<Wait> CasualGameSelect::follow(std::string path) {
   for (;; path = statusPath) {
     const auto request = path == statusPath ? GameServiceQuery(path) : GameServiceRequest(path);
-    // It is carried out to its end, also when the queues are closed meanwhile.
+    // The request is finished even if the user closes this screen meanwhile.
     co_yield Execute(request);
     const WebResponseData& answer = request->Response();
     if (CasualQueueStatus status; answer.Success() && JSON::TryDeserialize(answer.Text(), status)) {
@@ -92,11 +92,14 @@ Steps<Wait> CasualGameSelect::follow(std::string path) {
           tableSizeLabels[at]->SetText(waitingNow(*count));
       joinButton->SetInteractable(true);
       leaveButton->SetInteractable(true);
-    } else if (!answer.HasHttpError() && path == statusPath) {  // a change may have counted
+    } else if (!answer.HasHttpError() && path == statusPath) {
+      // The service can't be reached, so the updates end. They don't end after a failed request to join or leave: the
+      // service may have received that request, and the next status shows whether it has.
       queueSizeLabel->SetText(L::LT("matchmaking.unreachable"));
       co_return;
     }
-    // The answer to a change doesn't tell of all queues.
+    // Waits before the next status request. After a request to join or leave, the status is requested at once, because
+    // the response doesn't contain all queues.
     if (path == statusPath) co_yield RealSeconds{secondsBetweenLooks};
   }
 }
@@ -118,7 +121,8 @@ void RankedGameSelect::ask(const std::string& queue, CommandPtr change) {
   last = Execute(inTurn(last, std::move(change)) | Then(recount()));
 }
 
-// The queues may be closed meanwhile.
+// Returns a function that updates how many players are waiting in the queues. The function does nothing if this screen
+// was closed in the meantime.
 std::function<void()> RankedGameSelect::recount() {
   return [counts = Ref<CasualGameSelect>(Object().Find<CasualGameSelect>())] {
     if (counts) counts->Recount();
@@ -133,7 +137,7 @@ void RankedQueueDisabler::onStart() {
 }
 
 void QueueSign::onStart() {
-  // A match may have been found without a notice.
+  // Asks whether the user is still waiting, because a match may have been found without a notification.
   if (Finder::FindOrThrow<PlayQueue>().IsWaiting()) Execute(RefreshQueues());
   onUpdate();
 }

@@ -12,34 +12,34 @@
 #include "platform/ui/button.h"
 #include "platform/ui/label.h"
 
-// The queues, beside the lobby: the service seats those who wait as soon as there are enough, and calls them. Who waits
-// may go on to any other screen.
+// The queues are another way to find a match, besides the lobby. The service starts a match as soon as enough players
+// wait, and notifies them. Meanwhile they may go on to any other screen.
 
 namespace client::menus {
 
 // Signs in, and shows the queues.
 Steps<Wait> RunMatchmakingFlow();
-// Asks in which of them the user still waits.
+// Asks the services which queues the user is still waiting in.
 Steps<Wait> RefreshQueues();
 
 class MatchmakingPrompt final : public DismissablePrompt {
  public:
-  // What has failed is told in front of it.
+  // Lets error messages open on top of this prompt.
   bool YieldsTo(const IPrompt&) const override { return true; }
 };
 
-// The queue of the game service, for a table of any size. It tells how many wait, also in the others, and is asked
-// every three seconds.
+// The queue of the game service, for matches with any number of players. Asks the service every three seconds how many
+// players wait in this queue and in the others.
 class CasualGameSelect final : public PromptBehaviour<> {
  public:
   Ref<Button> joinButton, leaveButton;
   Ref<Label> queueSizeLabel;
-  // For tables of two, three and four.
+  // How many players wait for matches of two, three and four.
   std::vector<Ref<Label>> tableSizeLabels;
 
   void JoinCasualQueue() { ask("joincasualgame"); }
   void LeaveCasualQueue() { ask("leavecasualqueue"); }
-  // Asks at once how many wait now.
+  // Asks the service at once how many players are waiting in the queues.
   void Recount();
 
   RECORD(CasualGameSelect);
@@ -52,7 +52,7 @@ class CasualGameSelect final : public PromptBehaviour<> {
   RoutineHandle following;
 };
 
-// The queues of the matchmaking service, each for tables of one size.
+// Lets the user join the queues of the matchmaking service, each for matches with a certain number of players.
 class RankedGameSelect final : public PromptBehaviour<> {
  public:
   void JoinQueue(QueueName queue);
@@ -64,14 +64,15 @@ class RankedGameSelect final : public PromptBehaviour<> {
   void initialize() override;
   std::function<void()> recount();
 
-  // Nobody waits for an answer before they press the next button.
+  // Runs `change`, which joins or leaves `queue`, once the previous change for this queue has ended. Users may press
+  // the next button before the service has answered.
   void ask(const std::string& queue, CommandPtr change);
 
   RoutineHandle refreshing;
   std::map<std::string, RoutineHandle> asking;
 };
 
-// Its object is there while the user waits in the queue; or only while they don't.
+// Shows its object only while the user waits in the queue, or with `whileOutside` only while they don't.
 class RankedQueueDisabler final : public Component {
  public:
   std::string queueName;
@@ -86,7 +87,7 @@ class RankedQueueDisabler final : public Component {
   Subscription listening;
 };
 
-// For the screens to which who waits goes on: says so.
+// Shows `sign` while the user waits in a queue. Used on other screens, where the user may go while waiting.
 class QueueSign final : public Component {
  public:
   Ref<SceneObject> sign;

@@ -32,7 +32,7 @@ PlayerMatchInitDataPacker::Seats nonHumansOf(const GameSetupData& setup) {
   return players;
 }
 
-// The factions that aren't released count too, so it is never empty.
+// Returns the banned factions. They include those that aren't released, so the option is never empty.
 std::string bannedOptionOf(const KavonMatchConfigData& config) {
   std::vector<int> banned;
   for (const Factions faction : EnumUtil::Values<Factions>())

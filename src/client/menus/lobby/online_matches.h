@@ -20,7 +20,7 @@ namespace client::menus {
 
 class OnlineMatchesPrompt final : public KavonTopLevelMenuPrompt {
  public:
-  // A game to look at, or the empty id for a new one.
+  // The game that the user has chosen, or the empty id to create a new one.
   std::optional<GameID> Choice;
 
   void Choose(GameID game);
@@ -30,7 +30,7 @@ class OnlineMatchesPrompt final : public KavonTopLevelMenuPrompt {
 class OnlineMatchesPromptBehaviour final : public PromptBehaviour<OnlineMatchesPrompt> {
  public:
   Ref<ProviderInstantiator> rows;
-  // In their place: while no game shows, and until the list has come.
+  // Shown instead of the rows: `noGames` if there are none, `gameListSpinner` until the list has arrived.
   Ref<SceneObject> noGames, gameListSpinner;
   Ref<Toggle> passwordGameToggle;
 
@@ -53,11 +53,12 @@ class OnlineMatchesPromptBehaviour final : public PromptBehaviour<OnlineMatchesP
   Subscription choosing;
 };
 
-// One game of the list. Its settings are told by a GameDetailsSummary beside it.
+// One game of the lobby's list. A GameDetailsSummary on the same object shows its settings.
 class LobbyGameRow final : public VersionedSubscriber<PendingGameData> {
  public:
   Ref<Label> title, freeSeats;
-  // Four discs, each with a sign as its child. The seats that are taken come first, then the free ones.
+  // One icon for each of the four seats: a colored disc, with a picture as its child. The icons of taken seats come
+  // first, then those of free seats. The rest are hidden.
   std::vector<Ref<Image>> badges;
   PicturePtr emptySlotSprite, cpuSprite;
   Color emptySlotColor;

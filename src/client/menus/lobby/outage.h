@@ -4,8 +4,10 @@
 
 namespace client::menus {
 
-// How long a connection that has broken may take to be made again. One that breaks again soon gets what is left of the
-// time. While it stood, that went on only if the connection was silent. All moments and times are in seconds.
+// Limits the time for restoring a broken connection to `Patience`. If the connection breaks again within
+// `UntilTrusted`, only the rest of `Patience` is left. For example, if it took 10 seconds to restore the connection,
+// the next attempt may take 20 seconds. If the server didn't respond between the two failures, the time between them is
+// subtracted, too. All times are in seconds.
 class Outage {
  public:
   static constexpr double Patience = 30, UntilTrusted = 60;
@@ -14,7 +16,8 @@ class Outage {
   void End(double now) { endedAt = now; }
 
   double Deadline() const { return deadline; }
-  // Whether the connection had been made again just before, so there is no hurry to do that once more.
+  // Returns whether the connection broke again soon after it was restored. If so, wait a little before connecting
+  // again. Otherwise the attempts could follow each other without a pause.
   bool IsRepeated() const { return isRepeated; }
 
  private:

@@ -59,7 +59,7 @@ Factions factionOf(const AccountIDUsernameMetadata& player, GameID game) {
   return FactionUtils::RandomFaction;
 }
 
-// As many as the record says, also where its options tell of fewer or more.
+// Returns the computers' seats: as many as the record says, even if its options describe fewer or more.
 PlayerSlots computerSeatsIn(const KVLPendingGameMetadata& record) {
   PlayerMatchInitDataPacker::Seats packed;
   for (const auto& [key, value] : record.options)
@@ -116,7 +116,7 @@ void PendingGameData::UpdateWith(KVLPendingGameMetadata newRecord) {
   seats.resize(seatCount, {.type = PlayerType::Off});
   for (PlayerSlot& seat : seats) seat.factionLocked = seat.playerTypeLocked = true;
 
-  // What the user has chosen stays chosen while others come and go, unless it can't be had any more.
+  // Keeps the faction that the user has chosen while others come and go, unless it is no longer available.
   if (const auto own = OwnSeat(); own && !AlreadyInGame() && !Config().RandomFactions) {
     seats[*own].factionLocked = false;
     if (holds(ConfigureGameUtils::AvailableFactionsForPlayerType(PlayerType::Human, seats, *own, Config().Available),
@@ -166,14 +166,14 @@ bool PendingGameData::EnoughFactionsLeft() const {
   for (std::size_t seat = 0; seat < humanSeats; ++seat)
     if (!isOpenToOthers(seat) && Seats()[seat].faction == FactionUtils::RandomFaction)
       request.allowedRandomFactions.push_back(randomFactionsOf(seat));
-  // Chance decides which deal is found, not whether there is one.
+  // The seed decides which solution is found, but not whether there is one.
   SeededRandom anyChance(1);
   return request.allowedRandomFactions.empty() ||
          RandomFactionSolver::AssignFactionsToRandomPlayers(anyChance, request).level !=
              RandomFactionSolver::SuccessLevel::NoSolution;
 }
 
-// What its player allows, of those that are neither banned nor taken.
+// Returns the factions that this seat's player allows, without those that are banned or taken.
 std::vector<Factions> PendingGameData::randomFactionsOf(std::size_t seat) const {
   const std::string* mask = seat < JoinedCount()
                                 ? record.playersInGame[seat].metadata.Find(KavonGameOptions::AllowedRandomFactions)
@@ -193,7 +193,7 @@ std::vector<Factions> PendingGameData::randomFactionsOf(std::size_t seat) const 
 void PendingGameData::ChangeFaction(std::size_t seat, int step) {
   PlayerSlots changed = Seats();
   ConfigureGameUtils::ChangeFaction(changed, seat, step, Config().Available);
-  // The other seats aren't the user's to rearrange.
+  // The change may affect other seats as well, but the user may only change their own.
   EditSeats()[seat] = changed[seat];
   factionLostAt.reset();
 }

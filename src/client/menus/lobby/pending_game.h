@@ -12,55 +12,58 @@
 #include "foundation/messages/game_session.h"
 #include "runtime/event.h"
 
-// A game that waits in the lobby, as one user sees it. Nothing here knows a screen or a socket.
+// A game that waits in the lobby, as one user sees it. This is a plain model, independent of screens and sockets.
 
 namespace client::menus {
 
-// What a person who takes a seat tells the lobby about it. The faction Invalid is a random one.
+// Returns what a player sends to the lobby when taking a seat. The faction Invalid stands for a random one.
 OrderedMap<std::string, std::string> PlayerMetadataFor(Factions faction, bool advancedMode);
 
-// Its four seats are those of the people who have joined, the free ones, the computers, and the empty rest. Other
-// players' programs have written its record: a value that makes no sense is passed over, and the others count.
+// Seats() always contains four seats, in this order: people who have joined, free seats, computers, unused seats. The
+// record was written by other players' programs, so values that make no sense are ignored.
 class PendingGameData final : public GameSetupData {
  public:
   PendingGameData(KVLPendingGameMetadata record, AccountID user);
 
-  // Each is a change.
+  // Both functions mark this data as changed.
   void UpdateWith(KVLPendingGameMetadata newRecord);
   void CloseMatch();
 
   const KVLPendingGameMetadata& Record() const { return record; }
   GameID ID() const { return record.gameID; }
-  // After the person who has been in it longest.
+  // The game is named after the person who has been in it longest.
   const std::string& Title() const { return title; }
-  // The lobby has removed it, or everybody has left.
+  // Returns whether the lobby has removed the game, or everybody has left.
   bool IsOver() const { return closed || record.playersInGame.empty(); }
-  // The people who have joined have the first seats.
+  // Returns how many people have joined. They have the first seats.
   std::size_t JoinedCount() const { return record.playersInGame.size(); }
   std::size_t FreeSeatCount() const { return humanSeats - JoinedCount(); }
   bool IsFull() const { return FreeSeatCount() == 0; }
 
   bool AlreadyInGame() const { return record.IsPlayerInGame(user); }
-  // The user is asking for a seat for as long as somebody keeps the answer. If it closes meanwhile, they may have one.
+  // Keep the returned Subscription until the user's request for a seat is answered. If the game closes before that, the
+  // user may have got the last seat, and the game may have started. So MayHaveUser() then returns true.
   [[nodiscard]] Subscription AskForSeat() { return seatRequest; }
   bool MayHaveUser() const { return AlreadyInGame() || (IsOver() && seatRequest.use_count() > 1); }
-  // When the creator leaves, the next in line takes over.
+  // Returns whether the user is the creator, or took over when the creator left.
   bool IsCreator() const;
-  // Its creator has called it off: they have left, and at the same moment it closed. Whoever is next in line could have
-  // started it only later.
+  // Returns whether the creator has canceled the game. This is assumed if the game closed within a second after the
+  // creator left. If the next player had taken over and started the game, it would have closed later.
   bool IsCalledOff() const { return calledOff; }
-  // What is told once it has closed without a match.
+  // Returns the message for a game that has closed without a match.
   LocalizedString WhyClosed() const;
   bool CanStartEarly() const { return IsCreator() && JoinedCount() >= 2 && !IsFull(); }
-  // Where the user sits, or would on joining; none in a game that is full without them.
+  // Returns the seat that the user has, or would get by joining; nullopt if the game is full without them.
   std::optional<std::size_t> OwnSeat() const;
-  // Whether the own seat's faction is nobody else's, and leaves one for each person who takes a random one. Two who
-  // join at the same moment can spoil that.
+  // Returns whether the game can begin with the chosen factions. Returns false if another player has the user's
+  // faction, or if there aren't enough factions left for the people who want a random one. This can happen if two
+  // people join at the same moment. Also returns false if there is no seat for the user.
   bool EnoughFactionsLeft() const;
-  // Whether somebody else has taken the user's faction, so lately that they may not have seen it.
+  // Returns whether somebody has just taken the faction that the user had chosen. The user may not have noticed that
+  // yet.
   bool HasJustLostFaction() const;
 
-  // Only the seat that the user would take has a faction to change.
+  // Only the faction of the seat that the user would take can be changed.
   void ChangeFaction(std::size_t seat, int step) override;
   void ChangePlayerType(std::size_t, int) override {}
   std::string SeatTitle(std::size_t seat) const override;

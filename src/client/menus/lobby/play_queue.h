@@ -15,21 +15,25 @@ namespace client::menus {
 VORN_ENUM(QueueName, VaskoSinglePlayer, VaskoOneVsOne, VaskoCasualOneVsOne, PBMTwoPlayer, PBMThreePlayer, PBMFourPlayer,
           PBMTwoPlayerExpansion, PBMThreePlayerExpansion, PBMFourPlayerExpansion);
 
-// The service that knows in which queues the user waits. It outlives the scenes, and forgets who has signed out.
+// Knows in which queues the user waits. It outlives the scenes, but only knows the queues of the user who is signed in.
 class PlayQueue final : public DataProvider {
  public:
-  // After each change of the queues.
+  // Raised after each change of the queues.
   Event<> OnQueueUpdated;
 
   bool ContainsQueue(const std::string& name) const { return isOfUser() && queues.contains(name); }
   bool IsWaiting() const { return isOfUser() && !queues.empty(); }
   void SetInQueue(const std::string& name, bool isIn);
 
-  // These ask the service. The user counts as waiting from the moment of joining, but not if that fails; and until
-  // leaving has succeeded. Of a failure they are told, unless the service says that it has counted.
+  // Both ask the service to let the user join or leave a queue. A user who joins counts as waiting at once. A user who
+  // leaves counts as waiting until the service has confirmed it.
+  //
+  // If the request fails, it may have taken effect anyway, so the service is asked whether the user is in the queue. If
+  // the request hasn't taken effect, or if the service doesn't say, the user's queues are the same as before the
+  // request, and the user gets an error message.
   Steps<Wait> RequestQueueMatch(QueueName queue);
   Steps<Wait> RequestLeaveQueue(std::string queue);
-  // Asks about those queues of games played turn by turn that people are offered.
+  // Asks the service whether the user waits in the queues that the game offers, for two, three and four players.
   Steps<Wait> RefreshQueueList();
 
   RECORD(PlayQueue);

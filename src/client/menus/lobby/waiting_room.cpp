@@ -29,7 +29,8 @@ Steps<Wait> joinExistingGame(PendingGamePtr game) {
   }
   const auto request = std::make_shared<JoinLobbyGame>();
   request->gameID = game->ID();
-  // As it was chosen: should somebody take that faction while the password is typed, the lobby refuses it.
+  // Sends the faction as it is chosen now. If somebody takes it while the password is typed, the lobby refuses the
+  // request.
   request->metadata = PlayerMetadataFor(game->Seats()[*game->OwnSeat()].faction, KavonPrefs().AdvancedMode.Get());
   if (game->Config().HasPassword) {
     const auto question = std::make_shared<GamePasswordPrompt>();
@@ -37,7 +38,7 @@ Steps<Wait> joinExistingGame(PendingGamePtr game) {
     if (!question->Result) co_return;
     request->password = question->Result;
   }
-  // Looked at only now: others may have joined while the password was typed.
+  // Checked after the password was typed, because others may have joined meanwhile.
   if (!canStillJoin(*game)) co_return;
   if (!game->EnoughFactionsLeft()) {
     co_yield ShowMessage("waitingforplayers.norandomfactions");
@@ -52,7 +53,7 @@ Steps<Wait> joinExistingGame(PendingGamePtr game) {
   const Subscription asking = game->AskForSeat();
   co_yield Each(RequestFromLobby([&] { return joining = std::make_shared<Joining>(LobbySession(), request, isJoined); },
                                  [game] { return !canStillJoin(*game); }));
-  // That the game is gone or full, its room says by itself.
+  // If the game is gone or full, the waiting room shows that by itself.
   if (const auto refusal = joining ? joining->FailureResponse : nullptr; refusal && canStillJoin(*game))
     co_yield ShowMessage(L::Has(refusal->message) ? refusal->message : "lobby.join.refused");
 }
@@ -72,7 +73,7 @@ Steps<Wait> startEarly(PendingGamePtr game) {
 
 Steps<Wait> RunWaitingForPlayersFlow(GameID id) {
   using enum WaitingForPlayersResult;
-  // It may begin unheard, and then isn't listed any more.
+  // The game may have begun without a message, and then isn't listed any more.
   const PendingGamePtr game = LobbyGames().Find(id);
   auto result = game ? StartEarly : Removed;
   while (result == StartEarly) {
@@ -111,7 +112,8 @@ void WaitingForPlayersPromptBehaviour::onUpdate() {
 void WaitingForPlayersPromptBehaviour::showGame() {
   const PendingGameData& game = *Prompt()->Game;
   shownVersion = game.Version();
-  // Who has a seat, or has waited for it to start, is told elsewhere why it doesn't.
+  // OwnMatches tells a user who has a seat, or was waiting for the start, why the game doesn't begin. For other users,
+  // the result is Removed, which leads to a message.
   const bool isTold = std::exchange(isStarting, !Prompt()->CanBack()) || game.AlreadyInGame();
   if (!isStarting && (game.IsOver() || game.IsFull()))
     Prompt()->Resolve(isTold ? WaitingForPlayersResult::Cancel : WaitingForPlayersResult::Removed);
@@ -132,7 +134,7 @@ void WaitingForPlayersPromptBehaviour::Event_LeaveGame() {
   if (!Prompt()->Resolved() && leaving.Ended()) leaving = Start(leaveGame());
 }
 
-// It may begin while the question stands.
+// Leaves the game, unless it begins while the user is still being asked.
 Steps<Wait> WaitingForPlayersPromptBehaviour::leaveGame() {
   const PendingGamePtr game = Prompt()->Game;
   if (game->IsCreator() && game->JoinedCount() > 1) {

@@ -11,15 +11,16 @@
 #include "platform/ui/label.h"
 #include "platform/ui/selectable.h"
 
-// The seats of one game of the lobby: where the user looks at it, joins it, and waits for the others.
+// The screen with the seats of one game of the lobby, where the user can join it and wait for the others.
 
 namespace client::menus {
 
-// For a visit to the lobby. Shows the room, and does what it is left for.
+// Shows the waiting room, and carries out what the user chooses there, such as starting the game early or giving up the
+// seat. Only call this during a visit to the lobby.
 Steps<Wait> RunWaitingForPlayersFlow(GameID game);
 
-// Going back (Cancel) keeps the user's seat. Removed: the game is gone, or full, without them. Invalid: their faction
-// doesn't go with the others'.
+// Cancel: the screen closes, and no seat is given up. Removed: the game is gone, or full without the user. Invalid: the
+// user's faction conflicts with those of others.
 VORN_ENUM(WaitingForPlayersResult, Cancel, Leave, StartEarly, Removed, Invalid);
 
 class WaitingForPlayersPrompt final : public KavonTopLevelMenuPrompt, public IDynamicBackPrompt {
@@ -31,7 +32,7 @@ class WaitingForPlayersPrompt final : public KavonTopLevelMenuPrompt, public IDy
 
   // The first result counts.
   void Resolve(WaitingForPlayersResult result);
-  // Not while it is open whether the user's game begins.
+  // Returns false while the user's game may be about to begin.
   bool CanBack() const override;
   std::string SceneName() const override { return "3dMenu_PassAndPlay"; }
   Place Location() const override { return Place::WaitingRoom; }
@@ -42,11 +43,11 @@ class WaitingForPlayersPromptBehaviour final : public PromptBehaviour<WaitingFor
   Ref<Label> title;
   Ref<SceneObject> joinButton, leaveButton;
   Ref<Selectable> startEarlyButton;
-  // Shows in place of all the buttons then.
+  // Shown in place of all the buttons while the game may be about to begin.
   Ref<SceneObject> starting;
 
   void Event_JoinGame();
-  // Asks first where others would lose their match.
+  // Asks for confirmation if others would lose their match.
   void Event_LeaveGame();
   void Event_StartEarly() { Prompt()->Resolve(WaitingForPlayersResult::StartEarly); }
   void Event_Back();

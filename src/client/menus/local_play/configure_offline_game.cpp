@@ -31,7 +31,7 @@ struct SeatPrefs {
   ISetting<int>&type, &character;
 };
 
-// The first seat is always the owner's, so it has only a faction to remember.
+// Returns the preferences for the seats. The first is always a person's, so its type and character are constant.
 std::array<SeatPrefs, 4> seatPrefs() {
   static ConstantSetting<int> person(static_cast<int>(PlayerType::Human)), noCharacter(noWendbotCharacter);
   KavonPrefsTable& prefs = KavonPrefs();
@@ -49,7 +49,8 @@ void remember(ISetting<int>& setting, int value) {
 
 bool seatsSeveralPeople(const ClientMatchConfigData& limits) { return limits.maxHumanPlayers > 1; }
 
-// As they sat the last time. Who hasn't shared the device yet sees the seats of whoever plays alone.
+// Restores the types of the seats and the names of the people from the last set-up for several people. If there was
+// none, the types stay as they are.
 void restorePeople(PlayerSlots& seats) {
   const std::string remembered = KavonPrefs().PassAndPlaySeats.Get();
   const std::vector<std::string_view> types = Split(remembered, ',');
@@ -94,7 +95,7 @@ void rememberSeats(const PlayerSlots& seats, bool severalPeople) {
   for (std::size_t at = 0; const auto& [faction, type, character] : seatPrefs()) {
     const PlayerSlot& seat = seats[at++];
     faction.Set(static_cast<int>(seat.faction));
-    // Who shares the device says nothing about who sits there when somebody plays alone.
+    // When several people play, rememberPeople() stores the types separately.
     if (!severalPeople) remember(type, static_cast<int>(seat.type));
     remember(character,
              seat.faction == Factions::Wendbot ? static_cast<int>(seat.tickwell.character) : noWendbotCharacter);

@@ -9,7 +9,7 @@
 #include "client/shell/prompts/vignette.h"
 #include "client/ui/prompts/prompt_behaviour.h"
 
-// The screens on which people fill in a preset.
+// The screens on which people set up a match from a preset.
 
 namespace client::menus {
 
@@ -18,13 +18,14 @@ class SetupScreenPrompt : public KavonTopLevelMenuPrompt {
   explicit SetupScreenPrompt(std::shared_ptr<SerializedMatchComponent> matchData);
 
   const std::shared_ptr<SerializedMatchComponent> MatchData;
-  // The match data has been filled in, and is to be played.
+  // Whether the match data has been filled in, and is to be played.
   bool Result = false;
 
   std::string SceneName() const override { return "3dMenu_PassAndPlay"; }
 };
 
-// All seats, the map and the level. It opens with the seats as they were last left, in whichever way that was.
+// The screen for all seats, the map and the computer's level. It opens with the seats as the user last left them, even
+// if they started no match then.
 class ConfigureOfflineGamePrompt final : public SetupScreenPrompt {
  public:
   explicit ConfigureOfflineGamePrompt(std::shared_ptr<SerializedMatchComponent> matchData);
@@ -46,7 +47,7 @@ class ConfigureOfflineGamePromptBehaviour final : public PromptBehaviour<Configu
   Steps<Wait> askForCooperation();
 };
 
-// Only one's own faction: the computer takes the others that the preset allows.
+// The screen on which the player only chooses their own faction. The computer takes the others that the preset allows.
 class FactionSelectPrompt final : public SetupScreenPrompt {
  public:
   using SetupScreenPrompt::SetupScreenPrompt;
@@ -57,7 +58,7 @@ class FactionSelectPrompt final : public SetupScreenPrompt {
 
 class FactionSelectPromptBehaviour final : public PromptBehaviour<FactionSelectPrompt> {
  public:
-  // Its tiles show the choices in their order; those left over are hidden.
+  // Contains a ChoiceTile for each choice, in their order. Tiles that are left over are hidden.
   Ref<SceneObject> tiles;
 
   void Event_Resolve(int place) { Prompt()->Resolve(Prompt()->ValidChoices().at(place)); }

@@ -66,7 +66,8 @@ RunConfigureOfflineMatchFlow::RunConfigureOfflineMatchFlow(const KavonMatchInitD
     : matchData(std::make_shared<SerializedMatchComponent>(preset)) {}
 
 Steps<Wait> RunConfigureOfflineMatchFlow::execute() {
-  // Until the match has its own, so that no other window changes what is saved.
+  // Keeps other windows of the program from changing the saved game. When the match starts, it makes a claim of its
+  // own.
   const auto claim = savedGames().Claim(matchData->Match->gameID);
   if (!claim) {
     co_yield DisplayKavonPrompt(KavonModalScope::MenusModals,

@@ -12,7 +12,7 @@ namespace game {
 class KavonMatchInitData;
 }
 
-// From the landing menu to a match on this device.
+// The screens and dialogs through which the user starts or continues a match on this device.
 
 namespace client::menus {
 
@@ -29,7 +29,7 @@ class LocalPlayModePrompt final : public KavonTopLevelMenuPrompt {
 
 class LocalPlayModePromptBehaviour final : public PromptBehaviour<LocalPlayModePrompt> {
  public:
-  // On while a match of some challenge waits.
+  // Shown if a match of any challenge is saved.
   Ref<SceneObject> savedChallenge;
 
   void Event_Challenges();
@@ -41,22 +41,22 @@ class LocalPlayModePromptBehaviour final : public PromptBehaviour<LocalPlayModeP
   void initialize() override;
 };
 
-// Finds out how a preset is to be played: its saved game goes on, or people set up a new one, which then takes the
-// saved one's place. It fails with Cancelled when they go back, and nothing has been deleted then.
+// Asks how a preset is to be played: the player continues its saved game, or sets up a new one, which replaces the
+// saved one. Fails with Cancelled if the player goes back, and nothing has been deleted then.
 class RunConfigureOfflineMatchFlow : public IFailable {
  public:
   static constexpr int Cancelled = 1;
 
   explicit RunConfigureOfflineMatchFlow(const KavonMatchInitData& preset);
 
-  // For PlayOfflineMatch.
+  // The settings of the match, for PlayOfflineMatch.
   std::shared_ptr<KavonMatchInitData> ConfiguredResult;
   ErrorInfo Status() const override { return ConfiguredResult ? ErrorInfo::NONE : ErrorInfo(Cancelled); }
 
  protected:
-  // Whether the saved game goes on.
+  // Asks the player whether to continue the saved game.
   virtual Steps<Wait> ask(std::shared_ptr<ContinueOfflineGamePrompt> question);
-  // Sets the result, unless people go back.
+  // Lets the player set up a new match. Sets ConfiguredResult, unless they go back.
   virtual Steps<Wait> setUpNewGame();
 
   const std::shared_ptr<SerializedMatchComponent> matchData;
@@ -65,11 +65,13 @@ class RunConfigureOfflineMatchFlow : public IFailable {
   Steps<Wait> execute() override;
 };
 
-// Runs such a flow, and then its match. It goes on when the menus have gone.
+// Runs `flow`, and then the match that it has configured. If the scene of the menus ends, that stops `flow`, but not
+// the match.
 RoutineHandle ConfigureAndPlay(std::shared_ptr<RunConfigureOfflineMatchFlow> flow);
 
 bool HasSavedGame(const KavonMatchInitData& preset);
-// What continues that. None when there is none, it is damaged, or it can't be opened just now.
+// Returns the settings that continue the saved game, or nullptr if there is none, it is damaged, or it can't be opened
+// at the moment.
 std::shared_ptr<KavonMatchInitData> ContinuationOf(const KavonMatchInitData& preset);
 
 VORN_ENUM(ContinueGameResult, Dismiss, Continue, Delete);
@@ -87,11 +89,11 @@ class ContinueOfflineGamePromptBehaviour final : public ResolvablePromptBehaviou
   RECORD(ContinueOfflineGamePromptBehaviour);
 };
 
-// On a button that leads into a match of a preset.
+// On a button: starts a match of a preset.
 class PresetButton final : public Component {
  public:
   std::string scenarioName;
-  // Shows while the preset has a saved game; there need be none.
+  // Optional. Shown if the preset has a saved game.
   Ref<SceneObject> saveIcon;
 
   void Event_Play();

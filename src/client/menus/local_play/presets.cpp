@@ -19,7 +19,8 @@
 namespace client::menus {
 namespace {
 
-// Who has signed in or out since has another account today than the one that the match will ask.
+// Restores the accounts that the match was saved with. A player who has signed in or out since then has a different
+// account now.
 void takeAccountsFrom(const SaveData& save, KavonMatchInitData& settings) {
   const auto isSeated = [&](const PlayerInfoSaveData& player) {
     return std::ranges::count(settings.kavonPlayers, player.accountID, &PlayerMatchInitData::accountID) > 0;

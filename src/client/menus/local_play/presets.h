@@ -12,35 +12,37 @@
 
 namespace client::menus {
 
-// The service that knows what every match on this device starts from. A preset is found by its scenario's name. It
-// carries a fixed game id, by which its saved game is found again.
+// The service that holds the presets, from which all matches on this device start. A preset is found by the name of its
+// scenario. It has a fixed game id, by which its saved game is found again.
 class KavonOfflineMatches final : public Component {
  public:
   static KavonOfflineMatches& Get();
 
-  // Files of content/presets/, each a list of presets. They are read when the first is asked for. Of two presets with
-  // one name the earlier counts.
+  // The names of files in content/presets/, each with a list of presets. They are read when the first preset is needed.
+  // Of two presets with the same name, the first is used.
   std::vector<std::string> matchSetsToLoad;
 
-  // The scenario of the challenge that was played last, where their list begins.
+  // The scenario of the challenge that was played last. The menu of challenges opens there.
   std::string LastChallenge;
 
-  // The catalogue's own record, with this device, its people's accounts and its options filled in: play a copy. Throws
-  // for a name that no preset has.
+  // Returns a reference to the preset itself, so make a copy before you start a match with it. The device, the players'
+  // accounts and the options are filled in. Throws if no preset has this name.
   KavonMatchInitData& GetMatch(std::string_view key);
-  // None for such a name.
+  // Returns nullptr if no preset has this name.
   KavonMatchInitData* TryGetMatch(std::string_view key);
-  // The same for all presets of a game type, in their order: of all sets, or of one.
+  // Returns all presets of a game type in their order. Their data is filled in as by GetMatch(). If `set` is one of the
+  // files in `matchSetsToLoad`, returns only the presets from that file.
   std::vector<const KavonMatchInitData*> GetMatches(std::string_view gameType, std::string_view set = {});
 
-  // What continues a saved game. Throws for a record that can't be continued.
+  // Returns the settings that continue a saved game. Throws if it can't be continued.
   std::shared_ptr<KavonMatchInitData> GetSavedGameMatchInitData(std::shared_ptr<SaveData> data);
 
   RECORD(KavonOfflineMatches);
 
  private:
   const std::vector<KavonMatchData>& entries();
-  // Filled in for this device, like what GetMatch() gives.
+  // Both functions find a preset by its name, and fill in the device, the players' accounts and the options. If there
+  // is no such preset, getEntry() throws, and tryGetEntry() returns nullptr.
   const KavonMatchData& getEntry(std::string_view key);
   const KavonMatchData* tryGetEntry(std::string_view key);
 

@@ -7,22 +7,23 @@
 #include "platform/content/picture.h"
 #include "runtime/component.h"
 
-// What the menus of lessons and challenges show of a preset.
+// What the menus of lessons and challenges, and the results of a match, show about its preset.
 
 namespace client::menus {
 
 bool IsCompleted(const KavonMatchInitData& preset);
-// The first scenario that has yet to be completed before this one may be played, or none.
+// Returns the first scenario that must still be completed before this one can be played, or nullptr.
 const KavonMatchInitData* LockedBy(const KavonMatchInitData& preset);
 
-// How a challenge was won, and which ones are open now that weren't before.
+// Returns a text on how a challenge was won and, if it was for the first time, which challenges this has unlocked.
 std::string TextOfVictory(const std::string& scenario, bool byDominance, bool isFirst);
 
-// The one of art/challenges/ that the preset names; else its group's, "groups/timber" for "challenge.timber"; else that
-// of its banner's faction, or of the person's.
+// Returns the picture in art/challenges/ that the preset names. If it names none, this is the picture of its group,
+// such as "groups/timber" for the category "challenge.timber". If the group has none, either, it is the picture of a
+// faction: `tutorialBannerFaction` if that is set, or else the player's.
 PicturePtr PictureOf(const KavonMatchInitData& preset);
 
-// Switches on the marks that a preset has.
+// Shows whether a preset is locked, completed or saved.
 class ProgressionStatusRenderer final : public Component {
  public:
   Ref<SceneObject> lockedObject, completedObject, saveIcon;

@@ -25,7 +25,7 @@ namespace {
 
 std::string localeName() { return EnumUtil::ToString(TextLocalization::CurrentLocale); }
 
-// The banner and the dialog grow with their text, and must leave the buttons within reach.
+// Shortens an announcement, because the banner or dialog grows with the text, and its buttons must stay within reach.
 std::string cutToFit(const std::string& text) {
   constexpr std::size_t longestAnnouncement = 400;
   return Ellipsify(text, longestAnnouncement, "…");

@@ -13,15 +13,15 @@ namespace platform {
 class Label;
 }
 
-// How the operator's word reaches the player outside the news.
+// Announcements that the operator of the services publishes apart from the news feed.
 namespace client::menus {
 
-// A banner with the message of the day, which lies at "versionURL". Without one, when it can't be had, and when the
-// person has put away that very message, nothing shows.
+// A banner with the message of the day, which is fetched from "versionURL". It stays hidden without that address, if
+// there is no message, and if the user has dismissed this very message.
 class ShowSystemMessageBehaviour final : public Component {
  public:
-  // These are off in the template. The second marks a severe message, which can't be put away; the third puts away any
-  // other.
+  // All three are inactive in the template. `urgencyContainer` marks a severe message, which can't be dismissed.
+  // `dontShowAgain` is the button that dismisses any other.
   Ref<SceneObject> messageBox, urgencyContainer, dontShowAgain;
   Ref<Label> messageLabel;
 
@@ -36,8 +36,8 @@ class ShowSystemMessageBehaviour final : public Component {
   std::string shownDate;
 };
 
-// The service that shows the messages which a service pushes, one after the other and in front of all else. Of a flood
-// it shows the first. It outlives the scenes.
+// Shows the messages that a service pushes, one after the other and in front of everything else. If too many arrive, it
+// shows only the first ones. It outlives the scenes.
 class SystemMessageAlerts final : public Component {
  public:
   RECORD(SystemMessageAlerts);

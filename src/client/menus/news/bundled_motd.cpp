@@ -16,7 +16,7 @@ namespace client::menus {
 
 Steps<Wait> BundledMOTDButton::lookForPanel() {
   const Ref<BroadcastContentProvider> broadcast = Finder::TryFind<BroadcastContentProvider>();
-  // The panel's texts are broadcast, too.
+  // The panel's texts are published separately, so this waits for them, too.
   while (broadcast && !(broadcast->InitializedAssets() && broadcast->InitializedLoc())) co_yield NextFrame{};
   if (!broadcast || !broadcast->BroadcastedAssets()) co_return;
   panel = broadcast->BroadcastedAssets()->Find<Template>(templateName);

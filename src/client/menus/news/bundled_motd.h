@@ -7,11 +7,13 @@
 #include "client/ui/prompts/prompt_behaviour.h"
 #include "platform/scene/template.h"
 
-// Panels that the operator has made and published among the broadcast assets, such as "motdpromotionpanel.json".
+// Panels that the operator of the services has made, such as "motdpromotionpanel.json". BroadcastContentProvider
+// fetches them.
 namespace client::menus {
 
-// Shows its button where there is such a panel, and marks it until a panel of these assets has been opened, by
-// whichever button. Without a button of its own it only marks the way there.
+// Shows `button` if the panel `templateName` was published. Also shows `newPip`, which marks the panel as new. When the
+// user opens a panel, `newPip` disappears until the operator publishes another version of the assets. `button` may be
+// null: the landing menu has only a `newPip`, to show that there is a new panel on another screen.
 class BundledMOTDButton final : public Component {
  public:
   std::string templateName = "MOTDPromotionPanel";

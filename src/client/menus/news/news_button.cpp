@@ -17,7 +17,8 @@
 namespace client::menus {
 namespace {
 
-// In seconds: more than before the offer of an update, which comes first.
+// How many seconds the landing menu must stay uncovered before the news opens. The offer of an update waits less, so
+// that it comes first.
 constexpr double calmBeforeNews = 1.3;
 constexpr std::chrono::milliseconds nagTime = std::chrono::hours(12);
 
@@ -25,7 +26,7 @@ CommandPtr showNews() {
   return DisplayKavonPrompt(KavonModalScope::MenusModals, std::make_shared<KavonOlvybytesPrompt>());
 }
 
-// Shows them once the landing menu has stood free for a while, unless the user has seen them by then.
+// Shows the news once nothing has covered the landing menu for a while, unless the user has seen it by then.
 Steps<Wait> offerNews(Ref<OlvyBytesProvider> news) {
   co_yield Each(WaitForUncoveredLanding(calmBeforeNews));
   if (news && !news->WereSeen()) Execute(showNews());
@@ -36,7 +37,7 @@ Steps<Wait> offerNews(Ref<OlvyBytesProvider> news) {
 Steps<Wait> KavonOlvybytesButton::watch() {
   const Ref<OlvyBytesProvider> news = Finder::TryFind<OlvyBytesProvider>();
   if (!news) co_return;
-  // A service may push them at any time.
+  // Waits without a time limit, because a service can push the news at any time.
   co_yield Until{[news] { return !news || news->Initialized(); }};
   if (!news) co_return;
 

@@ -4,13 +4,14 @@
 #include "foundation/json/class_info.h"
 #include "runtime/component.h"
 
-// When the news are shown. By themselves they only open over the landing menu, and only while nothing else does.
+// The news opens by itself only over the landing menu, and only while nothing else is open there.
 namespace client::menus {
 
-// On the landing menu: marks itself while there are new tiles, and opens the news by itself for a new alert.
+// The button of the landing menu that opens the news. When the news has arrived, the button opens it by itself if there
+// is a new alert, or else shows `newPip` until the user has seen the new tiles.
 class KavonOlvybytesButton final : public Component {
  public:
-  // There may be none.
+  // May be null.
   Ref<SceneObject> newPip;
 
   void OpenOlvybytesPrompt();
@@ -24,8 +25,8 @@ class KavonOlvybytesButton final : public Component {
   RoutineHandle showing;
 };
 
-// After a sign-in: opens the news, at most once in twelve hours. It waits for its moment as long as the menus last, so
-// nobody should wait for it.
+// Opens the news after a sign-in, at most once in twelve hours. Callers shouldn't wait for this to end, because it may
+// wait for the right moment as long as the menus last.
 Steps<Wait> LoginOpenOlvybytesPromptRoutine();
 
 }  // namespace client::menus

@@ -24,10 +24,10 @@
 namespace client::menus {
 namespace {
 
-// In seconds. The pictures that are still on their way then show when they come.
+// The news waits at most this many seconds for its pictures. Later ones are shown when they arrive.
 constexpr double patienceForPictures = 10;
 
-// Each hash of such a list is followed by this.
+// Follows each hash in a stored list of tiles, also the last one.
 constexpr char hashDelimiter = '|';
 
 PrefDefinition<std::string>& seenList(bool ofAlerts) {
@@ -68,7 +68,7 @@ void OlvyBytesProvider::Take(std::shared_ptr<const OlvyBytesFound> feed) {
 }
 
 Steps<Wait> OlvyBytesProvider::takeArrived() {
-  // Another one may come while the pictures do.
+  // Another feed may arrive while the pictures are being fetched.
   while (const auto feed = std::exchange(arrived, nullptr)) {
     tiles = ChooseTiles(*feed, EnumUtil::ToString(TextLocalization::CurrentLocale),
                         [this](const NewsTile& tile) { return EvaluatePredicateForData(tile); });

@@ -11,28 +11,28 @@
 
 namespace client::menus {
 
-// The service of the menus that fetches the news when they begin, and knows which of them are new on this device.
-// Without "OlvyBytesURL" it only takes those that a service pushes.
+// Fetches the news when the menus open, and knows which tiles are new on this device. Without "OlvyBytesURL", it only
+// takes news that a service pushes.
 class OlvyBytesProvider : public Component {
  public:
-  // Fetches the feed and then its pictures, unless that is under way.
+  // Fetches the feed and then its pictures, unless this is already running.
   void Request();
-  // Ends when that has, however it went.
+  // Returns the routine that fetches the news. It ends even if that fails.
   RoutineHandle Loading() const { return loading; }
-  // Ends when no more pictures come. Slow ones come later than the news.
+  // Returns the routine that fetches the pictures. Slow ones may arrive after Loading() has ended.
   RoutineHandle Pictures() const { return pictures; }
 
-  // Whether a feed has come.
+  // Returns whether a feed has arrived, and the wait for its pictures is over.
   bool Initialized() const { return initialized; }
-  // The alert first, if there is one.
+  // Returns all tiles. If there is an alert, it comes first.
   const std::vector<NewsTile>& OlvyBytesData() const { return tiles; }
 
   bool HaveUnseenAlerts() const;
   bool HaveUnseenTiles() const;
   bool IsUnseen(const NewsTile& tile) const;
-  // The user has all of them before their eyes.
+  // Call this when the user can see all tiles.
   void MarkSeen();
-  // Whether that has happened since the menus began.
+  // Returns whether the user has seen the news since the menus opened, and nothing new has arrived after that.
   bool WereSeen() const { return wereSeen; }
 
   RECORD(OlvyBytesProvider);
@@ -40,7 +40,7 @@ class OlvyBytesProvider : public Component {
  protected:
   void onStart() override;
   void onDestroy() override { pushed = nullptr; }
-  // Whether a tile of the shop is shown. This game has none.
+  // Returns whether a tile that advertises something in the shop is shown. This game has no shop.
   virtual bool EvaluatePredicateForData(const NewsTile&) const { return false; }
   void Take(std::shared_ptr<const OlvyBytesFound> feed);
 
@@ -49,7 +49,7 @@ class OlvyBytesProvider : public Component {
   Steps<Wait> load();
   Steps<Wait> takeArrived();
 
-  std::shared_ptr<const OlvyBytesFound> arrived;  // and not taken yet
+  std::shared_ptr<const OlvyBytesFound> arrived;  // the newest feed, until takeArrived() reads it
   std::vector<NewsTile> tiles;
   RoutineHandle loading, pictures;
   bool initialized = false;

@@ -40,7 +40,7 @@ void reportTile(const std::string& eventType, const NewsTile& tile) {
   AnalyticsManager::Log<AnalyticsMOTDTile>(eventType, told, "kavon");
 }
 
-// Where a tile's "sceneLink" leads.
+// Where the "sceneLink" of a news tile leads.
 const std::map<std::string_view, void (*)()>& destinations() {
   static const std::map<std::string_view, void (*)()> byName = {
       {"SinglePlayer", [] { Execute(RunLocalPlayFlow()); }},
@@ -51,7 +51,7 @@ const std::map<std::string_view, void (*)()>& destinations() {
   return byName;
 }
 
-// The page and the list beneath it go.
+// Closes the page of a news tile and the list behind it, and opens the screen that `sceneLink` names.
 void leaveFor(const std::string& sceneLink) {
   const auto open = destinations().at(sceneLink);
   for (const KavonModalScope scope : {KavonModalScope::MenusModals, KavonModalScope::Settings})
@@ -60,7 +60,7 @@ void leaveFor(const std::string& sceneLink) {
   open();
 }
 
-// The one that is cut for its place, else any.
+// Returns the picture that is cut for this shape, or else any other, or nullptr.
 PicturePtr bestPicture(const NewsTile& tile, TileShape shape) {
   if (const TileImage* fitting = tile.Image(shape))
     if (PicturePtr picture = LoadTilePicture(*fitting)) return picture;
@@ -99,7 +99,8 @@ Steps<Wait> NewsTileView::showLater(NewsTile tile) {
   if (PicturePtr found = bestPicture(tile, shapeOf(tile))) picture->SetShown(std::move(found));
 }
 
-// An alert's name may be that of a picture, and of a template that stands in front of it.
+// Looks for a template with the alert's name, and shows it in front of the tile's picture. If the tile has no picture,
+// shows the operator's picture with the alert's name, or else the default one.
 Steps<Wait> NewsTileView::showAlert(std::string name, bool hasPicture) {
   Content& content = Content::Main();
   if (!hasPicture) picture->SetShown(content.Load<Picture>("OlvyBytes/OlvyByteAlertFallback"));
@@ -130,7 +131,8 @@ Steps<Wait> KavonOlvybytesPromptBehaviour::fill() {
   noAlertText->SetText(L::LT("news.none"));
   noAlertText->Object().SetActive(all.empty());
   tiles->Object().SetActive(!all.empty());
-  // A full list has its first tile stand beside the others.
+  // If the list is full, the first tile that isn't an alert gets a place of its own at `leadAnchor`, to the left of the
+  // others.
   const auto first = std::ranges::find(all, false, &NewsTile::IsAlert);
   const bool isFull = all.end() - first == MaxTileCount;
   const int count = static_cast<int>(all.size()) - isFull;
@@ -139,7 +141,7 @@ Steps<Wait> KavonOlvybytesPromptBehaviour::fill() {
   leadAnchor->SetActive(isFull);
   if (isFull) tiles->padding.left = RectOf(*leadAnchor).Size().x + tiles->spacing.x;
   for (auto each = all.begin(); each != all.end(); ++each) {
-    // An alert stands before the others, and doesn't move them.
+    // The position for analytics. An alert isn't counted, so it shares position 0 with the first other tile.
     const int position = each->IsAlert() ? 0 : static_cast<int>(each - first);
     if (isFull && each == first) {
       add(*each, position, *leadTilePrototype, *leadAnchor);
@@ -174,7 +176,7 @@ RoutineHandle OpenNewsPage(const NewsTile& tile, int position) {
 void KavonOlvybytesDetailPromptBehaviour::initialize() {
   const NewsTile& tile = Prompt()->Tile;
   OrThrow(Object().Find<NewsTileView>()).Show(tile);
-  // From a match no link leads into the menus, which would lie over it.
+  // During a match, no link leads to a screen of the menus, because that would cover the match.
   const bool leadsSomewhere = !tile.link.empty() || (Whereabouts::InMenus() && destinations().contains(tile.sceneLink));
   linkButton->SetActive((tile.type == "news" || tile.type == "event" || tile.type == "shop") && leadsSomewhere);
 }

@@ -17,16 +17,17 @@ class Label;
 
 namespace client::menus {
 
-// Shows a tile: in the list, or as its page.
+// Shows one tile of the news, either in the list or as a page of its own.
 class NewsTileView final : public Component {
  public:
   bool isPage = false;
-  // A tile that is higher than wide shows the picture that is cut for that.
+  // Whether the tile is higher than wide. Then it shows the picture that is cut for that shape.
   bool isUpright = false;
   Ref<Label> title, text;
-  // In the list: marks a tile that the person hasn't seen before.
+  // Marks a tile of the list that the user hasn't seen before.
   Ref<SceneObject> newMark;
-  // Its parent frames it. Where there is no picture, what the template has there stays.
+  // If the tile has no picture, the one in the template stays, or an alert gets a default one. If the tile is an alert,
+  // an ornament may be added in front of the picture, as a child of the same parent.
   Ref<Image> picture;
 
   void Show(const NewsTile& tile, bool isNew = false);
@@ -42,19 +43,20 @@ class NewsTileView final : public Component {
 // The list of the news.
 class KavonOlvybytesPrompt final : public DismissablePrompt {};
 
-// Opens the page of a tile that was clicked. Analytics hear of the click, with the tile's place among the others.
+// Opens the page of a tile that was clicked, and reports the click and the tile's position to analytics.
 RoutineHandle OpenNewsPage(const NewsTile& tile, int position);
 
-// It waits for the feed, and asks again for one that didn't come.
+// Shows the list of the news. If the feed hasn't arrived yet, requests it and waits for it.
 class KavonOlvybytesPromptBehaviour final : public PromptBehaviour<KavonOlvybytesPrompt> {
  public:
-  // The first as long as all of them fit into one row.
+  // `uprightTilePrototype` is used if all tiles fit into one row, else `tilePrototype`.
   TemplatePtr uprightTilePrototype, tilePrototype;
-  // The first of as many as there can be.
+  // If the list has MaxTileCount tiles that aren't alerts, the first of them is created from `leadTilePrototype`, and
+  // placed at `leadAnchor`.
   TemplatePtr leadTilePrototype;
   Ref<SceneObject> leadAnchor;
   Ref<GridLayout> tiles;
-  // Tells why there are none.
+  // Says why there are no tiles.
   Ref<Label> noAlertText;
 
   RECORD(KavonOlvybytesPromptBehaviour);
@@ -69,7 +71,7 @@ class KavonOlvybytesPromptBehaviour final : public PromptBehaviour<KavonOlvybyte
   RoutineHandle page;
 };
 
-// The page of one tile, over the list.
+// The page that opens when the user clicks a tile. It shows the full text of this tile.
 struct KavonOlvybytesDetailsPrompt final : DismissablePrompt {
   explicit KavonOlvybytesDetailsPrompt(NewsTile tile) : Tile(std::move(tile)) {}
 
@@ -80,7 +82,8 @@ class KavonOlvybytesDetailPromptBehaviour final : public PromptBehaviour<KavonOl
  public:
   Ref<SceneObject> linkButton;
 
-  // Opens the link in the browser, or the screen of the game that it names, and closes the page.
+  // Opens the tile's link in the browser. If there is no link, opens the screen of the game that `sceneLink` names. In
+  // both cases, this page closes.
   void Event_LinkClicked();
 
   RECORD(KavonOlvybytesDetailPromptBehaviour);

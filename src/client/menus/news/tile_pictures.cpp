@@ -43,7 +43,8 @@ PicturePtr ownPicture(const TileImage& image) {
     if (PicturePtr found = Loader::LoadSprite(sheet, sheet + '_' + cropsByShape[static_cast<int>(image.shape)]))
       return found;
   }
-  // One may also be named plainly, by the token or by the text.
+  // The picture may also be an asset that is named like `image.token` or `image.path`. If the asset contains several
+  // pictures, the one whose name ends with "_default" is used.
   if (PicturePtr found = Loader::LoadSprite(image.token, image.token + "_default")) return found;
   return Loader::LoadSprite(image.path, image.path + "_default");
 }
@@ -72,7 +73,7 @@ Steps<Wait> downloadPicture(std::string address, fs::path file) {
 
 Steps<Wait> KeepTilePictures(std::vector<TileImage> images, std::string client) {
   OrderedSet<std::string> inUse;
-  std::vector<std::pair<std::string, std::string>> missing;  // paths on the server, with their files
+  std::vector<std::pair<std::string, std::string>> missing;  // paths on the server and local file names
   for (const TileImage& image : images) {
     const auto file = ImageFileName(image.path);
     if (!file || inUse.contains(*file) || ownPicture(image)) continue;
@@ -86,7 +87,8 @@ Steps<Wait> KeepTilePictures(std::vector<TileImage> images, std::string client) 
     if (const auto file = ImageFileName(listed); file && !inUse.contains(*file))
       fs::remove(pictureFolder() / *file, ignored);
   }
-  // Listed before they come, so that none is left behind when the program ends meanwhile.
+  // Records the names of the files before the download. If the program ends during it, a later call can still delete
+  // them.
   Prefs().CurrentDownloadedOlvyByteImages.Set(JoinString(inUse, ","));
 
   const std::string server = Replace(Prefs().OlvyBytesImageURL.Get(), "{0}", client);

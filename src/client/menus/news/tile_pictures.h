@@ -12,11 +12,11 @@
 // as long as a tile shows them.
 namespace client::menus {
 
-// Deletes the files that none of these needs, and fetches the missing ones, one after the other. One that fails is
-// logged, and tried again with the next feed.
+// Deletes the files that none of these images needs, and downloads the missing ones, one after the other. A failed
+// download is logged, and tried again when news next arrives.
 Steps<Wait> KeepTilePictures(std::vector<TileImage> images, std::string client);
 
-// None when neither the client nor the device has it.
+// Returns nullptr if the picture is neither part of the client nor downloaded.
 PicturePtr LoadTilePicture(const TileImage& image);
 
 }  // namespace client::menus

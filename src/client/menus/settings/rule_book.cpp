@@ -22,7 +22,8 @@ namespace client::menus {
 std::string RulesChapter::Text() const {
   const std::string faction = "playerinfo." + topic + '.';
   std::vector<std::string> paragraphs;
-  // Of rules that vary with the match, the book has the form that always holds.
+  // The rules of some factions have several texts, because they change during a match, for example with the leader.
+  // "rules.0" is the text without such changes.
   for (const char* part : {"summary", "rules", "rules.0"})
     if (L::Has(faction + part)) paragraphs.push_back(L::LT(faction + part));
   paragraphs.push_back(L::LT("rules." + topic + ".text"));
@@ -69,7 +70,7 @@ void RulesPromptBehaviour::Event_SelectCenterSection(bool isGamepad) {
   Start(selectLater(visible[firstIsVisible ? 0 : std::lrint(visible.size() * 0.5)]->Object().Find<Toggle>()));
 }
 
-// After the event system has chosen by itself, which may scroll the list.
+// Selects the chapter, but only after the event system has selected a control by itself.
 Steps<Wait> RulesPromptBehaviour::selectLater(Ref<Toggle> chapter) {
   co_yield NextFrame{};
   co_yield EndOfFrame{};

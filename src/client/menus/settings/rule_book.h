@@ -16,10 +16,12 @@ class Toggle;
 
 namespace client::menus {
 
-// Beside a toggle in the rule book's list, whose label is the chapter's title.
+// A chapter of the rule book. This component is on the chapter's toggle in the list of chapters. The label of the
+// toggle is the chapter's title.
 class RulesChapter final : public Component {
  public:
-  // Its own text is "rules.TOPIC.text". A faction's name brings what the faction's page in a match says as well.
+  // The chapter's own text is "rules.TOPIC.text". If the topic is a faction's name, the chapter also has the texts of
+  // that faction's page in a match.
   std::string topic;
   // A path, so that only the picture of the open chapter is loaded.
   std::string picture;
@@ -29,18 +31,18 @@ class RulesChapter final : public Component {
   RECORD(RulesChapter);
 };
 
-// Shows the chapter whose toggle is on; at first, the first one.
+// Shows the chapter whose toggle is on, and opens with the first chapter.
 class RulesPromptBehaviour final : public PromptBehaviour<> {
  public:
-  // Of the chapters, and of the open one's text.
+  // `list` has the chapters, and `page` the text of the open one.
   Ref<ScrollView> list, page;
   Ref<Image> picture;
   Ref<Label> title, text;
 
-  // Does nothing for a topic that no chapter has.
+  // Opens the chapter with this topic, if there is one.
   void Event_SwapPage(const std::string& topic);
-  // Who takes up keys or a gamepad begins in the middle of the chapters that can be seen; or with the first, if that is
-  // among them.
+  // When the user takes up keys or a gamepad, selects the chapter in the middle of the visible ones, or the first
+  // chapter if that is visible.
   void Event_SelectCenterSection(bool isGamepad);
 
   RECORD(RulesPromptBehaviour);
@@ -54,7 +56,7 @@ class RulesPromptBehaviour final : public PromptBehaviour<> {
   std::vector<Subscription> choosing;
 };
 
-// Beside a text of the book: its links name the topics of other chapters.
+// On a text of the rule book: a click on a link opens the chapter whose topic the link names.
 class RulesLinkBehaviour final : public Component, public ClickHandler {
  public:
   void Clicked(PointerData& pointer) override;

@@ -15,7 +15,7 @@
 namespace client::menus {
 namespace {
 
-// Lives in the steps that ask.
+// Expired unless ChangeScreen() is running.
 std::weak_ptr<void> trial;
 
 CommandPtr change(const ScreenSettings& wanted) {

@@ -9,19 +9,21 @@ namespace platform {
 class Label;
 }
 
-// A screen that shows nothing can't be set right by the person in front of it.
+// After a wrong change, the screen may show nothing, and the user couldn't correct the settings. So each change is
+// undone unless the user confirms it.
 
 namespace client::menus {
 
-// Changes the screen and asks whether it may stay so; without an answer it is soon as before. What stays is remembered.
-// Run it with Execute(), so that it also ends where the settings close meanwhile.
+// Changes the screen, and asks whether to keep the change. Without an answer, it is undone after some seconds. The
+// result is stored. Run this with Execute(), so that it isn't stopped halfway if the settings close.
 Steps<Wait> ChangeScreen(ScreenSettings wanted);
-// The screen as it is, but full or in a window. That has the size of the last one.
+// Returns the current settings, but full-screen or in a window. A window gets the size that the last window had.
 ScreenSettings InWindow(bool windowed);
-// Whether that question is open.
+// Returns whether a change of the screen has yet to be confirmed.
 bool ScreenIsOnTrial();
 
-// Counts the seconds down in the question, and denies it when they are over.
+// The dialog that asks the user whether to keep the new screen settings. It counts down the seconds, and answers no
+// when the time is over.
 class ConfirmScreenChangeDialogRenderer final : public PromptBehaviour<ConfirmOrDenyPrompt> {
  public:
   float confirmationTime = 10;

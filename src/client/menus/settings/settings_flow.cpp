@@ -28,7 +28,8 @@
 namespace client::menus {
 namespace {
 
-// Of the page where the operator keeps it; empty where there is none.
+// Returns the web address of the license agreement, or an empty string if none is configured. Adds the user's locale,
+// except in a match.
 std::string agreementAddress(bool inMatch) {
   const std::string address = Prefs().EulaAgreementUrl.Get();
   return address.empty() || inMatch ? address : address + "?locale=" + EnumUtil::ToString(Prefs().SavedLocale.Get());
@@ -44,7 +45,7 @@ Steps<Wait> RunSettingsFlow() {
 
   SettingsTab tab = SettingsTab::General;
   std::string leftBy;
-  // The others play on meanwhile, and may end the match.
+  // While the settings are open, the other players go on, and may end the match. Then `hub` is null.
   while (hub || !inMatch) {
     const auto settings = std::make_shared<SettingsPrompt>();
     settings->StartingTab = tab;

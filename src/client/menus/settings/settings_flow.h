@@ -15,16 +15,18 @@ VORN_ENUM(SettingsPromptResult, Dismiss, Resign, SaveAndExit, Rules, Account, Fe
 VORN_ENUM(SettingsTab, General, Gameplay, Video, Audio);
 
 struct SettingsPrompt final : ResolvablePrompt<SettingsPromptResult> {
-  // The one that shows at first, and from then on the one that was chosen.
+  // The tab that opens first. It changes when the user opens another one.
   SettingsTab StartingTab = SettingsTab::General;
-  // The control by which they were left. Who steers by keys finds it selected when they come back.
+  // The name of the control with which the user left the settings. It is selected when they open again, for users of
+  // keys or a gamepad.
   std::string LeftBy;
 
   void Dismiss() override { Resolve(SettingsPromptResult::Dismiss); }
 };
 
-// Shows the settings, in the menus or over a match, and does what they are left for. They come back after all but
-// leaving the match. It ends when they stay closed. Run it with Execute().
+// Shows the settings, in the menus or over a match. If the user goes from there to something else, such as the rules,
+// the settings open again afterwards. Ends when the user closes the settings or leaves the match. Run it with
+// Execute() or ExecuteInScene().
 Steps<Wait> RunSettingsFlow();
 
 void RegisterSettingsScreens();

@@ -35,7 +35,8 @@ namespace {
 constexpr int offeredQualities[] = {static_cast<int>(KavonConstants::QualityLevel::High),
                                     static_cast<int>(KavonConstants::QualityLevel::Low)};
 
-// Those of the screen, and what suits a window on it. The one in use may be any other.
+// Returns the resolutions that the user can choose: those for full screen mode, those for a window that fits on the
+// screen, and the current one, which may differ from all of them.
 std::vector<ScreenResolution> offeredResolutions(ScreenResolution inUse) {
   std::vector<ScreenResolution> all = ScreenResolution::FullScreens();
   std::erase_if(all, std::not_fn(ScreenResolutionUtil::DefaultFilterWithNative));
@@ -55,7 +56,8 @@ std::string wordsFor(ScreenResolution resolution) {
   return fmt::format("{} x {}{}", resolution.Width, resolution.Height, name.empty() ? "" : fmt::format(" ({})", name));
 }
 
-// Nobody could switch them on again with a gamepad.
+// If a gamepad is in use, the user has to confirm that gamepads are switched off, because they couldn't switch them on
+// again with a gamepad.
 Steps<Wait> allowGamepads(bool allowed, Ref<Toggle> toggle) {
   if (!allowed && Finder::FindOrThrow<InputDetector>().GetAnyGamepadButtonPressed()) {
     const auto question = std::make_shared<ConfirmOrDenyPrompt>("settings.gamepad.confirmation");
@@ -178,12 +180,12 @@ void SettingsPromptBehaviour::showScreen() {
   resolutionDropdown->SetOptions(std::move(options));
   resolutionDropdown->SetValue(static_cast<int>(current - resolutions.begin()));
   showing = false;
-  // The full screen always has its own resolution.
+  // In full screen, the resolution is always that of the screen.
   resolutionDropdown->SetInteractable(now.IsWindowed);
   windowedToggle->SetOnQuietly(now.IsWindowed);
 }
 
-// A window that fills the screen at the size that it had tells nobody of it.
+// Calls showScreen() itself, because a window that becomes full-screen without changing its size raises no event.
 Steps<Wait> SettingsPromptBehaviour::changeScreen(ScreenSettings wanted) {
   co_yield Execute(ChangeScreen(wanted));
   showScreen();

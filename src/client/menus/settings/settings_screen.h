@@ -14,16 +14,16 @@ class Toggle;
 
 namespace client::menus {
 
-// Shows what is set, and keeps each change as it is made. Opening it changes nothing.
+// Shows the current settings, and stores changes by itself. Opening the screen changes nothing.
 class SettingsPromptBehaviour final : public TabulatedPromptBehavior<SettingsPrompt> {
  public:
-  // In the order of the pages.
+  // Its toggles are in the order of the pages.
   Ref<SceneObject> tabToggles;
   Ref<Slider> musicVolume, effectsVolume;
   Ref<Dropdown> resolutionDropdown, qualityDropdown, uiScaleDropdown;
   Ref<Toggle> musicMuted, effectsMuted, windowedToggle, vsyncToggle, quickBattleToggle, allowUndoToggle, cosmeticToggle;
   Ref<Toggle> enableGamepadToggle;
-  // Only in a match.
+  // Only exists in a match.
   Ref<SceneObject> saveAndExitButton;
 
   void Event_Resolve(SettingsPromptResult result);
@@ -42,13 +42,14 @@ class SettingsPromptBehaviour final : public TabulatedPromptBehavior<SettingsPro
   void bindScreen();
   void bindQuality();
   void bindPlay();
-  // The window as it is, whoever has made it so.
+  // Updates the controls to the window's current size and mode. These can also change outside of this screen, for
+  // example when the user resizes the window.
   void showScreen();
   Steps<Wait> changeScreen(ScreenSettings wanted);
 
   // The options of the dropdown.
   std::vector<ScreenResolution> resolutions;
-  // While this is set, a change of a control isn't the person's.
+  // Set while the program changes a control, to tell that from a change by the user.
   bool showing = false;
   std::vector<Subscription> listening;
 };

@@ -13,14 +13,14 @@
 
 namespace client::menus {
 
-// Something to choose or to press, shown by a picture, a name and a few words on what it means.
+// A picture, a name and a few words. In most cases, it stands for something to choose or to press.
 class ChoiceTile final : public Component {
  public:
   Ref<Image> picture;
   Ref<Label> title, text;
 
   void ShowCard(const ArchetypeID& card);
-  // With a line that tells how it plays. Invalid is the random one.
+  // Shows a faction with a line on how it plays. Factions::Invalid stands for a random one.
   void ShowFaction(Factions faction);
 
   RECORD(ChoiceTile);
@@ -29,11 +29,11 @@ class ChoiceTile final : public Component {
   void show(const std::string& picturePath, std::string name, std::string meaning);
 };
 
-// The toggles below an object, by their places.
+// Returns the toggles below an object, in their order.
 std::vector<Toggle*> TogglesOf(const SceneObject& row);
-// Switches one on and the others off, and tells no listener.
+// Switches one toggle on and the others off, without telling the listeners.
 void SetChosenIndex(const SceneObject& row, std::size_t place);
-// The first that is on; 0 when none is.
+// Returns the place of the first toggle that is on, or 0 if none is.
 int ChosenIndex(const SceneObject& row);
 
 }  // namespace client::menus

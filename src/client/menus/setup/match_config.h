@@ -12,11 +12,11 @@
 #include "client/menus/setup/seat_rules.h"
 #include "game/setup/match_init_data.h"
 
-// The facets of a match that is being set up.
+// The data of a match that is being set up.
 
 namespace client::menus {
 
-// What counts for all seats.
+// The settings that apply to all seats.
 struct KavonMatchConfigData {
   MapLayout ChosenMap = MapLayout::Fall;
   int AILevel = 1;
@@ -34,19 +34,20 @@ struct KavonMatchConfigData {
 
   bool IsOnline() const { return !MatchType.empty(); }
   bool IsLive() const;
-  // With the timer that goes with it.
+  // Sets the type to "Live" or "Casual", and the turn timer to the usual one for that type.
   void SetLive(bool live);
-  // Of the factions that people play.
+  // Returns those of PlayerFactions() that aren't in `Available`.
   std::vector<Factions> Banned() const;
 
-  // As the preferences have it for matches on this device, and for games of the lobby.
+  // Return the settings that Remember() has stored for matches on this device, and for games of the lobby.
   static KavonMatchConfigData LastOffline();
   static KavonMatchConfigData LastOnline();
-  // For the next of its kind; but for bans and the password.
+  // Stores the settings for the next match of this kind. Bans and the password aren't stored.
   void Remember() const;
 };
 
-// What a screen for setting up shows and changes. As it stands it is that of a match on this device.
+// The data that a set-up screen shows and changes. This class is for a match on this device, and its subclasses are for
+// games of the lobby.
 class GameSetupData : public VersionedDataComponent {
  public:
   GameSetupData(PlayerSlots seats, KavonMatchConfigData config, ClientMatchConfigData limits = {})
@@ -57,21 +58,23 @@ class GameSetupData : public VersionedDataComponent {
   const KavonMatchConfigData& Config() const { return config; }
   bool HasComputer() const;
 
-  // Each counts as a change. A step is one on (1) or back (-1).
+  // Each of these functions marks the data as changed. `step` is 1 for the next choice, or -1 for the previous one.
   PlayerSlots& EditSeats() { return markDirty(), seats; }
   virtual void SetConfig(KavonMatchConfigData changed);
   virtual void ChangeFaction(std::size_t seat, int step);
   virtual void ChangePlayerType(std::size_t seat, int step);
 
-  // Who sits there, for people.
+  // Returns a text that says who sits at the seat.
   virtual std::string SeatTitle(std::size_t seat) const;
-  // The key of what a seat says in place of a faction, while nobody sits there; else empty.
+  // Returns the key of the text that an empty seat shows in place of a faction, or an empty string if the seat is
+  // taken.
   virtual std::string Vacancy(std::size_t seat) const;
-  // Whether people type their names.
+  // Returns whether people type their names.
   bool TakesNames() const { return !config.IsOnline() && Limits.maxHumanPlayers > 1; }
-  // Whether the automated opponents stay as they are set up.
+  // Returns whether the settings of automated opponents can't be changed.
   virtual bool IsSettled() const { return false; }
-  // The key of what the person at a seat is called unless they type a name; empty where the preset has none.
+  // Returns the name of a person who doesn't type one, as the key of a localized text. Returns an empty string if the
+  // preset has no name for this seat.
   std::string DefaultName(std::size_t seat) const;
 
  private:
@@ -79,20 +82,20 @@ class GameSetupData : public VersionedDataComponent {
   KavonMatchConfigData config;
 };
 
-// A copy of a preset, to be filled in and played.
+// A copy of a match's preset, to be filled in with the players' choices.
 class SerializedMatchComponent final : public VersionedDataComponent {
  public:
   explicit SerializedMatchComponent(const KavonMatchInitData& preset) : Match(preset.KavonClone()) {}
 
   const std::shared_ptr<KavonMatchInitData> Match;
 
-  // Whether people choose the seats. Lessons and challenges bring theirs.
+  // Returns whether people choose who sits where. In lessons and challenges that is fixed.
   bool IsClientConfigurable() const;
-  // Fills a seat, and makes those before it where they are missing. A negative level means a person; the faction
-  // Invalid, one that is drawn from those that the preset allows.
+  // Fills in the data of a seat. If there are fewer seats so far, the missing ones are added. A negative `aiLevel`
+  // means a person. Factions::Invalid means a random faction out of those that the preset allows.
   void ConfigurePlayer(std::size_t playerSlot, Factions faction, int aiLevel, std::string name,
                        std::shared_ptr<TickwellConfig> tickwellConfig = nullptr);
-  // The map, and all seats that aren't off.
+  // Copies the map and the seats, except those of PlayerType::Off.
   void Configure(const GameSetupData& setup, bool cooperative);
 };
 

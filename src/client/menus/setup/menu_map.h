@@ -8,7 +8,7 @@
 
 namespace client::menus {
 
-// In a backdrop: the chosen map lies behind the screen on which a match is set up.
+// In a backdrop scene: shows the chosen map behind the screen on which a match is set up.
 class ConfigureMenuMap final : public PromptBehaviour<> {
  public:
   struct Map {

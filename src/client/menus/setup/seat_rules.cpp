@@ -51,7 +51,7 @@ bool isAmong(const std::vector<T>& list, T value) {
   return std::ranges::find(list, value) != list.end();
 }
 
-// What isn't in the list counts as standing before its first.
+// A value that isn't in the list counts as standing before the first one.
 template <class T>
 T stepFrom(T value, const std::vector<T>& list, int step) {
   const auto index = isAmong(list, value) ? std::ranges::find(list, value) - list.begin() : -1;
@@ -72,7 +72,7 @@ std::optional<Factions> otherVersionOf(Factions faction) {
   return IsTickwellFaction(faction) ? FromTickwellFaction(faction) : ToTickwellFaction(faction);
 }
 
-// The first seat but `seat` that has the faction, or its other version.
+// Returns the first other seat that has this faction, or its automated or ordinary counterpart.
 std::optional<std::size_t> rivalFor(Factions faction, const PlayerSlots& seats, std::size_t seat) {
   if (faction == RandomFaction) return std::nullopt;
   for (std::size_t other = 0; other < seats.size(); ++other)
@@ -92,7 +92,8 @@ void promoteLoneSecondWendrik(PlayerSlots& seats) {
     if (seat.faction == SecondWendrik) seat.faction = Wendrik;
 }
 
-// For a computer whose faction has just been taken by a seat that had `vacated`.
+// Returns a new faction for the computer at the seat `victim`, after another seat has taken its faction. `vacated` is
+// the faction that the other seat had before.
 Factions replacementFor(const PlayerSlots& seats, std::size_t victim, Factions vacated,
                         const std::vector<Factions>& available) {
   const std::vector<Factions> free = AvailableFactionsForPlayerType(seats[victim].type, seats, victim, available);
@@ -109,7 +110,8 @@ void takeFaction(PlayerSlots& seats, std::size_t seat, Factions faction, const s
   promoteLoneSecondWendrik(seats);
 }
 
-// What a seat of a new type would like best: what it had, else the other version of that, else what nobody has.
+// Returns the faction that suits a seat best after its PlayerType has changed. The first choice is the previous
+// faction, the second its automated or ordinary counterpart, and the third a faction that no other seat has.
 Factions preferredFaction(const PlayerSlots& seats, std::size_t seat, const std::vector<Factions>& available) {
   const Factions previous = seats[seat].faction;
   const auto rank = [&](Factions faction) {
@@ -152,7 +154,7 @@ void ChangeFaction(PlayerSlots& seats, std::size_t seat, int step, const std::ve
   const std::vector<Factions> offered = AvailableFactionsForPlayerType(seats[seat].type, seats, seat, available);
   if (seats[seat].factionLocked || offered.size() < 2) return;
   Factions next = stepFrom(seats[seat].faction, offered, step);
-  // Who could be the first Wendrik has no use for the second.
+  // A player who could be the first Wendrik isn't offered the second.
   if (next == SecondWendrik && isAmong(offered, Wendrik)) next = stepFrom(next, offered, step);
   takeFaction(seats, seat, next, available);
 }
@@ -226,7 +228,7 @@ void Repair(PlayerSlots& seats, const ClientMatchConfigData& limits) {
     PlayerSlot& seat = seats[at];
     const bool needsOne = seat.type == Tickwell && seat.faction == RandomFaction;
     if (!needsOne && rivalFor(seat.faction, seats, at).value_or(at) >= at) continue;
-    // There are as many automated opponents as seats, so one is always free.
+    // There are four automated factions and at most four seats, so one of these factions is always free.
     seat.faction = *std::ranges::find_if(AllAvailableFactions(), [&](Factions faction) {
       return IsTickwellFaction(faction) == (seat.type == Tickwell) && !rivalFor(faction, seats, at);
     });
@@ -255,7 +257,7 @@ bool HasEnoughReach(const PlayerSlots& seats, const std::vector<Factions>& avail
   }
   if (request.allowedRandomFactions.empty()) return missing <= 0;
   request.remainingReachToAchieve = missing;
-  // Chance decides which deal is found, not whether there is one.
+  // The seed decides which solution is found, not whether there is one.
   SeededRandom anyChance(1);
   return RandomFactionSolver::AssignFactionsToRandomPlayers(anyChance, request).level ==
          RandomFactionSolver::SuccessLevel::Solution;

@@ -75,7 +75,7 @@ void OnlineGameDetailsBehaviour::Event_ConfirmOnline() {
   config.Available = available();
   config.SetLive(liveTurnTimeToggle->IsOn());
   config.RandomFactions = randomFactionsToggle->IsOn();
-  config.Password = Trimmed(password->Text());  // nobody sees a space at its end, or types it
+  config.Password = Trimmed(password->Text());  // a space at the end can't be seen, and nobody would type it
   config.HasPassword = !config.Password.empty();
 }
 
@@ -130,7 +130,8 @@ void CoopOptionPromptBehaviour::Event_Confirm() {
 void ShowSeatTipOnce(Component& screen) {
   if (KavonPrefs().SeenSecondWendrikCreate.Get()) return;
   KavonPrefs().SeenSecondWendrikCreate.Set(true);
-  // In the scope Curtain it would hold up every spinner, and with it the way into a match that begins.
+  // Don't use the scope Curtain here. Spinners open there, and would have to wait until the tip is closed. So would a
+  // match that begins.
   screen.Start(DisplayKavonPrompt(KavonModalScope::MenusModals, std::make_shared<FlavoredDismissablePrompt>(
                                                                     "ftt.twowendrik.create", "setup.tip.title")));
 }

@@ -8,8 +8,8 @@
 #include "platform/ui/text_input.h"
 #include "platform/ui/toggle.h"
 
-// The dialogs that open on top of a set-up. Each has a copy of what it changes, which means something only once it has
-// been confirmed.
+// The dialogs that open over a set-up screen. Each changes a copy of the settings, which is only used if the user
+// confirms the dialog.
 
 namespace client::menus {
 
@@ -20,20 +20,21 @@ class EditingPrompt : public ResolvablePrompt<bool> {
   void Dismiss() override { Resolve(false); }
 };
 
-// The map, and how well the computer plays.
+// Changes the map, and how well the computer plays.
 struct ConfigureGameDetailsPrompt final : EditingPrompt {
   ConfigureGameDetailsPrompt() : EditingPrompt("setup.details.title") {}
 
   KavonMatchConfigData Config;
-  // Without a computer at the table its level can't be chosen.
+  // Whether a computer plays. If not, its level can't be chosen.
   bool HasComputer = true;
-  // The seats for which the factions have to do.
+  // The seats, for the warning that the available factions leave too much of the map uncontested.
   PlayerSlots Seats;
 };
 
 class ConfigureGameDetailsPromptBehaviour final : public PromptBehaviour<ConfigureGameDetailsPrompt> {
  public:
-  // Their toggles stand in the order of MapLayout, and of the levels.
+  // The toggles in `mapSelectionToggles` are in the order of MapLayout. Those in `aILevelToggles` are in the order of
+  // KavonConstants::AIDifficultyLevels.
   Ref<SceneObject> mapSelectionToggles, aILevelToggles;
 
   void Event_Confirm();
@@ -44,19 +45,20 @@ class ConfigureGameDetailsPromptBehaviour final : public PromptBehaviour<Configu
   void initialize() override;
 };
 
-// Beside that, in the dialog for a game of the lobby: pace, factions and password.
+// Adds pace, factions and password to the dialog of ConfigureGameDetailsPromptBehaviour, for a game of the lobby.
 class OnlineGameDetailsBehaviour final : public PromptBehaviour<ConfigureGameDetailsPrompt> {
  public:
   Ref<Toggle> liveTurnTimeToggle, casualTurnTimeToggle, randomFactionsToggle;
   // Its toggles stand in the order of PlayerFactions(). What is off is banned.
   Ref<SceneObject> factionToggles;
-  // Shows while those that are on would leave too much of the map uncontested.
+  // Shown if the available factions would leave too much of the map uncontested.
   Ref<SceneObject> factionWarning;
   Ref<TextInput> password;
 
-  // The last two that are on can't be switched off.
+  // The last two factions that are on can't be switched off.
   void Event_ToggleAvailableFaction();
-  // Before the other behaviour's, which resolves the prompt.
+  // Copies the choices to the prompt. Call this before ConfigureGameDetailsPromptBehaviour::Event_Confirm(), which
+  // resolves the prompt.
   void Event_ConfirmOnline();
 
   RECORD(OnlineGameDetailsBehaviour);
@@ -76,14 +78,20 @@ struct TickwellSettingsPrompt final : EditingPrompt {
 
 class ConfigureTickwellSettingsPromptBehavior final : public PromptBehaviour<TickwellSettingsPrompt> {
  public:
-  // Rows of toggles: by VornbotDifficulty, by the faction's traits, by their number, and by WendrikCharacters.
+  // Each of these objects contains toggles for a list of values, in the order of that list:
+  //
+  // - difficultyToggles: VornbotDifficulty
+  // - traitToggles: the faction's traits, as in TraitsForFaction()
+  // - randomTraitToggles: the number of random traits, from 0
+  // - characterToggles: WendrikCharacters
   Ref<SceneObject> difficultyToggles, traitToggles, randomTraitToggles, characterToggles;
-  // On while traits are drawn, and not chosen.
+  // On if the traits are random, and not chosen.
   Ref<Toggle> randomToggle;
-  // What only the automated wanderer has.
+  // The settings that only the automated wanderer has.
   Ref<SceneObject> characterSection;
 
-  // Shows the row that goes with `randomToggle`, with no traits in it.
+  // Called when `randomToggle` changes. Shows the toggles for random traits if `randomToggle` is on, and otherwise
+  // those for chosen traits. The traits that were selected before are cleared.
   void ChangeTraitAssignmentType();
   void Event_Confirm();
 
@@ -94,7 +102,7 @@ class ConfigureTickwellSettingsPromptBehavior final : public PromptBehaviour<Tic
   void showTraits(const TickwellConfigData& config);
 };
 
-// Whether the players stand together against the automated opponents; the last question before a match.
+// Asks whether the players play together against the automated opponents. This is the last question of the set-up.
 struct CoopOptionPrompt final : EditingPrompt {
   CoopOptionPrompt() : EditingPrompt("setup.coop.title") {}
 
@@ -113,7 +121,7 @@ class CoopOptionPromptBehaviour final : public PromptBehaviour<CoopOptionPrompt>
   void initialize() override { coopToggle->SetOnQuietly(Prompt()->CoopMode); }
 };
 
-// Tells what seats can be given, the first time that somebody sets up a match. It goes with that screen.
+// Shows a tip about the seats the first time that somebody sets up a match. The tip closes with `screen`.
 void ShowSeatTipOnce(Component& screen);
 
 }  // namespace client::menus

@@ -64,13 +64,14 @@ std::string summaryOf(const PlayerSlot& automated) {
                {nameOf(level), std::to_string(traits)});
 }
 
-// The look of the faction's figure at the table, where that has been chosen; nothing otherwise.
+// Returns the name of the look that was chosen for the faction's figure, or an empty string.
 std::string lookOf(const PlayerSlot& slot) {
   if (WendbotCharacterCard(slot.tickwell.character)) return EnumUtil::ToString(slot.tickwell.character);
   return match::HasCosmeticLook(slot.faction) ? "Cosmetic" : "";
 }
 
-// The pace and the table in one line; what is unusual about the game in another.
+// Returns a line with the game's pace and `table`, which names the map and the level of the computer players, if there
+// are any. If anything is unusual about the game, a second line says what.
 std::string onlineSummaryOf(const KavonMatchConfigData& config, const std::string& table) {
   constexpr std::string_view between = "  ·  ";
   const std::string pace = PaceText(config.IsLive(), config.TurnTimer);
@@ -93,7 +94,7 @@ std::string PaceText(bool isLive, std::optional<std::chrono::seconds> turnTimer)
 }
 
 Color SeatColorOf(Factions faction) {
-  // The second wanderer's own is too pale to write on, and so is the cult's.
+  // The colors of the second wanderer and of the cult are too pale to write on.
   if (faction == Factions::SecondWendrik || faction == Factions::Invalid) return *ParseColor("bark");
   if (faction == Factions::VessaCult) return *ParseColor("VessaCultText");
   return *ParseColor(EnumUtil::ToString(faction));
@@ -167,7 +168,7 @@ std::string TickwellTooltipSource::Data() const {
   cards.insert(cards.begin(), TranslateTickwellLeveltoArchID(slot.faction, slot.tickwell.difficulty));
   cards.push_back(WendbotCharacterCard(slot.tickwell.character));
   std::erase(cards, ArchetypeID());
-  cards.erase(std::ranges::unique(cards).begin(), cards.end());  // several may be drawn at random
+  cards.erase(std::ranges::unique(cards).begin(), cards.end());  // random traits all have the same card
   std::vector<std::string> lines;
   for (const ArchetypeID& card : cards) {
     const auto meaning = KavonArchetypes::Instance().Get(card).GetAttributeValue(KavonAttributes::GameText);

@@ -11,13 +11,13 @@
 #include "client/ui/tooltips/tooltip_source.h"
 #include "platform/ui/text_input.h"
 
-// What a screen for setting up is made of. Each shows and changes the GameSetupData of its prompt.
+// The widgets of a set-up screen. They show a GameSetupData, and some of them change it.
 
 namespace client::menus {
 
-// "Turn by turn, 5 days a turn"
+// Returns a text such as "Turn by turn, 5 days a turn".
 std::string PaceText(bool isLive, std::optional<std::chrono::seconds> turnTimer);
-// What cream letters and signs stand on to tell a faction.
+// Returns the color of a faction, as a background for cream text and signs.
 Color SeatColorOf(Factions faction);
 
 // One seat: who sits there, and as which faction.
@@ -25,27 +25,27 @@ class ConfigureGamePlayerSlot final : public VersionedSubscriber<GameSetupData>,
  public:
   int seat = 0;
   Ref<Label> playerType;
-  // Bears that.
+  // The button that `playerType` is on.
   Ref<Selectable> titleButton;
-  // In the faction's colour.
+  // Has the faction's color.
   Ref<Graphic> band;
   Ref<ChoiceTile> faction;
-  // The arrows show while they can change something; `vacancy` in place of the faction while nobody sits here.
+  // The arrows show while they can change something. `vacancy` takes the place of the faction while nobody sits here.
   Ref<SceneObject> typeArrows, factionArrows, vacancy;
   Ref<Label> vacancyText;
-  // For a person, where several play at this device.
+  // Only shown for a person, and if several people can play on this device.
   Ref<TextInput> nameField;
-  // For an automated opponent: a button, and on it how that is set up.
+  // Only shown for an automated opponent. The button opens its settings, and the label on it sums them up.
   Ref<Selectable> tickwellSettings;
   Ref<Label> tickwellSummary;
 
-  // One on (1) or back (-1).
+  // `step` is 1 for the next choice, or -1 for the previous one.
   void Event_ChangeFaction(int step);
   void Event_ChangePlayerType(int step) { Model()->ChangePlayerType(seat, step); }
   void Event_SetName(std::string name);
   void OpenTickwellConfig();
 
-  // A name fits the panels of a match, and is no markup.
+  // Refuses characters of markup, and names that are too long for the panels of a match.
   char32_t Check(const std::string& text, std::size_t place, char32_t character) override;
 
   RECORD(ConfigureGamePlayerSlot);
@@ -54,7 +54,7 @@ class ConfigureGamePlayerSlot final : public VersionedSubscriber<GameSetupData>,
   void dirtyUpdate() override;
 };
 
-// Tells the map and the computer's level; for a game of the lobby also its pace, and what else its creator has chosen.
+// Shows the map and the computer's level; for a game of the lobby also its pace, and what else its creator has chosen.
 class GameDetailsSummary : public VersionedSubscriber<GameSetupData> {
  public:
   Ref<Label> summary;
@@ -65,7 +65,7 @@ class GameDetailsSummary : public VersionedSubscriber<GameSetupData> {
   void dirtyUpdate() final;
 };
 
-// The button that says so, and opens the dialog where it is changed.
+// A GameDetailsSummary on a button, which opens the dialog to change the settings.
 class GameDetailsButton final : public GameDetailsSummary {
  public:
   void OpenGameDetailsConfig();
@@ -73,7 +73,8 @@ class GameDetailsButton final : public GameDetailsSummary {
   RECORD(GameDetailsButton);
 };
 
-// In a GameDetailsSummary: what is special about the map.
+// Provides a tooltip that explains what is special about the chosen map. Its object must be inside the object of a
+// GameDetailsSummary, from which it reads the map.
 class KavonMapTooltipSource final : public TooltipSource {
  public:
   std::string Data() const override;
@@ -81,7 +82,8 @@ class KavonMapTooltipSource final : public TooltipSource {
   RECORD(KavonMapTooltipSource);
 };
 
-// In a ConfigureGamePlayerSlot: what the level, the traits and the character of its automated opponent mean.
+// Explains the level, the traits and the character of an automated opponent. Must be inside the object of a
+// ConfigureGamePlayerSlot.
 class TickwellTooltipSource final : public TooltipSource {
  public:
   std::string Data() const override;

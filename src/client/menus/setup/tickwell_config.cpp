@@ -62,7 +62,7 @@ std::shared_ptr<TickwellConfig> TickwellConfigData::FromData(Factions faction) c
   config->difficulty = TranslateTickwellLeveltoArchID(faction, difficulty);
   std::ranges::copy_if(traits, std::back_inserter(config->traits), isCard);
   config->character = WendbotCharacterCard(character);
-  // Drawn here, as the rules would always take the same one, and the lobby's options have no code for none.
+  // If no character was chosen, draws a random one. Without this, the match would always use the same character.
   if (faction == Factions::Wendbot && config->character.IsNone())
     config->character = StandardDecks::WendbotsDeck[entropy::Next() % StandardDecks::WendbotsDeck.size()];
   return config;

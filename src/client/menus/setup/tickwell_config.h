@@ -10,29 +10,31 @@
 
 namespace client::menus {
 
-// The cards that an automated opponent can be given, in the order in which they are offered; none for other factions.
+// Returns the trait cards that an automated opponent can have, in the order in which they are offered. The list is
+// empty for other factions.
 std::vector<ArchetypeID> TraitsForFaction(Factions faction);
 ArchetypeID TranslateTickwellLeveltoArchID(Factions faction, VornbotDifficulty level);
-// None for a character that the automated wanderer can't be.
+// Returns an empty id for a character that the automated wanderer can't be.
 ArchetypeID WendbotCharacterCard(WendrikCharacters character);
 
-// How a seat's automated opponent is set up, whichever of them it is.
+// The settings of an automated opponent of any faction.
 struct TickwellConfigData {
   VornbotDifficulty difficulty = VornbotDifficulty::Normal;
-  // Each is the faction's trait of that place, the card that stands for a random one, or none.
+  // A chosen trait has the same index here as in TraitsForFaction(). For each random trait, one element is
+  // archetypes::VornboticRandomTrait. Unused elements are empty.
   std::array<ArchetypeID, 4> traits;
-  // Unknown leaves it to chance.
+  // Unknown means a random character.
   WendrikCharacters character = WendrikCharacters::Unknown;
 
   int TraitCount() const;
   int RandomTraitCount() const;
-  // In place of all that were chosen.
+  // Sets how many traits are random, and removes all chosen traits.
   void SetRandomTraitCount(int count);
 
-  // For another faction: only the difficulty and the number of random traits mean the same there.
+  // Keeps only the difficulty and the number of random traits, which mean the same for another faction.
   void Reset();
   std::shared_ptr<TickwellConfig> FromData(Factions faction) const;
-  // The way back. What doesn't belong to the faction is passed over.
+  // Reverses FromData(). Whatever doesn't belong to the faction is ignored.
   static TickwellConfigData Of(const TickwellConfig& config, Factions faction);
 
   friend bool operator==(const TickwellConfigData&, const TickwellConfigData&) = default;

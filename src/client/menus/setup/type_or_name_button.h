@@ -10,11 +10,14 @@
 
 namespace client::menus {
 
-// On the button that bears a seat's title. A click leads to the person's name. While keys or a gamepad have selected
-// it, it goes on to the next kind of player instead, and the inputs for pages go both ways.
+// Part of the button that shows a seat's title. With a mouse or by touch, a click on the button moves the focus to the
+// text field for the player's name. With keys or a gamepad, the user first selects the button. Then pressing it changes
+// the seat to the next type of player, for example from a person to a computer. Page Up and Page Down, or the gamepad's
+// shoulder buttons, change to the previous or the next type.
 class PlayerSlotTypeOrNameButtonEvents final : public Component, public SelectHandler, public DeselectHandler {
  public:
-  // With the actions of those inputs, and what tells of them.
+  // Objects that react to Page Up, Page Down and the shoulder buttons. While a gamepad is in use, they also show which
+  // of its buttons to press. Active while the button is selected and the type can be changed.
   std::vector<Ref<SceneObject>> cues;
   Ref<TextInput> nameField;
 

@@ -30,7 +30,7 @@ Client::Client(Options options, DeviceSettings deviceSettings, Program program)
 }
 
 Client::~Client() {
-  // The services write their last files while there still is a device.
+  // Ends the services before the device is destroyed, because they still write files when they end.
   app.MainLoop().End();
   L::SetLocalizer(nullptr);
   PlatformUtil::ResetCurrentPlatform();

@@ -8,26 +8,27 @@
 
 namespace client::menus {
 
-// What a program of this family begins with.
+// What differs between the programs that run this client.
 struct Program {
   void (*registerRooms)() = RegisterMenus;
-  // Empty: the game's own.
+  // If this is empty, the game's own first scene is loaded.
   const char* firstScene = "";
-  // A folder of texts beside the game's, or empty.
+  // The folder of texts that are used besides the game's, or empty.
   const char* texts = "";
 };
 
-// The whole client, as the program runs it and tests do. It loads the first scene; the main one's KavonGameInit does
-// the rest in its first frames. The computer players must be registered.
+// The whole client, as programs and tests run it. The constructor loads the first scene, and KavonGameInit in the main
+// scene does the rest in its first frames. Call ai::RegisterAI() before you create a Client.
 class Client {
  public:
   explicit Client(Options options, DeviceSettings deviceSettings = {.platform = PlatformKind::Linux},
                   Program program = {});
   ~Client();
 
-  // Makes the window what it was the last time, if there was one and the command line asks for no other.
+  // Restores the window's last size and mode, unless the command line asks for others. At the first start, the size
+  // suits the screen.
   void RestoreScreen(int argc, const char* const* argv);
-  // Until somebody quits.
+  // Runs the program until somebody quits.
   void Run() { app.Run(); }
 
  private:

@@ -58,7 +58,8 @@ void tellAnswer(ApiStatus status, const std::optional<AuthResponseError>&) {
   LogInfo("The account service answers: {}", EnumUtil::ToString(status));
 }
 
-// These try the ways of signing in for which this game has no screen, at an address of the account service.
+// These functions test ways to sign in that no screen of this game offers. They send the request to an address of the
+// account service.
 Steps<Wait> signInAsRemembered(std::string address) {
   const auto password = std::make_shared<Secret>();
   co_yield Each(AccountProvider::Find().LoadPassword(password));
@@ -79,7 +80,7 @@ void signInByStore(const std::string& address) {
   });
 }
 
-// The address is followed by the object that is sent there.
+// `words` is the address, followed by the JSON object that is sent there.
 Steps<Wait> signInWithJson(std::string words) {
   const std::size_t end = words.find(' ');
   const auto request = std::make_shared<GetPlatformTokenWithJSONPost>(words.substr(0, end),
@@ -104,7 +105,7 @@ void redraw() {
   if (match && match->Initialized()) Execute(ViewManager::Get().DeserializeOverTime());
 }
 
-// Not where others play along, by mail.
+// Runs a cheat in the current match, unless it is an online match, where it would affect other people.
 void cheat(const std::string& line) {
   const auto* host = Finder::TryFind<KavonVarneMatch>();
   if (!host || host->User()) return LogInfo("Cheats are for a match that only this device plays.");
@@ -136,7 +137,7 @@ int numberIn(const std::string& text) {
   throw std::invalid_argument(fmt::format("\"{}\" is no number.", text));
 }
 
-// Whether a line is this word, with what has to follow it.
+// Returns whether a line is this word, with the argument that it needs.
 bool fits(const ConsoleWord& each, std::string_view line) {
   if (each.argument.empty()) return line == each.word;
   return line.starts_with(each.word) && line.substr(each.word.size()).starts_with(' ');
@@ -262,13 +263,13 @@ class ConsoleWords final : public Component, public IConsoleWords {
     PlatformProvider::Find().Ping();
   }
 
-  // By its place in the list, from 1.
+  // Completes the challenge at this place in the list, from 1.
   static void achieve(int challenge) {
     constexpr int asMuchAsItTakes = 999;
     OfflineChallenges::Get().CheatChallengeProgress(asMuchAsItTakes, challenge, challenge);
   }
 
-  // "KEY=VALUE", or "KEY" to take that back.
+  // Changes a setting ("KEY=VALUE"), or undoes that change ("KEY").
   static void change(const std::string& line) {
     const std::size_t equals = line.find('=');
     const std::string key = line.substr(0, equals);

@@ -9,24 +9,27 @@
 
 namespace client::menus {
 
-// The console, for whoever looks for a fault: the log, and a line that takes words, a preference or an entry of the
-// configuration. It persists, opens with the back quote key, and never by itself unless "DisableBugManager" is false.
+// Creates the console, a tool for debugging. It shows the log, and has a line for commands, preferences and entries of
+// the configuration. It persists between scenes, and opens with the back quote key. It opens by itself only if
+// "DisableBugManager" is false.
 void SetUpConsole();
 
-// A program that was started with it lets the console also change what is the player's.
+// The program's argument that lets the console also change the player's own data.
 inline constexpr std::string_view DeveloperArgument = "--developer";
 
+// A command of the console.
 struct ConsoleWord {
   std::string_view word;
-  // What has to follow it, such as "ID TEXT"; empty: nothing.
+  // The argument that has to follow the word, such as "ID TEXT", or empty.
   std::string_view argument;
   std::string_view help;
   std::function<void(const std::string& argument)> run;
-  // It changes what is the player's.
+  // Only works with DeveloperArgument, because it changes the player's own data.
   bool forDevelopers = false;
 };
 
-// A component on the console's object or below it. Of all words that fit a line, the first is meant.
+// A component that adds commands to the console. It must be on the console's object or on a child of it. If several
+// commands match the line that the user has entered, the first one is used.
 class IConsoleWords {
  public:
   virtual ~IConsoleWords() = default;

@@ -32,13 +32,17 @@ Steps<Wait> leaveStartUp() {
   if (Whereabouts::Now() == Place::Starting) co_yield ReturnToLanding();
 }
 
-// Whoever is remembered then signs in again. As long as a way leads back to the match, it takes this login.
+// A link to a match also signs the user in, with the account that plays there. When the user is back in the menus, this
+// function signs out that account. Then the user's remembered account signs in again.
+//
+// The function waits while the user may still be taken back to the match, because the match needs the link's account.
 Steps<Wait> signOutOnReturnToMenus() {
   co_yield Until{[] { return Whereabouts::InMenus() && !OwnMatches::Find().IsSeeking(); }};
   AccountProvider::Find().Out();
 }
 
-// Anybody can write a link. So it only names the match, and the user's own game service says where that is played.
+// Opens the match that a link names. The address of the match's server isn't taken from the link, because anybody could
+// write a link to any server. Instead, the user's own game service is asked for the address.
 Steps<Wait> playDeepLink(URLPayload link) {
   if (Prefs().GameURL.Get().empty())
     co_return ShowEnteringFailure({PlayVarneOnlineMatch::NoContext, nullptr, "There is no game service"});
@@ -50,7 +54,8 @@ Steps<Wait> playDeepLink(URLPayload link) {
   }
   AccountProvider::Find().In(link.platformToken);
 
-  // The user may have given up the match before, which is remembered from the next frame on.
+  // The user may have given up this match before. OwnMatches reads that from the preferences in the frame after the
+  // sign-in, and has to forget it, because the user wants to play now.
   const GameID game = link.gameSession->Game();
   co_yield NextFrame{};
   OwnMatches::Find().Forget(game);
@@ -58,7 +63,9 @@ Steps<Wait> playDeepLink(URLPayload link) {
   const FailablePtr entering = std::make_shared<KavonPlayTurnCommand>(game) | WithServerSpinner();
   co_yield entering;
   if (const ErrorInfo failure = entering->Status(); failure.Failed()) {
-    // In the menus a live match is sought at once, and whoever has chosen to leave it would be led there again.
+    // A failure is shown to the user after the menus have opened. But if they already know about it, it is only
+    // recorded, and this has to happen earlier. The menus search for a live match at once, and would otherwise take the
+    // user back to this match, even if they have chosen to leave it.
     const bool isSettled = PlayMatchCommand::IsSettled(failure);
     if (isSettled) OwnMatches::Find().TellOfFailure(game, failure);
     co_yield Each(leaveStartUp());
@@ -79,7 +86,7 @@ void DeepLinks::onAwake() {
 }
 
 bool DeepLinks::GoStraightToGame() {
-  // Without a service it leads nowhere, and the menus tell that.
+  // Without a game service, the link leads nowhere. It waits for the menus, where the user is told so.
   if (!waiting || (Prefs().GameURL.Get().empty() && !Whereabouts::InMenus())) return false;
   following =
       Execute(playDeepLink(*std::exchange(waiting, std::nullopt)) | WithExceptionHandling() | Then(leaveStartUp()));

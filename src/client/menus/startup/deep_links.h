@@ -10,13 +10,13 @@
 
 namespace client::menus {
 
-// The service that follows the links which lead into an online match. A link brings its own login: the user is asked
-// before it replaces another, and it ends with the match, when the remembered one is back. A link that comes at any
-// other place waits for the menus.
+// The service that follows links into an online match. A link brings its own login. If that would replace another
+// account, the user is asked first. After the match, the remembered account signs in again. A link that arrives during
+// a match waits until the user is back in the menus.
 class DeepLinks final : public Component {
  public:
-  // Opens the game of the link that waits, if there is one, and says whether there is. That leaves any other scene than
-  // the menus, even if it fails.
+  // If a link has arrived, starts to open its match and returns true. Returns false if there is no link, or if it can't
+  // be followed before the menus are open. If opening the match fails during start-up, the menus open.
   bool GoStraightToGame();
 
   RECORD(DeepLinks);

@@ -51,12 +51,12 @@ void setUpDevice() {
   window.KeepAwake(true);
   if (mobile) window.KeepLandscape(true);
   window.SetVerticalSync(Prefs().VSync.Get());
-  // Half the frames spare a battery.
+  // Half the usual frame rate saves battery.
   if (mobile) Loop::Main().SetFrameRate(30);
   Finder::FindOrThrow<InputDetector>().GamepadInputEnabled = KavonPrefs().AllowGamePadInput.Get();
 }
 
-// Nothing is sent before somebody signs in.
+// Of these services, only the store is contacted before the user signs in.
 void setUpOnlineServices() {
   PlatformProvider::Find().Invitations.SetIsBlocked(
       [](const AccountID& account) { return std::ranges::count(Prefs().BlockedAccountIDs.Get(), account) > 0; });
@@ -68,7 +68,7 @@ void setUpOnlineServices() {
 
 Steps<Wait> startUp() {
   co_yield Each(BringUpServices());
-  co_yield NextFrame{};  // by then the device has handed over a link that the program was started with
+  co_yield NextFrame{};  // if the program was started with a link, the link has arrived by the next frame
 
   co_yield Each(PromptForAndroidExternalPermissions());
   const auto updateCheck = std::make_shared<PromptForUpdateCheck>();

@@ -11,13 +11,13 @@ namespace client::menus {
 
 inline constexpr char KavonClientVersion[] = "1.28.0.1373";
 
-// The locale of a first start on a device whose language is such as "fr".
+// Returns the locale for the first start on a device with this language, such as "fr".
 Locale LocaleForFirstStart(std::string_view language);
 
-// Everything that must be up before the first screen: device, texts, services, and the matches of this device.
+// Sets up everything that the first screen needs: device, texts, services, and the matches of this device.
 Steps<Wait> BringUpServices();
 
-// In the main scene: brings the client up in a fixed order, and leaves for the splash.
+// In the main scene: starts the parts of the client in a fixed order, and changes to the splash.
 class KavonGameInit final : public Component {
  public:
   RECORD(KavonGameInit);

@@ -10,11 +10,11 @@
 
 namespace client::menus {
 
-// Makes this the language from now on, and builds the menus anew in it, from the landing menu. Run it with Execute().
+// Changes the language, and loads the menus again, beginning with the landing menu. Run it with Execute().
 Steps<Wait> RunChangeLocale(Locale locale);
 
-// Beside a Dropdown: lists the languages that have texts, each by its own name. Choosing another one leaves the scene,
-// so this is not for a match.
+// On a Dropdown: lists the languages that have texts, each by its own name. Choosing another one leaves the scene, so
+// this is not for a match.
 class LocaleDropdown final : public Component {
  public:
   SceneEvent<> onLocaleChanged;

@@ -15,7 +15,8 @@
 namespace client::menus {
 namespace {
 
-// A window whose corner is dragged has another size in each frame, and each would be a file written.
+// Waits a moment before storing the window's state. While a corner is dragged, the size changes in each frame, and
+// storing it writes a file.
 Steps<Wait> confirmScreenSoon() {
   co_yield RealSeconds{0.25};
   if (ScreenIsOnTrial()) co_return;
@@ -55,7 +56,8 @@ void KavonWatchForScreenSettingsChanged::onStart() {
     if (confirming.Ended()) confirming = Start(confirmScreenSoon());
   };
   resizing = Window::Main().OnResized.Listen(confirm);
-  // The size of a picture that nobody sees is nobody's choice.
+  // Also stores the window's size at the start. A headless program doesn't do this, because its window is invisible,
+  // and the user hasn't chosen its size.
   if (!RunsHeadless()) confirm();
 }
 

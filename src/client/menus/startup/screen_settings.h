@@ -12,7 +12,7 @@
 
 namespace client::menus {
 
-// Applies the quality that was chosen. Where none was, a weak device gets the lowest.
+// Applies the graphics quality that was chosen. If none was chosen, a weak device gets the lowest quality.
 class KavonAutoDetectQuality final : public Component {
  public:
   RECORD(KavonAutoDetectQuality);
@@ -23,13 +23,13 @@ class KavonAutoDetectQuality final : public Component {
 
 VORN_ENUM(QualityRequirementType, ExactMatch, MatchOrHigher, MatchOrLower);
 
-// Acts by the quality of the picture, when it awakes.
+// When it awakes, it calls one of two functions, depending on the graphics quality.
 class KavonQualityDependentBehaviour : public Component {
  public:
   KavonConstants::QualityLevel qualityRequirement = KavonConstants::QualityLevel::Medium;
   QualityRequirementType requirementType = QualityRequirementType::ExactMatch;
   bool ignoreFailure = false;
-  // With both it never acts.
+  // Restrict this component to mobile devices, or to all other devices. If both are true, the component does nothing.
   bool mobileOnly = true;
   bool nonMobileOnly = false;
 
@@ -43,7 +43,8 @@ class KavonQualityDependentBehaviour : public Component {
   void onAwake() final;
 };
 
-// Switches some objects on and others off; where the quality is another one, the other way round.
+// If the graphics quality meets the requirement, activates `enableObjects` and deactivates `disableObjects`. Otherwise
+// does the opposite, unless `ignoreFailure` is set.
 class KavonEnableForQuality final : public KavonQualityDependentBehaviour {
  public:
   std::vector<Ref<SceneObject>> enableObjects, disableObjects;
@@ -56,7 +57,7 @@ class KavonEnableForQuality final : public KavonQualityDependentBehaviour {
   void show(bool met);
 };
 
-// Keeps the preference Screen equal to the window, whoever changes that.
+// Keeps Prefs().Screen up to date, whether the user or the program changes the window.
 class KavonWatchForScreenSettingsChanged final : public Component {
  public:
   RECORD(KavonWatchForScreenSettingsChanged);
@@ -69,7 +70,7 @@ class KavonWatchForScreenSettingsChanged final : public Component {
   RoutineHandle confirming;
 };
 
-// Has the screen take one finger or several, as the configuration says at the moment.
+// Makes the screen accept one finger or several, as the configuration says at the moment.
 class ConfigureMultiTouch final : public Component {
  public:
   RECORD(ConfigureMultiTouch);

@@ -28,7 +28,7 @@ namespace {
 namespace fs = std::filesystem;
 
 constexpr int downloadAttempts = 6;
-// In seconds. The system never tells that the user has refused a permission.
+// In seconds. `patienceForSystem` is needed because the system doesn't report that the user has refused a permission.
 constexpr double retryDelay = 1;
 constexpr double patienceForSystem = 30;
 
@@ -107,7 +107,7 @@ Steps<Wait> BoardgamesObbBehaviour::install() {
   DeleteOtherExpansions(file);
   if (ExpansionHasPassed(file)) co_return;
 
-  // Whoever is interrupted from here on checks again at the next start.
+  // If this is interrupted from here on, the next start checks the file again.
   RecordExpansion(false);
   Window::Main().KeepAwake(true);
   showIfShouldDownload->SetActive(true);

@@ -17,26 +17,27 @@ class Label;
 
 namespace client::menus {
 
-// Of this program's version, as the store has it: "main.1373.vorn.obb".
+// Returns the name of this version's expansion file in the store, such as "main.1373.vorn.obb".
 std::string ExpansionFileName();
 
-// Those of other versions, which lie beside this one.
+// Deletes the expansion files of other versions in the same folder.
 void DeleteOtherExpansions(const std::filesystem::path& current);
 
-// Whether an earlier start has found this version's file whole. It is still there, then.
+// Returns whether an earlier start has found this version's file undamaged, and it still exists.
 bool ExpansionHasPassed(const std::filesystem::path& file);
 void RecordExpansion(bool hasPassed);
 
-// The scene that the program begins with: the gate's where "ObbURL" names a store of expansion files, else the main
-// one.
+// Returns the scene that the program begins with: the main scene or, if the setting "ObbURL" names a store of expansion
+// files, the scene that checks the expansion file.
 const char* FirstScene();
 
-// Sees to it that the expansion file of this version is on the device, whole and undamaged, before the main scene
-// comes. It fetches what is missing. The user may play without, while that lasts and where it fails, and the next start
-// goes on. Once the file has passed, later starts only look whether it is still there.
+// Makes sure that this version's expansion file is on the device, complete and undamaged, before the main scene is
+// loaded. Downloads what is missing. Meanwhile, and if this fails, the user may play without the file, and the next
+// start continues the download. Once the file was found undamaged, later starts only check that it still exists.
 class BoardgamesObbBehaviour final : public Component {
  public:
-  // No localization keys are known yet, so the scene holds the texts themselves. The first stands in for the others.
+  // No localization keys are known yet, so the scene holds the texts themselves. The first text is used for languages
+  // that have none.
   using Texts = OrderedMap<Locale, std::string>;
   Texts initializingTitle, downloadingTitle, verifyingTitle;
   Texts errorTitle, networkError, diskError, generalError;
@@ -47,7 +48,8 @@ class BoardgamesObbBehaviour final : public Component {
   Ref<SceneObject> errorDialog;
   Ref<Label> errorTitleText, errorBodyText;
 
-  // The buttons of the dialog. The first begins anew. The last one also stands below the progress.
+  // Called by the buttons of the error dialog. Event_Retry() checks the expansion file again. There is also a button
+  // for Event_PlayWithout() below the progress bar.
   void Event_Retry();
   void Event_Exit();
   void Event_PlayWithout();

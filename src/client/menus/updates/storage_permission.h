@@ -5,8 +5,8 @@
 
 namespace client::menus {
 
-// Where the program lies on storage that it may not write to, asks the user to allow that: at each start, until they
-// do or want no reminder. Anywhere else it ends at once.
+// If the program is installed on storage that it may not write to, asks the user to allow that. This happens at each
+// start, until they allow it or want no reminder. Does nothing if the program may write there.
 Steps<Wait> PromptForAndroidExternalPermissions();
 
 }  // namespace client::menus

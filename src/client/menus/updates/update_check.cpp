@@ -21,11 +21,12 @@ namespace client::menus {
 namespace {
 
 constexpr char offeredKey[] = "OfferedUpdate";
-// In seconds. Nobody can do anything before the answer has come, and a late one comes again at the next start.
+// In seconds. `patienceForAnswer` is short, because the user waits for the service's answer. If it is late, the next
+// start asks again.
 constexpr double patienceForAnswer = 5;
 constexpr double secondsBeforeOffer = 1;
 
-// As the service of updates knows it.
+// Returns the name by which the update service knows a platform.
 const char* platformString(PlatformKind platform) {
   switch (platform) {
     case PlatformKind::Windows:
@@ -44,7 +45,7 @@ const char* platformString(PlatformKind platform) {
 }
 
 std::string updateAddress(PlatformKind platform) {
-  // No cache on the way has an answer for this number.
+  // The address contains a random number, so that no cache answers with an old version.
   const std::string cacheBreaker = std::to_string(std::random_device()() % 1'000'000);
   return Replace(Replace(Prefs().UpdateCheckURL.Get(), "{0}", platformString(platform)), "{1}", cacheBreaker);
 }
@@ -57,7 +58,7 @@ std::shared_ptr<ConfirmOrDenyPrompt> offerOf(const UpdateVersionInfo& newest, co
   return offer;
 }
 
-// Once for each version, and not before somebody is back in the match that waits for them.
+// Offers each version once. Waits for the landing menu, so that a user can first return to a match that waits for them.
 Steps<Wait> offerOnLanding(UpdateVersionInfo newest, UpdateVersionInfo current) {
   Preferences& preferences = Device::Main().preferences;
   if (preferences.Get<std::string>(offeredKey) == newest.ToVersionString()) co_return;
@@ -87,7 +88,7 @@ Steps<Wait> PromptForUpdateCheck::execute() {
   const auto current = UpdateVersionInfo::FromString(ClientVersion::Main().Version);
   if (asking->Status().Failed() || !current || !JSON::TryDeserialize(request->Response().Text(), newest)) co_return;
 
-  // That console brings its programs up to date by itself.
+  // This game console updates its programs by itself.
   const bool shouldUpgrade = newest.IsNewerThan(*current) && platform != PlatformKind::Switch;
   if (!shouldUpgrade && !Prefs().ForceUpdatePrompt.Get()) co_return;
   if (Prefs().ForceUpdatePrompt.Get()) Device::Main().preferences.Delete(offeredKey);

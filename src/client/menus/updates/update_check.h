@@ -5,8 +5,8 @@
 
 namespace client::menus {
 
-// Asks "UpdateCheckURL" for the newest version. One that must be installed is offered at once, and another one on the
-// landing menu. Without an address it ends at once, and without a sound answer it ends without a word.
+// Asks "UpdateCheckURL" for the newest version. An update that must be installed is offered at once, and any other on
+// the landing menu. Without an address or a valid answer, nothing is offered.
 class PromptForUpdateCheck final : public Command {
  public:
   // This version may not be played any more, and the program is ending.

@@ -6,7 +6,7 @@
 
 namespace client::menus {
 
-// Beside a label: tells which version of the client this is.
+// On a label: shows the version of the client.
 class VersionNumberText final : public Component {
  public:
   RECORD(VersionNumberText);
