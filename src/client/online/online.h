@@ -2,12 +2,13 @@
 
 #include "client/core/core.h"
 
-// Opens the rooms beneath for the whole of this one.
+// Lets the code in client::online use names from client::core and the libraries below it without a prefix.
 
 namespace client::online {
 using namespace core;
 
-// Registers the classes that content and messages name, of this room and those beneath. Calling it twice is harmless.
+// Registers the classes of this library except LobbySessionProvider, and of the libraries that it uses, so that content
+// and messages can refer to them by name. Calling it twice is harmless.
 void RegisterOnline();
 
 }  // namespace client::online

@@ -25,21 +25,21 @@ struct SerializableAccount {
   RECORD(SerializableAccount);
 };
 
-// The account that a token stands for, with its screen name if the token has one.
+// Returns the account that the token belongs to, with its screen name if the token has one.
 SerializableAccount ToSerializableAccount(const PlatformToken& token);
 
 using PlatformTokenPtr = std::shared_ptr<PlatformToken>;
 
-// Whether there is a token that names an account and is signed.
+// Returns false for nullptr, and for a token without an account or a signature.
 bool IsValid(const PlatformTokenPtr& token);
 
-// The id that a service has written as a text; none when the text is no id.
+// Parses an ID that a service has sent as text. Returns an empty ID if it isn't valid.
 AccountID AccountIDOf(std::string_view text);
 
-// "Bob" of "Bob+1234": what stands before the last "+", or all of it.
+// Returns "Bob" for "Bob+1234": the part before the last "+", or the whole name without one.
 std::string StripFriendCode(std::string_view screenName);
 
-// The account of the person who is signed in. Each change is a step of its version.
+// The account of the person who is signed in. Each change raises its version.
 class AccountComponent : public AttributeDataComponent {
  public:
   explicit AccountComponent(const SerializableAccount& account)
@@ -51,9 +51,9 @@ class AccountComponent : public AttributeDataComponent {
   const IAttribute* FindAttribute(int key) const override { return attributes.FindAttribute(key); }
   std::uint64_t Version() const override { return version; }
 
-  // The same name is no change.
+  // Does nothing if the name is the same.
   void UpdateUsername(const std::string& name);
-  // Those that aren't mentioned stay.
+  // Sets the attributes in `changed`, and keeps all others.
   void UpdateWith(const ReadOnlyAttributes& changed);
   void Remove(const IAttributeDefinition& definition);
 

@@ -41,7 +41,8 @@ std::string loginAddress() { return LoginPrefs().PlatformAuthURL.Get() + "/accou
 
 Secret textOf(const PlatformTokenPtr& token) { return token ? JSON::ToJSON(*token) : ""; }
 
-// Many a server reads a header as Latin-1, and would find another name in the token than the one that is signed.
+// Escapes all characters that aren't ASCII. Many servers read headers as Latin-1. They would get a wrong name from the
+// token, and the token's signature wouldn't match.
 std::string inAscii(const std::string& json) {
   std::string text;
   for (const char16_t unit : ToUtf16(json)) {
@@ -102,13 +103,13 @@ void AccountProvider::onAwake() {
   SetAccountOfPreferences([provider = Ref<AccountProvider>(this)] {
     return provider && provider->Initialized() ? provider->Account().AccountID() : AccountID();
   });
-  // Tests, and runs that nobody watches, leave the user's own keyring alone.
+  // Tests and headless runs leave the user's own keyring alone, and use only a file.
   keyring = std::make_unique<Keyring>(Device::Main().persistentFolder,
                                       Device::Main().settings.home.empty() && !RunsHeadless());
   readTokenFile();
   givenToken = GetPlatformTokenFromCommandLine();
 
-  // Older versions kept it among the preferences.
+  // Older versions stored the password in the preferences.
   if (const std::string old = LoginPrefs().RememberedPassword.Get(); !old.empty()) {
     keepPassword(old);
     LoginPrefs().RememberedPassword.Delete();
@@ -117,7 +118,7 @@ void AccountProvider::onAwake() {
 
 void AccountProvider::onDestroy() { keyring = nullptr; }
 
-// ---- Who it is
+// ---- Who is signed in
 
 SignInState AccountProvider::State() const {
   if (token) return SignInState::In;
@@ -164,7 +165,7 @@ AccountID OnlineUser() {
   return user && LoginPrefs().AcceptedEULA.Get() ? user : AccountID();
 }
 
-// ---- In and out
+// ---- Signing in and out
 
 FailablePtr AccountProvider::In(const Credentials& credentials) {
   Out();
@@ -176,13 +177,14 @@ void AccountProvider::In(PlatformTokenPtr newToken) {
   token = std::move(newToken);
   const SerializableAccount record = ToSerializableAccount(*token);
   if (!Initialized() || Account().AccountID() != record.accountID) return Initialize(record);
-  // What a game server has told of it stays.
+  // The account isn't replaced, to keep the attributes that a game server has sent.
   Account().UpdateUsername(record.username);
   Account().UpdateWith(record.attributes);
 }
 
 void AccountProvider::Out() {
-  // The lobby is left while it is known whose seat is given up there: that is remembered with the account.
+  // Leaves the lobby before the account is cleared. The user's seat in the lobby is given up, and that has to be
+  // recorded for the account.
   if (auto* lobby = token ? Finder::TryFind<LobbySessionProvider>() : nullptr) lobby->Logout();
   Clear();
   ++signInNumber;
@@ -207,7 +209,7 @@ void AccountProvider::Clear() {
   setInitialized(false);
 }
 
-// ---- What is remembered
+// ---- The remembered sign-in
 
 bool AccountProvider::CanResumeSignIn() const {
   if (LoginPrefs().PlatformAuthURL.Get().empty()) return false;
@@ -216,7 +218,7 @@ bool AccountProvider::CanResumeSignIn() const {
 }
 
 bool AccountProvider::RemembersUserOf(const PlatformToken& other) const {
-  // The service may know them by another name than the one they sign in with.
+  // The name in the token may differ from the one that the user signs in with.
   return (storedToken && storedToken->accountID == other.accountID) ||
          LowerCase(other.username) == LowerCase(LoginPrefs().RememberedUser.Get());
 }
@@ -234,7 +236,7 @@ Steps<Wait> AccountProvider::renew() {
   const Ref<AccountProvider> self = this;
   const std::uint64_t before = signInNumber;
   const auto isSame = [self, before] { return self && self->signInNumber == before; };
-  // A service that refuses the token may have a reason of its own.
+  // A single service may refuse the token for a reason of its own, so ShowToken asks the others, too.
   const auto showing = std::make_shared<ShowToken>(token);
   co_yield showing;
   if (!isSame() || showing->Verdict != TokenVerdict::Refused) co_return;
@@ -248,8 +250,9 @@ Steps<Wait> AccountProvider::renew() {
   const auto login = std::make_shared<AuthenticatePlatformNoSession>(
       loginAddress(), Credentials{LoginPrefs().RememberedUser.Get(), *password}, /*anew=*/true);
   co_yield Each(StepsOf(login));
-  // Another account behind the same credentials is a new sign-in, of which every service has to hear. Out of the old
-  // one, it begins by itself.
+  // The remembered e-mail address may belong to another account by now. The login has then signed the user in to a
+  // different account. In this case, signs out, so that the automatic sign-in starts again: it also informs the other
+  // services of the new account.
   const bool isOther = self && !isSame() && login->Status().Succeeded();
   if (isOther || (isSame() && login->Refused())) Out();
 }
@@ -269,7 +272,7 @@ Steps<Wait> AccountProvider::LoadPassword(std::shared_ptr<Secret> password) {
 }
 
 void AccountProvider::keepPassword(const Secret& password) {
-  // In a file it would else be read at a glance.
+  // The keyring may be a file, in which an unencrypted password could be read at a glance.
   keyring->Store(nameOfPassword(), password.Empty() ? "" : EncryptionSettings::Encrypt(password.Reveal()));
 }
 
@@ -315,7 +318,7 @@ void AccountProvider::readTokenFile() {
     const auto stored = JSON::Parse<PlatformTokenPtr>(EncryptionSettings::Decrypt(files::Read(tokenFile())));
     if (IsValid(stored)) storedToken = stored;
   } catch (const std::exception&) {
-    // The reason isn't told: it may quote the token.
+    // The exception isn't logged, because it may quote the token.
     LogWarning("The stored token can't be read, and is deleted.");
     storeToken(nullptr);
   }
@@ -328,7 +331,7 @@ PlatformTokenPtr GetPlatformTokenFromCommandLine() {
     auto given = JSON::Parse<PlatformTokenPtr>(FromBase64(platform->Settings().token));
     if (IsValid(given)) return given;
   } catch (const std::exception&) {
-    // The reason isn't told: it may quote the token.
+    // The exception isn't logged, because it may quote the token.
   }
   LogWarning("The token on the command line can't be read.");
   return nullptr;

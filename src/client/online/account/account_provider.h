@@ -27,90 +27,100 @@ struct Credentials {
 
 constexpr char TokenHeaderName[] = "kvl_platform_token";
 
-// Running: somebody is remembered, and no service has taken their token yet.
+// Running: nobody is signed in yet, but there is a token or a remembered user to sign in with.
 enum class SignInState { Out, Running, In };
 
-// The one sign-in of the program: who it is, and the token by which every service knows who is asking.
+// Signs the user in and out, and holds the token by which every service recognizes them.
 //
 //   KvlWebRequestCommand(HttpRequest{.address = address, .headers = AccountProvider::TokenHeader()})
 //
-// Signing in and out are changes of its version; what changes in the account shows in the account's. Preferences that
-// each account has of its own follow the provider that awoke last.
+// Its version changes when somebody signs in or out; a change in the account's data changes the version of Account().
+//
+// Some preferences are stored separately for each account. They use the account of this provider. If there are several
+// providers, they use the one whose onAwake() was called last.
 class AccountProvider final : public DataProvider {
  public:
   AccountProvider();
   ~AccountProvider() override;
 
-  // That of the scenes. Throws when there is none.
+  // Returns the provider in the scenes. Throws if there is none.
   static AccountProvider& Find();
 
-  // ---- Who it is. Nobody: no token, no id and no name
+  // ---- Who is signed in. If nobody is, the token is nullptr, and the IDs and names are empty
 
   SignInState State() const;
-  // Another one for each sign-in. Whoever has waited finds by it that the same person is still there; a renewed token
-  // doesn't change it.
+  // Changes with each sign-in and sign-out, but not when the token is renewed. Code that has waited can compare it to
+  // find out whether the same person is still signed in.
   std::uint64_t SignInNumber() const { return signInNumber; }
   static PlatformTokenPtr Token();
   static AccountID ID();
-  // As others have to write it: "Ada+1001". Also of who is remembered and has yet to be signed in.
+  // Returns the user's name as others have to write it: "Ada+1001". Before the sign-in (State() is Running), this is
+  // the name in LocalToken() or, if that is nullptr, the remembered e-mail address.
   static std::string Username();
-  // The id as the social service writes it.
+  // Returns the ID as text, in the form that the social service uses.
   static std::string LocalAccountID();
-  // The JSON text of the token, and the header of that text which every request for the user carries.
+  // Returns Token() as JSON text.
   static Secret TokenString();
+  // Returns the header with the token, for requests on behalf of the user.
   static HttpHeaders TokenHeader(const PlatformTokenPtr& token = Token());
   // Throws while nobody is signed in.
   AccountComponent& Account() const;
 
-  // ---- In and out
+  // ---- Signing in and out
 
-  // Trades credentials for a token, in the place of whoever is signed in, and remembers them for the next start. A
-  // failure has the status of the account service's answer. Only what that refuses is forgotten.
+  // Signs out at once. The returned command signs in with these credentials, and remembers them. If it fails, it has
+  // the status of the account service's answer. The remembered password is deleted only if that service refuses the
+  // credentials.
   FailablePtr In(const Credentials& credentials);
-  // With a token that was given already. It isn't remembered. For the same account it only takes the old one's place.
+  // Signs in with an existing token, without remembering it. If the same account is signed in, this only replaces its
+  // token and name.
   void In(PlatformTokenPtr newToken);
-  // Leaves every service. What is remembered stays.
+  // Signs out of every service. What is remembered for the next start is kept.
   void Out();
 
-  // The login that runs by itself, agreement and all, or the last one that did. Others wait for it.
+  // The command of the last automatic sign-in, or nullptr if there was none. It may still be running. Part of it is to
+  // ask the user to accept the license agreement. Other sign-ins wait until it has completed.
   CommandPtr Automatic;
-  // Whether that has yet to hear from a service.
+  // Returns whether the automatic sign-in still waits for a service to accept the user.
   bool AwaitsAnswer() const { return State() == SignInState::Running && Automatic && !Automatic->Completed(); }
 
-  // ---- What is remembered
+  // ---- The remembered sign-in
 
-  // Whether ResumeSignIn() has something to try.
+  // Returns whether ResumeSignIn() has a token or a remembered user to try.
   bool CanResumeSignIn() const;
-  // Whether the token belongs to whom a password may be remembered for.
+  // Returns whether `other` is a token of the remembered user. This is the user whose name, and perhaps password, are
+  // stored for the next start.
   bool RemembersUserOf(const PlatformToken& other) const;
-  // With the token of last time, once a service has taken it, or else with the password. It fails for reasons that
-  // pass, and succeeds with nobody signed in when the sign-in is lost.
+  // Signs in with LocalToken() if a service accepts it, or else with the remembered password. Fails if the services
+  // can't be reached or refuse the password. If there is neither a valid token nor a password, it succeeds with nobody
+  // signed in.
   FailablePtr ResumeSignIn();
-  // A service has refused the current token. When the others do so too, the account service is asked for another one,
-  // with the password. Only when it refuses, or nobody knows the password, nobody is signed in any more. What fails for
-  // reasons that pass is tried again after the next refusal.
+  // Call this when a service has refused the current token. If ShowToken confirms that it is worthless, a new one is
+  // requested with the remembered password. The user is signed out if there is no password, or if the account service
+  // refuses it. After a temporary failure, the next refusal starts another attempt, but at most one a minute.
   void ReportRefusedToken();
-  // Whether that is still being looked into.
+  // Returns whether a refused token is still being checked or replaced.
   bool Renewing() const { return !renewing.Ended(); }
 
-  // From the command line, or else that of last time. It never becomes current by itself.
+  // Returns the token from the command line, or else the stored one, or else nullptr. It doesn't mean that anybody is
+  // signed in.
   const PlatformTokenPtr& LocalToken() const { return givenToken ? givenToken : storedToken; }
   Secret LocalTokenString() const;
-  // It is worth nothing.
+  // Deletes the token that LocalToken() returns, after services have refused it.
   void DropLocalToken();
-  // Empty when there is none, or when somebody else is signed in than the one who is remembered. The user may have to
-  // unlock the desktop's keyring first; who doesn't is asked again by the next start.
+  // Loads the remembered password. It stays empty if there is none, or if somebody other than the remembered user is
+  // signed in. The user may have to unlock the desktop's keyring first; if they don't, the next start asks again.
   Steps<Wait> LoadPassword(std::shared_ptr<Secret> password);
 
-  // With the current token, if there is one.
+  // Stores the credentials, and the current token if there is one.
   void Remember(const Credentials& credentials);
   void Forget(bool butName = false);
 
-  // ---- For a session with a game server, which knows the account without a token
+  // ---- For a session with a game server, which sends the account without a token
 
   void Initialize(const SerializableAccount& record);
   void Clear();
-  // For a program that shows more facets of an account: adds them to each as it is made.
+  // Called for each new account, so that a program can add further components to it.
   std::function<void(DataComposition&)> AddFacets;
 
   RECORD(AccountProvider);
@@ -129,12 +139,12 @@ class AccountProvider final : public DataProvider {
   double nextRenewal = 0;
   DataCompositionPtr account;
   std::unique_ptr<Keyring> keyring;
-  bool isLocked = false;  // it didn't tell the password
+  bool isLocked = false;  // the keyring gave no password when last asked
 };
 
-// Who is signed in and has accepted the agreement; or none.
+// Returns the user who is signed in and has accepted the license agreement, or an empty ID.
 AccountID OnlineUser();
 
-// The one that a launcher has handed over on the command line, or none. A phone has no command line.
+// Returns the token that a launcher has passed on the command line, or nullptr. A phone has no command line.
 PlatformTokenPtr GetPlatformTokenFromCommandLine();
 }  // namespace client::online

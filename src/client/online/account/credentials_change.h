@@ -8,8 +8,8 @@
 
 namespace client::online {
 
-// A request after which somebody signs in with other credentials than before. Trying these shows whether it has
-// counted.
+// A request that sets the credentials with which somebody signs in. If the answer gets lost, this tries the new
+// credentials to find out whether the service has carried out the request.
 class CredentialsChange : public ChangeRequest {
  protected:
   // `platformUrl` is the base address of the account service.
@@ -21,7 +21,7 @@ class CredentialsChange : public ChangeRequest {
 
  private:
   CommandPtr lookForOutcome() final;
-  // It signs nobody in.
+  // Requests a token with the new credentials to check them, but doesn't sign in with it.
   Steps<Wait> tryCredentials();
 };
 

@@ -12,7 +12,7 @@
 namespace client::online {
 namespace {
 
-// None while nobody is signed in. Throws when somebody else is.
+// Returns the signed-in account, or nullptr if there is none. Throws if its ID isn't `id`.
 AccountComponent* accountToChange(const AccountID& id, std::string_view change) {
   const AccountProvider& accounts = AccountProvider::Find();
   if (!accounts.Initialized()) {

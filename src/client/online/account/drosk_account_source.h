@@ -26,7 +26,7 @@ struct AccountPropertyRemoved : NetworkMessageEvent {
   DESCRIBED(AccountPropertyRemoved);
 };
 
-// The same, by the key alone.
+// Like AccountPropertyRemoved, but with only the key of the attribute.
 struct AccountPropertyRemoved2 : NetworkMessageEvent {
   AccountID accountID;
   int attribute = 0;
@@ -34,8 +34,9 @@ struct AccountPropertyRemoved2 : NetworkMessageEvent {
   DESCRIBED(AccountPropertyRemoved2);
 };
 
-// Keeps the AccountProvider in step with the session of the hub: it signs in and out with it, and takes over what the
-// server says has changed. It stands behind both on their object.
+// Sets the account of the AccountProvider when the SessionProvider on the same object begins a session, and clears it
+// when the session ends. Also applies the changes to the account that the server reports. The SessionProvider must
+// exist when this component awakes.
 class DroskAccountSource final : public Component {
  public:
   RECORD(DroskAccountSource);

@@ -14,21 +14,22 @@ struct LoginPrefsTable {
   // The account service. Without an address nobody can sign in.
   ConfigDefinition<std::string> PlatformAuthURL{"PlatformAuthURL"};
 
-  // Services that know their users by the token.
+  // Addresses of services that recognize their users by the token.
   ConfigDefinition<std::string> NotificationURL{"NotificationURL"};
   ConfigDefinition<std::string> ChallengeURL{"ChallengeURL"};
 
-  // A client that is set up for test servers keeps apart who plays here, in a namespace.
+  // Clients for test servers set this to store the preferences marked `namespaced` separately.
   ConfigDefinition<std::string> SettingNamespace{"SettingNamespace"};
   const PrefScope namespaced{&SettingNamespace};
   PrefDefinition<bool> RememberAutoLogin{"rememberLogin", false, namespaced};
   PrefDefinition<std::string> RememberedUser{"rememberedUser", "", namespaced};
-  // Who has closed the form after a lost sign-in, and would rather play without one.
+  // Whether the user has closed the sign-in form without signing in, and so prefers to play signed out. The menus then
+  // don't remind them that they are no longer signed in.
   PrefDefinition<bool> StaysSignedOut{"staysSignedOut", false, namespaced};
-  // Of the account that is signed in.
+  // Whether the signed-in account has accepted the license agreement.
   PrefDefinition<bool> AcceptedEULA{"AcceptedEULA", false, PerAccount};
 
-  // As older versions have left it. It is moved to the keyring.
+  // The password, where older versions stored it. It is moved to the keyring.
   EncryptedStringPrefDefinition RememberedPassword{"rememberedPassword", "", namespaced};
 };
 LoginPrefsTable& LoginPrefs();

@@ -34,7 +34,7 @@ std::optional<std::string> ReadErrorMessage(std::string_view body) {
       if (const auto* message = value.As<std::string>(); message && (LowerCase(name) == "message" || name == "Text"))
         return *message;
   } catch (const std::exception&) {
-    // A plain text, or a page of a proxy.
+    // The body is plain text, or a web page from a proxy.
   }
   return std::nullopt;
 }

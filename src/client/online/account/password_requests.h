@@ -7,16 +7,16 @@
 
 #include "client/online/account/credentials_change.h"
 
-// What the account service at `platformAuthURL` is asked about passwords.
+// Requests about passwords to the account service, whose base address is `platformAuthURL`.
 namespace client::online {
 
-// For the user of the current token, whose credentials are then `after`.
+// Changes the password of the signed-in user. `after` are the new credentials.
 class ChangePassword final : public CredentialsChange {
  public:
   ChangePassword(std::string platformAuthURL, Secret oldPassword, Credentials after)
       : CredentialsChange(std::move(platformAuthURL), std::move(after)), oldPassword(std::move(oldPassword)) {}
 
-  // The body of a refusal, which tells why. Empty without an answer.
+  // Returns the body of the answer, which explains a refusal. Empty if no answer came.
   const std::string& Refusal() const { return refusal; }
 
  private:
@@ -26,7 +26,8 @@ class ChangePassword final : public CredentialsChange {
   std::string refusal;
 };
 
-// Has it send an e-mail with which the password can be reset. What it answers means nothing to the player.
+// Makes the account service send an e-mail with which the password can be reset. The text of its answer isn't meant for
+// the player.
 class ResetPassword final : public ChangeRequest {
  public:
   ResetPassword(std::string platformAuthURL, std::string username)
@@ -38,7 +39,7 @@ class ResetPassword final : public ChangeRequest {
   const std::string platformAuthURL, username;
 };
 
-// What a refusal of that service says, if it has the form {"Message": "..."} or {"Text": "..."}.
+// Returns the message in the body of a refusal, if that has the form {"Message": "..."} or {"Text": "..."}.
 std::optional<std::string> ReadErrorMessage(std::string_view body);
 
 }  // namespace client::online

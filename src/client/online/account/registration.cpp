@@ -61,7 +61,8 @@ Steps<Wait> RegisterNewPlatformAccount::send() {
   } else if (response.Code == 400) {
     errorDetails = {.Code = response.Code, .LocKey = response.Text()};
   } else if (getErrorDetails && response.HasHttpError() && !JSON::TryDeserialize(response.Text(), errorDetails)) {
-    // Only the body of a refusal is logged: that of a success which was cut off is the beginning of a token.
+    // The body is only logged for an HTTP error. The body of a successful response is never logged, even if it arrived
+    // incomplete, because it contains the user's token.
     LogError("Failed to deserialize registration error details {} from endpoint {}.", ForLog(response.Text()), address);
   }
   if (errorDetails && errorDetails->Text.empty()) errorDetails->Text = ReadErrorMessage(response.Text()).value_or("");

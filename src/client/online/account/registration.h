@@ -24,26 +24,29 @@ struct RegistrationRequest {
 struct RegistrationResponseError {
   int Code = 0;
   std::string Text;
-  // The key of a text for the user. For a 400 it is the whole body of the answer, whatever that holds.
+  // The localization key of a text for the user. After a status of 400, this is the whole body of the answer, whatever
+  // that contains.
   std::string LocKey;
   std::string InfoUrl;
 
   RECORD(RegistrationResponseError);
 };
 
-// Makes a new account. It signs nobody in.
+// Creates a new account, but doesn't sign in with it.
 class RegisterNewPlatformAccount final : public CredentialsChange {
  public:
-  // With `getErrorDetails` the service is asked to explain a refusal in JSON.
-  // A failure has the status of the answer; 408 without a network or in time, and KvlWebRequestCommand::NetworkError
-  // when no whole answer came.
+  // If `getErrorDetails` is true, the service is asked to explain a refusal in JSON. After a failure, Status() is one
+  // of these:
+  // - the HTTP status of the response
+  // - 408 if there is no network, or if the response takes too long
+  // - KvlWebRequestCommand::NetworkError if the connection failed before the whole response had arrived
   RegisterNewPlatformAccount(RegistrationRequest request, Locale language, bool getErrorDetails)
       : CredentialsChange(request.PlatformUrl, {request.Username, request.Password}),
         request(std::move(request)),
         language(language),
         getErrorDetails(getErrorDetails) {}
 
-  // None after a success, and after a failure that nobody has explained.
+  // Returns nullopt after a success, and after a failure without an explanation.
   const std::optional<RegistrationResponseError>& ErrorDetails() const { return errorDetails; }
 
  private:

@@ -13,10 +13,10 @@
 namespace client::online {
 namespace {
 
-// In seconds, for each service.
+// How long each service may send nothing, in seconds.
 constexpr double patience = 10;
 
-// Whoever has a good token may read these.
+// Returns addresses for testing a token. Anybody with a valid one may read them.
 std::vector<std::string> addressesOfUsers() {
   const std::string client = ClientVersion::Main().Client;
   std::vector<std::string> addresses;

@@ -7,18 +7,20 @@
 
 namespace client::online {
 
-// Refused: the token is worth nothing. Unclear: nobody has said so or otherwise, for a reason that passes.
+// Refused: the token is worthless. Unclear: no service has accepted or refused it, for a temporary reason.
 enum class TokenVerdict { Taken, Refused, Unclear };
 
-// Shows a token to the services that know their users by it, one after another until one takes it. Where no such
-// service is set up, the verdict is the one that is given.
+// Sends a token to the services that recognize their users by it, one after another until one accepts it. If no such
+// service is configured, Verdict keeps its initial value.
 class ShowToken final : public IFailable {
  public:
   explicit ShowToken(PlatformTokenPtr token) : token(std::move(token)) {}
 
   TokenVerdict Verdict = TokenVerdict::Taken;
 
-  // Of one that is unclear, the status of the last answer, or KvlWebRequestCommand::NetworkError.
+  // Returns success if a service has accepted the token, or if no such service is configured. Otherwise returns the
+  // status of the last service's answer, or KvlWebRequestCommand::NetworkError if the last service didn't answer
+  // properly.
   ErrorInfo Status() const override { return error; }
 
  private:

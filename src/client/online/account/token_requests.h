@@ -11,18 +11,18 @@
 #include "foundation/commands/failable.h"
 #include "platform/device/bridge.h"
 
-// How a token is got from the account service.
+// Commands that request a token from the account service.
 namespace client::online {
 
-// The status of its answer. Any other number may come as well.
+// HTTP statuses of the account service's answers, and UnknownError. Others may occur as well.
 VORN_ENUM(ApiStatus, Success = 200, BadRequest = 400, EmailNotVerified = 401, Forbidden = 403, Unreachable = 404,
           Timeout = 408, InternalServerError = 500, ServiceUnavailable = 503, UnknownError = 1);
 
-// Why the account service refuses.
+// The account service's explanation of a refusal.
 struct AuthResponseError : std::exception {
   int Code = 0;
   std::string Text;
-  // The key of a text for the user, and a page that tells more.
+  // The localization key of a text for the user, and the address of a page with more information.
   std::string LocKey;
   std::string InfoUrl;
 
@@ -30,21 +30,22 @@ struct AuthResponseError : std::exception {
   RECORD(AuthResponseError);
 };
 
-// One request for a token. It doesn't make that the current one.
+// Requests a token, but doesn't sign in with it.
 class GetPlatformTokenBase : public IFailable {
  public:
   static constexpr const char* PlatformAccountBannedUnlocalizedResponse = "Account is banned.";
 
-  // A refusal that the service explains has the status of its answer, and a ban 403; whatever can't be understood, and
-  // no answer, -1. Throws before the command has ended.
+  // Succeeds if a token has arrived. If the service refuses and explains why, returns its HTTP status, or 403 if the
+  // account is banned. Without a readable response, returns -1. Throws if the command hasn't completed.
   ErrorInfo Status() const override;
 
-  // The status of the answer, whatever was made of its body; KvlWebRequestCommand::NetworkError without a network.
+  // Returns the HTTP status of the answer, even if its body can't be read; 0 if no answer came, and
+  // KvlWebRequestCommand::NetworkError without a network.
   int ResponseCode() const { return request->Completed() ? request->Response().Code : 0; }
   std::string ResponseText() const { return request->Completed() ? request->Response().Text() : ""; }
   bool IsPage() const { return request->Completed() && request->Response().IsPage(); }
   const std::optional<AuthResponseError>& ResponseError() const { return responseError; }
-  // None after a failure.
+  // Returns nullptr after a failure.
   const PlatformTokenPtr& Token() const { return token; }
 
  protected:
@@ -80,33 +81,35 @@ class GetPlatformToken final : public GetPlatformTokenWithForm {
                    const std::string& deviceID = "");
 };
 
-// For the account that the service keeps for a device whose user has none.
+// Requests a token for the guest account that the service keeps for a device whose user has no account.
 class GetGuestPlatformToken final : public GetPlatformTokenWithForm {
  public:
   GetGuestPlatformToken(std::string url, const std::string& uniqueDeviceIdentifier);
 };
 
-// For the account that belongs to a player of the store.
+// Requests a token for the account that belongs to a player of the app store's game service.
 class GetGooglePlayPlatformToken final : public GetPlatformTokenWithForm {
  public:
   GetGooglePlayPlatformToken(std::string url, const GameService::Player& player,
                              const std::string& uniqueDeviceIdentifier);
 };
 
-// What AccountProvider::In() runs: asks for a token unless one is held, signs in with that, and remembers it.
+// The command that AccountProvider::In() returns. Requests a token, signs in with it, and remembers the credentials and
+// the token. Does nothing if somebody is signed in already.
 //
-// A failure has the status of the answer, KvlWebRequestCommand::NetworkError when none came, and the AuthResponseError
-// as its exception if there is one; a 403 also has the body as its message. An answer that comes after somebody else
-// has signed in or out signs nobody in.
+// A failure has the status of the answer, or KvlWebRequestCommand::NetworkError if none came. ErrorInfo::Exception is
+// the AuthResponseError, if there is one. After a 403, ErrorInfo::Message is the body of the answer. An answer is
+// ignored if somebody has signed in or out meanwhile.
 class AuthenticatePlatformNoSession final : public IFailable {
  public:
-  // The address is the whole one, which ends in "/account/v2/userpassauth".
-  // With `anew` it asks also while one is held.
+  // `platformAuthURL` is the complete address, which ends in "/account/v2/userpassauth". With `anew`, a token is
+  // requested even if somebody is signed in.
   AuthenticatePlatformNoSession(std::string platformAuthURL, Credentials credentials, bool anew = false)
       : platformAuthURL(std::move(platformAuthURL)), credentials(std::move(credentials)), anew(anew) {}
 
   ErrorInfo Status() const override { return error; }
-  // The account service itself doesn't want these credentials, and says why. All else may pass.
+  // Returns whether the account service itself has refused the credentials and explained why. Other failures may be
+  // temporary.
   bool Refused() const { return refused; }
 
  private:

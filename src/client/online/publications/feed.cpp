@@ -49,7 +49,8 @@ NewsTile toNewsTile(const OlvyByteTile& sent, const std::string& locale) {
     if (image) tile.images.push_back({shape, image->Token, image->DisplayText(locale)});
   };
   if (tile.type == "alert") {
-    // An alert has only the texts of its page, and the client has them for the alerts that it knows by name.
+    // The feed has only two texts for an alert, the title and the text of the page, and the tile shows the same ones.
+    // If they are empty, the client uses its own texts for the alert with this name.
     const std::string key = "olvybytes." + content.prefabName;
     if (tile.pageTitle.empty())
       tile.pageTitle = L::TryLocalize(key + ".alert.tile.header").value_or(L::LT("news.alert"));
@@ -110,7 +111,8 @@ std::vector<NewsTile> ChooseTiles(const OlvyBytesFound& feed, const std::string&
 }
 
 std::optional<std::string> ImageFileName(std::string_view path) {
-  // Commas part the names in the list of these files, and for the system a name ends at a zero.
+  // A preference stores the names of all downloaded pictures in one text, separated by commas. So a name can't contain
+  // a comma. It can't contain a null character either, because the operating system would cut the name off there.
   if (path.empty() || path == "." || path == ".." || path.find(',') != path.npos || path.find('\0') != path.npos)
     return std::nullopt;
   return Replace(path, "/", "-");

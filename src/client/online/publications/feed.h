@@ -14,41 +14,43 @@ namespace client::online {
 
 struct OlvyBytesFound;
 
-// What a picture of a tile is cut for. The first three are also the layouts of tiles.
+// The shape of a tile's picture. The first three are also the layouts of tiles.
 VORN_ENUM(TileShape, Vertical, Horizontal, Rectangle, Subpage);
 
 struct TileImage {
   TileShape shape;
-  std::string token;  // names a picture that the client has itself
-  std::string path;   // where the server of pictures has it
+  std::string token;  // the name of a picture that comes with the client
+  std::string path;   // the path on the picture server
 };
 
-// A tile of the news, with its texts as a person reads them.
+// A tile of the news, with its texts in the user's language.
 struct NewsTile {
   static constexpr std::string_view AlertType = "Alert";
 
   std::string id;
   std::string internalName;
-  // Preferences remember by it which tiles were seen, so it must never be computed otherwise.
+  // Identifies the tile in the preferences that store which tiles were seen, so the way to compute it must never
+  // change.
   std::int32_t hash = 0;
   int priority = 0;
-  std::string type;  // AlertType, or what the feed says in lower case
+  std::string type;  // AlertType for an alert, otherwise the type from the feed in lower case
   TileShape layout = TileShape::Horizontal;
 
   std::string title, description;
-  // Its own page. Where the feed has no texts for that, they are the tile's.
+  // The page that opens when the user clicks the tile. If the feed has no title or text for the page, the page shows
+  // those of the tile.
   std::string pageTitle, pageText, link;
-  // The screen of the game that it leads to where it has no link: see news_screen.cpp.
+  // The screen of the game that the page leads to if `link` is empty: see news_screen.cpp.
   std::string sceneLink;
   std::vector<TileImage> images;
-  // Until when it holds, in milliseconds since 1970. An alert tells none.
+  // When the news or the offer ends, in milliseconds since 1970. Alerts have no end.
   std::optional<std::int64_t> endTime;
   std::string alertName;
-  // Of a tile of the shop: what it advertises.
+  // The products that a tile of the shop advertises.
   std::vector<std::string> products;
 
   bool IsAlert() const { return type == AlertType; }
-  // None where the feed has none.
+  // Returns nullptr if the feed has no picture of this shape.
   const TileImage* Image(TileShape shape) const;
 };
 
@@ -57,12 +59,12 @@ std::int32_t StringHash(std::string_view text);
 
 constexpr int MaxTileCount = 8;
 
-// The tiles that are shown: the first alert, if there is one, and then the first eight others in the feed's order.
-// Tiles of the shop are only there if `isOffered` says so of them.
+// Returns the tiles to show: the first alert, if there is one, and then the first eight tiles that aren't alerts, in
+// the feed's order. Tiles of the shop are left out unless `isOffered` returns true for them.
 std::vector<NewsTile> ChooseTiles(const OlvyBytesFound& feed, const std::string& locale,
                                   const std::function<bool(const NewsTile&)>& isOffered = {});
 
-// The name under which a picture is kept on the device; none for a path that gives no safe one.
+// Returns the name of the file in which a picture is stored on the device, or nullopt if the path gives no safe name.
 std::optional<std::string> ImageFileName(std::string_view path);
 
 }  // namespace client::online

@@ -10,10 +10,10 @@
 #include "foundation/util/enum_names.h"
 #include "platform/device/device.h"
 
-// The news as the feed service sends them, as far as the client looks at them.
+// The messages of the news feed. Most members that the client doesn't use are left out.
 namespace client::online {
 
-// What a tile of the shop advertises.
+// The products that a tile of the shop advertises.
 struct OlvyByteTilePredicate {
   std::string hint;
   std::string productId;
@@ -24,16 +24,18 @@ struct OlvyByteTilePredicate {
 
 struct OlvyByteTileType {
   std::string typeName;  // "alert", "news", "shop" or "event", in any letter case
-  // In milliseconds since 1970. The second is that of an offer. The feed service decides what is still sent.
+  // In milliseconds since 1970. `timeToLive` is the end of an offer. The client also shows tiles that have ended: the
+  // feed service decides which ones it still sends.
   std::optional<std::int64_t> endTime, timeToLive;
   TextBundle mainTitle, mainDescription;
   TextBundle subPageTitle, subPageDescription;
-  // Of a picture, the token names one of the client's own, and the text is a path on the server of pictures.
+  // Pictures. TextBundle::Token is the name of a picture that comes with the client. TextBundle::Bundle has the path of
+  // a picture on the picture server, for each locale.
   std::optional<TextBundle> mainImageVertical, mainImageHorizontal, mainImageRectangle, subPageImage;
   std::string urlButtonLink;
-  std::string sceneLink;  // a screen of the game, for a page without that link
+  std::string sceneLink;  // the screen of the game that the page leads to if urlButtonLink is empty
   std::optional<OlvyByteTilePredicate> predicates;
-  std::string prefabName;  // of an alert: names its template and picture, and the texts that it doesn't bring
+  std::string prefabName;  // the name of an alert, which determines its template, its picture and its default texts
 
   RECORD(OlvyByteTileType);
 };
@@ -54,10 +56,11 @@ struct OlvyByteTile {
   RECORD(OlvyByteTile);
 };
 
-// Read from JSON, it leaves out a tile that is damaged or lacks its id or type, and keeps the others.
+// The tiles of the news feed. When they are read from JSON, one that is damaged or has no id or type is left out, and
+// the others are kept.
 struct SoundTiles : std::vector<OlvyByteTile> {};
 
-// Asks a server on the line for them, in place of the web service.
+// Requests the news from a game server, instead of from the web service.
 struct GetOlvyBytes final : Object {
   std::string platform = EnumUtil::ToString(Device::Main().facts.platform);
 

@@ -30,7 +30,7 @@ namespace {
 namespace fs = std::filesystem;
 using Codes = DownloadObbErrorCodes;
 
-// In bytes. A store could send it without end, and fill the device.
+// In bytes. Without a limit, a server that never stops sending could fill the device.
 constexpr std::int64_t largestFile = std::int64_t{8} << 30;
 
 std::int64_t lengthOf(const fs::path& file) {
@@ -62,7 +62,8 @@ std::string md5Of(const fs::path& file, const Worker::Job& job) {
   return ToHex(hash.Finish());
 }
 
-// The room on the storage; none when it isn't there. Where the system can't tell, the download finds out.
+// Returns the free space on the storage for expansion files, or nullopt if that isn't there. If the system can't tell,
+// returns the largest number, so that the download is tried anyway.
 std::optional<std::int64_t> roomForExpansion() try {
   ExpansionStorage& storage = *Device::Main().bridge.expansion;
   return storage.State() == "mounted" ? std::optional(storage.FreeSpace()) : std::nullopt;
@@ -71,17 +72,17 @@ std::optional<std::int64_t> roomForExpansion() try {
   return std::numeric_limits<std::int64_t>::max();
 }
 
-// Takes only what belongs into the file.
+// Writes the server's answer to the file, but only if it begins where the file ends, or if it is the whole file.
 class ObbWriter final : public KvlDownloadHandlerFile {
  public:
   using KvlDownloadHandlerFile::KvlDownloadHandlerFile;
 
-  // None while it isn't known.
+  // The length of the whole file, or nullopt while it isn't known.
   std::optional<std::int64_t> total;
 
   bool ReceiveContentLength(const HttpResponse& answer, std::int64_t length) override {
     if (answer.status == 206) {
-      // "bytes 400-999/1000". A server may send less than it was asked for.
+      // For example "bytes 400-999/1000". A server may send less than was requested.
       const std::string range = headerOf(answer.headers, "Content-Range");
       if (!range.starts_with(fmt::format("bytes {}-", initialBytes)))
         return fail(FailureWith(Codes::DOWNLOAD_INCOMPLETE, "Another part of the file came: " + range));
@@ -186,7 +187,7 @@ Steps<Wait> DownloadObbRepeatableCommand::execute() {
 
   if (transfer->Status().Failed()) {
     status = isDiskFull(transfer->Status()) ? Codes::STORAGE_INSUFFICIENT : transfer->Status();
-    // One of unknown length may have no end, and isn't left on a device that it has filled.
+    // A file of unknown length may have no end, so it isn't left on a device that it has filled.
     std::error_code ignored;
     if (status.Code == Codes::STORAGE_INSUFFICIENT && !writer->total) fs::remove(file, ignored);
   } else if (!writer->total || writer->Size() == writer->total) {

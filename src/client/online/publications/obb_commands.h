@@ -9,8 +9,8 @@
 #include "client/online/web/download_handler.h"
 #include "foundation/commands/failable.h"
 
-// Checking and fetching the expansion file. Each command makes one attempt, and throws nothing: what goes wrong
-// unexpectedly is a status of -1.
+// Commands that check and download the expansion file, which is delivered apart from the program. Each of them makes
+// one attempt and throws nothing. An unexpected error has the status -1.
 namespace client::online {
 
 struct AssertObbErrorCodes {
@@ -20,7 +20,7 @@ struct AssertObbErrorCodes {
 };
 
 struct DownloadObbErrorCodes {
-  static constexpr int DOWNLOAD_PREFIX = 1000000;  // plus the status of an answer that isn't the file
+  static constexpr int DOWNLOAD_PREFIX = 1000000;  // plus the HTTP status, if the answer isn't the file
   static constexpr int DOWNLOAD_INCOMPLETE = 1000001;
   static constexpr int STORAGE_INSUFFICIENT = 1000002;
   static constexpr int NO_INTERNET_CONNECTION = 1000003;
@@ -28,10 +28,10 @@ struct DownloadObbErrorCodes {
   static constexpr int EXTERNAL_STORAGE_NOT_AVAILABLE = 1000005;
 };
 
-// The header in which the store tells what it knows of a file, parted by commas; among that "md5:" and the checksum.
+// The HTTP header with the attributes of a file. One of them is "md5:" with the checksum.
 inline constexpr char ObbAttributesHeader[] = "x-amz-meta-s3cmd-attrs";
 
-// Holds a file against the checksum among its attributes. Without one it passes.
+// Compares a file with the checksum in `attributes` (see ObbAttributesHeader). Succeeds if they contain none.
 class ValidateObbChecksum final : public IFailable {
  public:
   ValidateObbChecksum(std::string attributes, std::filesystem::path file)
@@ -47,15 +47,15 @@ class ValidateObbChecksum final : public IFailable {
   ErrorInfo status;
 };
 
-// Holds the file against the store's: by its length, and then by its checksum. It changes nothing, and asks nobody
-// about a file that is missing or empty.
+// Compares the file with the one on the server, first the length and then the checksum. Changes nothing. If the file is
+// missing or empty, the server isn't asked.
 class AssertObbRepeatableCommand final : public IFailable {
  public:
   AssertObbRepeatableCommand(std::string url, std::filesystem::path file)
       : url(std::move(url)), file(std::move(file)) {}
 
   ErrorInfo Status() const override { return status; }
-  // From the moment that the store has answered.
+  // Returns true once the length is right and the checksum is being compared.
   bool Verifying() const { return verifying; }
 
  private:
@@ -67,8 +67,10 @@ class AssertObbRepeatableCommand final : public IFailable {
   bool verifying = false;
 };
 
-// Fetches what the file lacks, and verifies the whole. What has come stays when it fails; nothing but the store's file
-// is ever written.
+// Downloads the missing part of the file, and then verifies the whole file. If the download fails, the part that has
+// arrived is kept for the next attempt. But if the device is full and the length of the whole file isn't known, the
+// part is deleted, because the download might never end. If the server responds with an error, the text of the error
+// isn't written to the file.
 class DownloadObbRepeatableCommand final : public IFailable {
  public:
   DownloadObbRepeatableCommand(std::string url, std::filesystem::path file)
@@ -77,7 +79,7 @@ class DownloadObbRepeatableCommand final : public IFailable {
   ErrorInfo Status() const override { return status; }
   // How much of the whole file is there, from 0 to 1; 0 while its length isn't known.
   float DownloadProgress() const { return handler ? handler->GetProgress() : 0; }
-  // From the moment that all of it is there.
+  // Returns true once the whole file has arrived.
   bool Verifying() const { return verifying; }
 
  private:

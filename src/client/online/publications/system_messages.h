@@ -6,10 +6,10 @@
 #include "client/online/publications/text_bundle.h"
 #include "foundation/messages/message.h"
 
-// What the operator of the services has to tell everybody.
+// Messages from the operator of the services to everybody.
 namespace client::online {
 
-// These two are pushed through the session hub.
+// SystemMessage and SystemMessageULB, which has a text for each language, arrive through the session hub.
 struct SystemMessage final : NetworkMessageEvent {
   std::string Message;  // a localization key, or the text itself
 
@@ -22,7 +22,7 @@ struct SystemMessageULB final : NetworkMessageEvent {
   DESCRIBED(SystemMessageULB);
 };
 
-// This is a file that the client fetches.
+// A message in a file that the client downloads.
 struct MessageOfTheDay {
   TextsByLocale MessageMap;
   std::string Urgency;

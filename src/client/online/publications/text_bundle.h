@@ -20,7 +20,8 @@ struct TextBundle {
   std::string Token;
   TextsByLocale Bundle;
 
-  // What a person reads: the text for a locale, else the English one, else the token. Each may be a localization key.
+  // Returns the text to show to the user: the text for `locale`, else the English one, else `Token`. If this is a
+  // localization key, returns the client's text for the key.
   std::string DisplayText(const std::string& locale) const;
 
   RECORD(TextBundle);

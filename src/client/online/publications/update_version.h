@@ -9,17 +9,17 @@
 
 namespace client::online {
 
-// A version of the client; with all its members, the document that names the newest one.
+// A version of the client. The JSON document about the newest version has all of these members.
 struct UpdateVersionInfo {
   int majorVersion = 0;
   int minorVersion = 0;
   int hotfixVersion = 0;
-  // The page from which it can be had.
+  // The page from which this version can be downloaded.
   std::string upgradeURL;
-  // Older clients may not go on.
+  // If this is true, older versions can no longer be used.
   bool forceClose = false;
 
-  // From the first three numbers of "1.28.0.1373"; none for a text without them.
+  // Reads the first three numbers of a text like "1.28.0.1373". Returns nullopt for a text without them.
   static std::optional<UpdateVersionInfo> FromString(std::string_view text);
 
   bool IsNewerThan(const UpdateVersionInfo& other) const;

@@ -18,15 +18,15 @@ VORN_ENUM(DisconnectReasons, UNKNOWN, Error, Logout, DuplicateLogin, Timeout, Da
 // A moment on a server's clock.
 using DroskTime = std::chrono::sys_time<std::chrono::milliseconds>;
 
-// A session with a game server, as the main thread sees it.
+// A session with a game server. Used on the main thread, so no function waits for the server.
 class IAsyncDroskSession {
  public:
   virtual ~IAsyncDroskSession() = default;
 
   virtual bool Active() const = 0;
-  // Its line has broken and is being mended. What is written meanwhile isn't lost.
+  // Returns whether the connection has broken and is being restored. Messages that are written meanwhile aren't lost.
   virtual bool Reconnecting() const = 0;
-  // What the server calls this session.
+  // Returns the version that the server sent when it opened the session, for logs and analytics.
   virtual std::string Version() const = 0;
   virtual const SerializableAccount& Account() const = 0;
   // In milliseconds.
@@ -35,13 +35,13 @@ class IAsyncDroskSession {
   virtual DroskTime ServerTimeNow() const = 0;
 
   virtual void Write(ObjectPtr message) = 0;
-  // Each takes the oldest that waits, or answers none.
+  // These two remove and return the oldest message or event that is waiting, or return nullptr.
   virtual ObjectPtr GetNextMessage() = 0;
   virtual ObjectPtr TryDequeueSilentReconnectEvent() = 0;
 
-  // Only the first reason counts.
+  // Later calls don't change the reason.
   virtual void Close(DisconnectReasons reason) = 0;
-  // Why it has ended. The error is a socket's, 0 for none.
+  // Why the session has ended. SocketError() is 0 if the reason wasn't an error of the socket.
   virtual DisconnectReasons DisconnectReason() const = 0;
   virtual int SocketError() const = 0;
   virtual std::exception_ptr Exception() const = 0;

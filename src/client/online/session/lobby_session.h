@@ -10,29 +10,32 @@ namespace client::online {
 
 class KVLWebSocket;
 
-// The connection to the lobby, where players gather before there is a match. It is a service of the menus, and ends
-// with their scene. Its messages are those of foundation/messages/lobby.h, and the lobby's chat.
+// The connection to the lobby, where players meet before a match exists. It is a service in the scene of the menus, and
+// ends with that scene. Its messages are in foundation/messages/lobby.h and client/online/social/lobby_chat.h.
 //
-// Its listeners hear Connected each time it has introduced the user, which is also after a connection that the lobby
-// has closed in good order was made anew; and Disconnected once, when a session that was Initialized() has ended.
+// Listeners get a Connected each time the user has been registered with the lobby. If the lobby itself closes the
+// connection, this class reconnects, and listeners get another Connected. If the connection is lost in any other way,
+// such as a network failure, the session ends. When a session that was Initialized() has ended, listeners get a single
+// Disconnected.
 class LobbySessionProvider final : public SessionProvider {
  public:
   LobbySessionProvider();
   ~LobbySessionProvider() override;
 
-  // Begins to connect, unless it has a connection or is making one.
+  // Starts to connect, unless there is a connection already or one is being opened.
   void Initialize(std::string lobbyUrl);
-  // The first connection is still being made. When that fails, neither this nor Initialized() holds.
+  // Returns whether the first connection is still being opened. If that fails, this and Initialized() both return
+  // false.
   bool Connecting() const { return socket && !registered; }
   // Whether messages may be written.
   bool Initialized() const override { return registered; }
 
   // Throws before it is Initialized().
   void Write(ObjectPtr message) override;
-  // The listeners have heard of it when this returns.
+  // Closes the connection. If Initialized() was true, the listeners get a Disconnected before this function returns.
   void Terminate(DisconnectReasons reason) override;
 
-  // The user leaves, and the lobby can still be told something.
+  // Raised when the user leaves the lobby or signs out, while messages can still be sent to the lobby.
   Event<> OnLeaving;
 
   RECORD(LobbySessionProvider);
@@ -47,9 +50,10 @@ class LobbySessionProvider final : public SessionProvider {
   std::unique_ptr<KVLWebSocket> socket;
   std::vector<Subscription> socketEvents;
   bool registered = false;
-  // Nothing has been heard since the connection was made anew, so there is no use in doing that again.
+  // True from a reconnect until the next message from the lobby. If the lobby closes the connection before that, this
+  // class doesn't reconnect again, because that could go on forever.
   bool retried = false;
-  // What was written between two connections: the lobby takes nothing before it knows the user.
+  // Messages that were written between two connections. They have to wait until the user is registered again.
   std::vector<ObjectPtr> unsent;
 };
 

@@ -7,7 +7,7 @@ namespace client::online {
 Steps<Wait> SessionRequest::execute() {
   std::vector<Subscription> listening;
   if (hub) {
-    // Before the write: the answer may come inside it.
+    // Listen first, because the answer may arrive while the message is being written.
     for (const auto& [type, handler] : awaited) listening.push_back(hub->Listeners().AddHandler(*type, handler));
     listening.push_back(hub->AddListener<SessionProvider::Disconnected>(
         [this](const SessionProvider::Disconnected& event) { disconnected(event.Reason); }));

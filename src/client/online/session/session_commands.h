@@ -12,14 +12,15 @@ namespace client::online {
 
 enum class SessionResponseResult { NONE, Success, Failure, Error };
 
-// Writes a message and waits for an answer: all of it that doesn't depend on the classes of the answers.
+// Writes a message and waits for an answer. This class has everything that doesn't depend on the types of the answers.
 class SessionRequest : public IFailable {
  public:
   SessionResponseResult ResponseResult() const { return result; }
-  // Failed only when no answer can come any more: the session has ended, or the hub is gone.
+  // Fails only if no answer can come any more, because the session has ended or the hub was destroyed.
   ErrorInfo Status() const override { return error; }
 
-  // The message goes to the hub's own listeners, through its JSON text, and not to the other side.
+  // If this is true, the SessionProvider's own listeners get the message instead of the server, converted to JSON and
+  // back as if it had been sent.
   bool DispatchOffline = false;
 
  protected:
@@ -46,7 +47,8 @@ class SessionRequest : public IFailable {
   ErrorInfo error;
 };
 
-// Ends with an answer of the class Success, or of Failure where one is named, that its filter accepts.
+// Writes a message, and waits for an answer of the type Success, or of the type Failure if one is given. Each type may
+// have a filter, and answers that it rejects are ignored.
 template <class Success, class Failure = Object>
 class WriteToSessionAndAwaitResponse final : public SessionRequest {
  public:

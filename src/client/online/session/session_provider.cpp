@@ -94,12 +94,13 @@ std::shared_ptr<SessionProvider::Disconnected> SessionProvider::GenerateDisconne
 }
 
 void SessionProvider::onUpdate() {
-  // A listener may put another session in this one's place.
+  // Keeps the session alive, because a listener may replace it.
   const std::shared_ptr<IAsyncDroskSession> pumped = session;
   if (!pumped) return;
-  // Asked first: what it has received before its end is delivered before that is.
+  // Checked before the messages are delivered, because the session may end meanwhile. Its last messages are then
+  // delivered in the next frame, before Disconnected, instead of being lost.
   const bool active = pumped->Active();
-  // A listener may suspend the queue.
+  // A listener may call SuspendQueue(), which ends this loop.
   while (queueHold.use_count() == 1) {
     const ObjectPtr message = pumped->GetNextMessage();
     if (!message) break;

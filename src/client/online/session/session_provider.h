@@ -15,13 +15,13 @@ class IMessageToCommandFactory;
 
 namespace client::online {
 
-// The hub through which every message reaches its listeners, whether a server, a socket or a match in this process has
-// sent it: whoever listens needn't know which.
+// The hub that brings every message to its listeners. They needn't know whether a server, a socket or a match in this
+// process has sent it.
 //
 //   heard = SessionProvider::Find().AddListener<SequenceMessage>([this](std::shared_ptr<SequenceMessage> message)
 //   {...});
 //
-// It may hold a session with a game server, whose messages it hands on once a frame.
+// The hub may have a session with a game server, whose messages it delivers once a frame.
 class SessionProvider : public DataProvider, public ISessionWriter {
  public:
   struct Connected : KVLEvent {
@@ -31,25 +31,26 @@ class SessionProvider : public DataProvider, public ISessionWriter {
     DisconnectReasons Reason = DisconnectReasons::UNKNOWN;
     int SocketError = 0;
     std::exception_ptr Exception;
-    // In milliseconds, and in seconds.
+    // RecentLatencySamples are in milliseconds, SessionLength is in seconds.
     std::vector<int> RecentLatencySamples;
     double SessionLength = 0;
 
     DESCRIBED(Disconnected);
   };
 
-  // That of the scenes, of whatever subclass. Throws when there is none.
+  // Returns the SessionProvider in the current scenes, or an object of a subclass. Throws if there is none.
   static SessionProvider& Find();
 
-  // Delivers a message that didn't come from the session. All listeners have run when this returns; that there were
-  // none is logged as a warning. With `sanitize` they get what is left of it after the way through its JSON text, and
-  // what doesn't come back as a message throws.
+  // Delivers a message that didn't come from the session. When this returns, all listeners have run; if there are none,
+  // that is logged as a warning. With `sanitize`, the message is first converted to JSON and back, so it loses whatever
+  // JSON doesn't keep. This throws if the result isn't a message.
   void DispatchOfflineMessage(ObjectPtr message, bool sanitize = false);
   EventHandlers& Listeners() final { return eventHandlers; }
 
-  // Makes commands of some messages, which are started before the listeners hear of those. There may be none.
+  // Creates commands for some messages. A command is started before the listeners get its message. May be null.
   std::shared_ptr<IMessageToCommandFactory> MessageFactory;
-  // What the session brings waits for as long as the answer is held, but for the session's own end.
+  // Holds back the messages of the session while the returned Subscription exists. The session's end and its reconnects
+  // are still announced.
   [[nodiscard]] Subscription SuspendQueue() { return queueHold; }
 
   // Takes over a session, and announces Connected. Throws while another one is active.
@@ -59,15 +60,16 @@ class SessionProvider : public DataProvider, public ISessionWriter {
   void Write(ObjectPtr message) override;
   virtual IAsyncDroskSession& Session() const;
   virtual SerializableAccount Account() const;
-  // Closes the session, if there is one. Disconnected follows in the next frame.
+  // Closes the session, if there is one. The event Disconnected follows at the next update.
   virtual void Terminate(DisconnectReasons reason);
   virtual void Logout();
 
   RECORD(SessionProvider);
 
  protected:
-  // Also starts the message's command.
+  // Starts the command that the MessageFactory creates for the message, if any, and then calls dispatch().
   void deliver(const ObjectPtr& message, bool logUnhandled);
+  // Calls the listeners. If there are none and `logUnhandled` is true, logs a warning.
   void dispatch(const ObjectPtr& message, bool logUnhandled);
   static std::shared_ptr<Disconnected> GenerateDisconnect(DisconnectReasons reason, int socketError = 0,
                                                           std::exception_ptr exception = nullptr, int latency = 0,

@@ -8,7 +8,7 @@ namespace client::online {
 
 void ISessionWriter::WriteSimpleMessage(std::string name) { Write(std::make_shared<SimpleMessage>(std::move(name))); }
 
-// A member that is absent would be left out, and this one has to stand there.
+// Always writes null. An ordinary member without a value would be left out, but a SimpleMessage must have this one.
 constexpr MemberInfo nullValue{"value",
                                [](JsonWriter& writer, std::string_view name, const void*) {
                                  writer.Key(name);

@@ -17,8 +17,8 @@ struct SimpleMessage final : Object {
   DESCRIBED(SimpleMessage);
 };
 
-// The other side of a conversation, be it a server or a match in this process: what is written goes there, and what
-// comes from there reaches the listeners.
+// A conversation with a server or with a match in this process. Write() sends a message to the other side, and the
+// listeners get the messages that come from there.
 class ISessionWriter {
  public:
   virtual ~ISessionWriter() = default;
@@ -26,12 +26,14 @@ class ISessionWriter {
   virtual void Write(ObjectPtr message) = 0;
   virtual void WriteSimpleMessage(std::string name);
 
-  // `listener` hears every T for as long as the answer is held. Its forms and its turn are those of EventHandlers.
+  // Calls `listener` with every T while the returned Subscription exists. See EventHandlers for its possible
+  // parameters, and for the order of the calls.
   template <Described T, class Listener>
   [[nodiscard]] Subscription AddListener(Listener listener) {
     return Listeners().AddHandler<T>(std::move(listener));
   }
-  // A writer that passes its listeners on to the hub answers with the hub's.
+  // Returns the listeners for incoming messages. A class without listeners of its own returns those of the
+  // SessionProvider.
   virtual EventHandlers& Listeners() = 0;
 };
 

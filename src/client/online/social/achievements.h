@@ -9,24 +9,24 @@
 
 namespace client::online {
 
-// Tells the store that the program came from of the player's achievements, through the device's GameService.
+// Reports the player's achievements to the store from which the program came, through the device's GameService.
 class EngineSocialProvider final : public Component {
  public:
-  // Begins to sign the player in there, unless that has been tried to its end.
+  // Starts to sign the player in to the store, unless an earlier attempt has finished.
   void Initialize();
-  // The same once more.
+  // Like Initialize(), but even if an earlier attempt has finished.
   void Reinitialize();
-  // Whether it has, however it went.
+  // Returns whether the attempt to sign in has finished, successfully or not.
   bool Initialized() const { return initialized; }
-  // Whether the store knows the player.
+  // Returns whether the player is signed in to the store.
   bool UserLoggedIn() const { return userLoggedIn; }
 
   bool IsCompleted(const std::string& id) const { return completedAchievements.contains(id); }
-  // In percent: only all of it completes the achievement. Nothing is told before it is initialized, or of one that the
-  // store has as completed.
+  // Reports progress in percent; 100 completes the achievement. Does nothing before Initialized(), or if the
+  // achievement is completed already.
   void ReportProgress(const std::string& id, double percent);
   void UnlockAchievement(const std::string& id) { ReportProgress(id, 100); }
-  // The store's own screen.
+  // Opens the app store's own list of the player's achievements.
   void ShowAchievementUI();
 
   RECORD(EngineSocialProvider);

@@ -31,7 +31,7 @@ std::set<std::string> friendsAndInvited(const PlatformProvider& provider) {
 
 Steps<Wait> FriendCommand::send() {
   PlatformProvider& provider = PlatformProvider::Find();
-  // Lists that came later would look like an answer.
+  // Wait for the first lists of friends and invitations, which would otherwise look like an answer to the request.
   co_yield Until{[&provider] { return provider.KnowsLists() || !provider.Connected(); }};
   if (!provider.Connected()) co_return settle(Status());
   const auto check = [this, &provider] {
@@ -45,13 +45,16 @@ Steps<Wait> FriendCommand::send() {
 
 CommandPtr FriendCommand::lookForOutcome() {
   if (sentAt > 0) return AsCommand(readLists());
-  settle(Status());  // there is nothing to look for
-  // The lists may have got lost. The next attempt has them.
+  settle(Status());  // nothing was sent, so there is no effect to look for
+  // The request had to wait for the user's lists of friends and invitations, but the service hasn't sent them. Asks for
+  // them again, so that the user's next attempt can work.
   PlatformProvider::Find().UpdateAll();
   return nullptr;
 }
 
-// A connection that breaks at once is made again after ten seconds, and that is worth waiting for.
+// Returns for how many seconds to wait for the lists that show whether the request has worked. If the connection broke
+// right after the request, the PlatformProvider restores it about ten seconds later. So without a connection, the wait
+// ends 16 seconds after the request, which leaves some time for the lists to arrive.
 double FriendCommand::patienceForLooks() const {
   return PlatformProvider::Find().Connected() ? 3 : sentAt + 16 - Clock::Main().RealTime();
 }
@@ -87,7 +90,8 @@ bool RemoveFriend::isDone(const PlatformProvider& provider) const {
 void SendFriendInvitation::write(PlatformProvider& provider) {
   knownBefore = friendsAndInvited(provider);
   listening.push_back(provider.AddHandler<incoming::AccountNotFound>([this](const auto&) { settle(404); }));
-  // Of whom was invited before, the service only repeats it; and to a friend there is no invitation.
+  // If the person was already invited, the service sends that invitation again, which counts as a success. If the
+  // person is already a friend, the service sends the list of all invitations, which is reported as status 409.
   listening.push_back(provider.AddHandler<InvitationEntry>([this](const InvitationEntry& invitation) {
     if (invitation.from == AccountProvider::LocalAccountID()) settle(ErrorInfo::NONE);
   }));

@@ -13,16 +13,18 @@ namespace client::online {
 
 class PlatformProvider;
 
-// A request to the social service. No answer names its request, so it has counted once the user's lists show it. They
-// are asked for when nothing comes, and come anew after a lost connection. A service that says nothing at all has ten
-// seconds.
+// A request to the social service that changes the user's list of friends or invitations. The service's responses don't
+// say which request they belong to. So a request counts as successful when the lists show its effect.
+//
+// If no response arrives, this command requests the lists. If the connection was lost, the PlatformProvider requests
+// them after it has connected again. If the service sends nothing at all, the command ends after ten seconds.
 class FriendCommand : public ChangeRequest {
  protected:
   FriendCommand() : ChangeRequest(/*patience=*/7) {}
 
-  // Sends the request. It may listen for an answer of its own.
+  // Sends the request. May also listen for particular answers.
   virtual void write(PlatformProvider& provider) = 0;
-  // Whether the lists show that it has counted.
+  // Returns whether the user's lists of friends and invitations already show the effect of the request.
   virtual bool isDone(const PlatformProvider& provider) const = 0;
 
   std::vector<Subscription> listening;
@@ -58,7 +60,8 @@ class DeclineFriendInvitation final : public FriendCommand {
   const std::string sender;
 };
 
-// Ends a friendship, or takes back the invitation to one. Where there is neither, nothing is sent and nothing answers.
+// Ends a friendship, or cancels an invitation that the user has sent. If there is neither, nothing is sent, and no
+// answer comes.
 class RemoveFriend final : public FriendCommand {
  public:
   explicit RemoveFriend(std::string accountID) : accountID(std::move(accountID)) {}
@@ -71,13 +74,13 @@ class RemoveFriend final : public FriendCommand {
   bool isFriend = false;
 };
 
-// Fails with 404 when the service knows no such person, and with 409 when the two are friends already.
+// Fails with 404 if the service doesn't know the invited person, and with 409 if that person is a friend already.
 class SendFriendInvitation final : public FriendCommand {
  public:
   explicit SendFriendInvitation(std::string emailOrScreenname) : emailOrScreenname(std::move(emailOrScreenname)) {}
   explicit SendFriendInvitation(AccountID invitee) : invitee(invitee) {}
 
-  // Whoever had invited the user is their friend at once.
+  // Returns whether the two are friends at once, because the other person had already invited the user.
   bool HasMadeFriends() const;
 
  private:
@@ -89,7 +92,7 @@ class SendFriendInvitation final : public FriendCommand {
   std::set<std::string> knownBefore;
 };
 
-// Has the account service write to somebody who doesn't play this game yet.
+// Makes the account service send an e-mail to somebody who doesn't play this game yet.
 class SendInvitationEmail final : public ChangeRequest {
  public:
   // `platformAccountURI` is the base address of the service.
@@ -101,7 +104,8 @@ class SendInvitationEmail final : public ChangeRequest {
         locale(std::move(locale)) {}
 
  private:
-  // Without an answer the status is -1. A refusal has that of the answer, and its body as the message.
+  // Without an answer, Status() is -1. If the service refuses, it is the HTTP status, with the answer's body as the
+  // message.
   Steps<Wait> send() override;
 
   const std::string platformAccountURI;

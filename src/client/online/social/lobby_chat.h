@@ -8,7 +8,7 @@
 #include "foundation/messages/message.h"
 #include "foundation/util/ordered_map.h"
 
-// Chat in the lobby. The requests are written to the lobby's socket; the answers come through the session hub.
+// Chat in the lobby. The requests and the answers go through the LobbySessionProvider.
 namespace client::online {
 
 struct ChatMessage {
@@ -17,7 +17,7 @@ struct ChatMessage {
   std::string ScreenName;
   OrderedMap<std::string, std::string> Metadata;
   std::string Message;
-  std::string Game;  // the client name of its author's game
+  std::string Game;  // the game that the author plays, by the name that the services use
 
   RECORD(ChatMessage);
 };

@@ -13,7 +13,7 @@
 namespace client::online {
 namespace {
 
-// A service that has refused so many attempts in a row is asked only once a minute.
+// After this many failed attempts in a row, the service is only tried once a minute.
 constexpr int quickAttempts = 6;
 constexpr float slowReconnectDelay = 60;
 
@@ -59,11 +59,11 @@ void PlatformProvider::listenToSocket() {
         if (!reconnectLoop.Ended()) return;
         if (!event.Clean)
           reconnectLoop = Start(reconnect());
-        else if (staysConnected)  // the service has said farewell
+        else if (staysConnected)  // closed by the service, not by Disconnect()
           reconnectLoop = Start(connectLater());
       }),
       AddHandler<Authenticated>([this](const auto&) { write(outgoing::GetProfile()); }),
-      // In the place of Authenticated it may mean that the token is no good.
+      // An error instead of Authenticated may mean that the service has refused the token.
       AddHandler<ServerError>([this](const auto&) {
         if (socket->State() == PlatformSocketState::Authenticated) return;
         Disconnect();
@@ -105,7 +105,7 @@ void PlatformProvider::connectSocket() {
   socket->Connect(shownToken);
 }
 
-// With another token at once, and else after a while.
+// Connects again as soon as the user has a new token, or else after a minute.
 Steps<Wait> PlatformProvider::connectLater() {
   const double later = Clock::Main().RealTime() + slowReconnectDelay;
   co_yield Until{[this, later] { return AccountProvider::Token() != shownToken || Clock::Main().RealTime() > later; }};
@@ -118,11 +118,11 @@ void PlatformProvider::write(const OutgoingWebSocketMessage& message) {
 }
 
 Steps<Wait> PlatformProvider::reconnect() {
-  // Asking the machine for its network is no work for every frame.
+  // Checking the network in every frame would be too slow.
   while (Device::Main().Network() == Reachability::None) co_yield RealSeconds{1};
   for (int attempts = 1; !Connected(); ++attempts) {
     co_yield RealSeconds{reconnectDelay};
-    // A request for a token may have failed meanwhile, and left none.
+    // A request for a token may have failed meanwhile, and signed the user out.
     if (!AccountProvider::Token()) co_return;
     connectSocket();
     co_yield While{[this] { return socket->State() == PlatformSocketState::Connecting; }};

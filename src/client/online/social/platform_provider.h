@@ -15,27 +15,28 @@
 
 namespace client::online {
 
-// The program's way to the platform: it keeps the connection to the social service up, and the user's lists as that
-// tells them. Until somebody connects it, it sends nothing.
+// Keeps the connection to the social service open, and the user's lists up to date. Sends nothing to the service until
+// Connect() is called.
 class PlatformProvider final : public Component {
  public:
-  // That of the scenes. Throws when there is none.
+  // Returns the provider of the current scenes. Throws if there is none.
   static PlatformProvider& Find();
 
   // ---- The connection ----
 
-  // Connects with the current token, in the place of an earlier connection and its lists. One that breaks is made again
-  // until Disconnect() is called. Without an address or a name nothing happens; while nobody is signed in, that is
-  // logged.
+  // Connects with the current token. An earlier connection is closed, and Friends, Invitations and Blocked are emptied.
+  // A connection that breaks is restored until Disconnect() is called. Does nothing if `platformServer` or `client` is
+  // empty. If nobody is signed in, only logs an error.
   void Connect(const std::string& platformServer, const std::string& client);
-  // The lists stay.
+  // Closes the connection, but keeps the lists below.
   void Disconnect();
   bool Connected() const { return socket && socket->Connected(); }
-  // Whether the present connection has told the lists. By then it also takes requests.
+  // Returns whether the service has sent Friends, Invitations and Blocked over this connection. By then, it also
+  // accepts requests.
   bool KnowsLists() const { return Connected() && hasToldLists; }
 
-  // `handler` gets each T of the present connection, after the lists have taken it, for as long as the answer is held.
-  // The next Connect() ends that, and before the first one there is nothing to hear.
+  // Calls `handler` with each T from the service, after the lists below were updated. The calls end when the returned
+  // Subscription is destroyed, or with the next Connect(). Returns nullptr before the first Connect().
   template <class T>
   [[nodiscard]] Subscription AddHandler(std::function<void(const T&)> handler) {
     return socket ? socket->Dispatcher.AddHandler<T>(std::move(handler)) : nullptr;
@@ -47,19 +48,19 @@ class PlatformProvider final : public Component {
   PlatformInvitations Invitations;
   PlatformBlockedAccounts Blocked;
 
-  // How many friends one may have; 0 until the service has told.
+  // How many friends a user may have; 0 until the service has sent the number.
   int MaxRosterLimit() const { return maxRosterLimit; }
-  // An invitation from that account doesn't count.
+  // Returns whether the account is a friend or was invited. An invitation from that account doesn't count.
   bool IsFriendOrPendingInvitation(std::string_view accountID) const;
   void ClearUserData();
 
-  // ---- Requests. Their answers change the lists; without a connection they are dropped. ----
+  // ---- Requests. Most of their answers change the lists; without a connection they are dropped. ----
 
   void UpdateAll() { write(outgoing::GetProfile()); }
   void UpdateFriends() { write(outgoing::GetRoster()); }
   void UpdateInvitations() { write(outgoing::GetInvitations()); }
   void UpdateBlocked() { write(outgoing::GetBlockedAccounts()); }
-  // By a name with its friend code, or by an e-mail address.
+  // `username` is a name with its friend code, or an e-mail address.
   void AddFriend(const std::string& username) { write(outgoing::CreateInvitation(username)); }
   void AddFriendByAccountID(const std::string& accountID) { write(outgoing::CreateInvitationByAccountID(accountID)); }
   void CancelFriendInvite(const std::string& username, const std::string& accountID) {
@@ -78,11 +79,14 @@ class PlatformProvider final : public Component {
 
   // ---- The account service ----
 
-  // Signs in with what the request brings: after a failure, nobody is. The lists of another user are emptied first. The
-  // routine ends after the callback, which may be empty. Throws while it is connected.
+  // Requests a token and signs in with it. If that fails, nobody is signed in. If a different user is signed in when
+  // this is called, the lists of friends, invitations and blocked accounts are emptied first. The routine ends after
+  // `callback`, which may be empty. Throws if this is Connected().
   using TokenCallback = std::function<void(ApiStatus, const std::optional<AuthResponseError>&)>;
   RoutineHandle GetToken(std::string url, const std::string& username, const Secret& password, TokenCallback callback);
-  // The same for whoever uses this device, and for a player of the store. They empty the lists of any user.
+  // Like GetToken(), but GetGuestToken() signs in with the guest account of this device, and GetGooglePlayToken() with
+  // the player's account at the app store. If anybody is signed in, even the same user, both functions first empty the
+  // lists of friends, invitations and blocked accounts.
   RoutineHandle GetGuestToken(std::string url, const std::string& uniqueDeviceIdentifier, TokenCallback callback);
   RoutineHandle GetGooglePlayToken(std::string url, const GameService::Player& player,
                                    const std::string& uniqueDeviceIdentifier, TokenCallback callback);
@@ -99,19 +103,20 @@ class PlatformProvider final : public Component {
   Steps<Wait> connectLater();
   void connectSocket();
 
-  // In seconds. It grows when the service stays away, and never shrinks.
+  // The pause before an attempt to reconnect, in seconds. It grows if the service stays away, and never shrinks.
   float reconnectDelay = 10;
 
   std::unique_ptr<PlatformWebSocket> socket;
-  PlatformTokenPtr shownToken;  // with the last connection
-  bool hasToldLists = false;    // that connection
-  bool staysConnected = false;  // until Disconnect()
+  PlatformTokenPtr shownToken;  // the token that the last connection was opened with
+  bool hasToldLists = false;    // whether the last connection has sent the friends, invitations and blocked accounts
+  bool staysConnected = false;  // true from Connect() until Disconnect()
   std::vector<Subscription> handlers;
   RoutineHandle reconnectLoop;
   int maxRosterLimit = 0;
 };
 
-// Has the provider connect, and ends when it has, or after half a minute. The provider goes on trying after that.
+// Makes the PlatformProvider connect, and ends when it is connected, or after half a minute. The provider keeps trying
+// after that.
 class ConnectPlatformSocket final : public Command {
  public:
   ConnectPlatformSocket(std::string platformServer, std::string client)

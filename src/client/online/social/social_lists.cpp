@@ -16,7 +16,8 @@ constexpr auto orderOfFriend = [](const RosterEntryPtr& entry) {
 };
 constexpr auto orderOfInvitation = [](const InvitationEntryPtr& entry) { return NameToSortBy(entry->fromUsername); };
 
-// For the one entry of a sorted list that has come or changed: thousands may do so within a frame.
+// Moves an entry that was added or changed to its place in a sorted list. Sorting it all would be too slow, because
+// thousands of entries may change within a frame.
 template <class Entry>
 void putInOrder(std::vector<Entry>& entries, const Entry& moved, const auto& orderOf) {
   const Entry entry = moved;
@@ -40,7 +41,7 @@ std::vector<InvitationEntryPtr> invitationsOfUser(const std::vector<InvitationEn
 }  // namespace
 
 std::string NameToSortBy(std::string_view name) {
-  constexpr std::size_t longestCompared = 100;  // no row shows more
+  constexpr std::size_t longestCompared = 100;  // lists never show more of a name
   return LowerCase(RemoveDiacritics(name.substr(0, longestCompared)));
 }
 

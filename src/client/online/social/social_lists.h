@@ -12,14 +12,14 @@
 #include "client/online/sockets/platform_messages.h"
 #include "runtime/event.h"
 
-// The user's friends, invitations and blocked accounts, as the social service has last told them.
+// The user's friends, invitations and blocked accounts, as the social service has last sent them.
 namespace client::online {
 
 using RosterEntryPtr = std::shared_ptr<RosterEntry>;
 using InvitationEntryPtr = std::shared_ptr<InvitationEntry>;
 using BlockedAccountEntryPtr = std::shared_ptr<BlockedAccountEntry>;
 
-// As people look for a name: letter case and accents make no difference.
+// Returns the key by which a name is sorted. Letter case and accents make no difference.
 std::string NameToSortBy(std::string_view name);
 
 template <class Entry>
@@ -31,11 +31,11 @@ class PlatformData {
     OnUpdated.Raise();
   }
 
-  // After each change. Removing what isn't there is none.
+  // Raised after each change. Removing an entry that isn't listed changes nothing.
   Event<> OnUpdated;
 
  protected:
-  // At the end. Answers whether there was room.
+  // Adds an entry at the end. Returns false if the list is full.
   bool add(const Entry& entry) {
     if (entries.size() >= MostListed) return false;
     entries.push_back(std::make_shared<Entry>(entry));
@@ -45,35 +45,36 @@ class PlatformData {
   std::vector<std::shared_ptr<Entry>> entries;
 };
 
-// Those who are online come first; then the names decide.
+// The user's friends. Those who are online come first. Both groups are sorted by name.
 class PlatformFriends : public PlatformData<RosterEntry> {
  public:
   int OnlineFriends() const;
-  // The entry, or none.
+  // Returns the entry, or nullptr.
   RosterEntryPtr GetEntryByID(std::string_view accountID) const;
 
   void UpdateFriends(std::span<const RosterEntry> roster);
-  // A friend who is listed already is changed in place, so whoever holds the entry sees it.
+  // Adds a friend. If the friend is listed already, updates the existing entry, so that code with a pointer to it sees
+  // the change.
   void AddFriend(const RosterEntry& entry);
   void RemoveFriend(std::string_view accountID);
 };
 
-// Received and sent ones together, by the name of their sender.
+// Received and sent invitations together, sorted by the name of the sender.
 class PlatformInvitations : public PlatformData<InvitationEntry> {
  public:
   std::vector<InvitationEntryPtr> ReceivedInvitations() const;
   std::vector<InvitationEntryPtr> SentInvitations() const;
-  // The invitation, or none.
+  // Returns the invitation, or nullptr.
   InvitationEntryPtr GetInvitationByID(std::string_view from, std::string_view to) const;
 
-  // From now on invitations from accounts for which this is true aren't listed.
+  // From now on, invitations from accounts for which `test` returns true aren't listed.
   void SetIsBlocked(std::function<bool(const AccountID&)> test) { checkIfBlocked = std::move(test); }
 
   void UpdateInvitations(const incoming::Invitations& invitations);
-  // OnUpdated is raised even when it is listed already or its sender is blocked: who has sent it waits for that.
+  // Always raises OnUpdated. The invitation isn't added if it is listed already, or if its sender is blocked.
   void AddInvitation(const InvitationEntry& invitation);
   void RemoveInvitation(std::string_view from, std::string_view to);
-  // The one between the user and a new friend, whichever of them has sent it.
+  // Removes the invitation between the user and a new friend, whichever of them has sent it.
   void RemoveInvitation(const RosterEntry& newFriend);
 
  private:
@@ -82,14 +83,14 @@ class PlatformInvitations : public PlatformData<InvitationEntry> {
   std::function<bool(const AccountID&)> checkIfBlocked;
 };
 
-// In the order in which they came.
+// The blocked accounts, in the order in which they arrived.
 class PlatformBlockedAccounts : public PlatformData<BlockedAccountEntry> {
  public:
-  // The entry, or none.
+  // Returns the entry, or nullptr.
   BlockedAccountEntryPtr GetBlockedByID(std::string_view accountID) const;
 
   void UpdateBlocked(std::span<const BlockedAccountEntry> blocked);
-  // One that is listed already is no change.
+  // Does nothing if the account is already listed.
   void AddBlocked(const BlockedAccountEntry& entry);
   void RemoveBlocked(std::string_view accountID);
 };

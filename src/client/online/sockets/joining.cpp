@@ -61,7 +61,7 @@ std::optional<URLPayload> ReadDeepLink(std::string_view address) {
     auto payload = JSON::Parse<URLPayload>(FromBase64(address.substr(equals + 1)));
     if (payload.gameSession && payload.gameSession->Game() && IsValid(payload.platformToken)) return payload;
   } catch (const std::exception&) {
-    // What is wrong with it isn't told, for that would quote the token.
+    // The exception isn't logged, because it may quote the token.
   }
   return std::nullopt;
 }

@@ -7,35 +7,36 @@
 #include "client/online/online.h"
 #include "foundation/messages/game_session.h"
 
-// Where a hosted game is, and what takes a seat in it.
+// Functions for joining a hosted game.
 
 namespace client::online {
 
-// The value of the session's first property of that key; empty without one.
+// Returns the value of the session's first property with this key; empty if there is none.
 std::string_view PropertyOf(const KVLGameSession& session, std::string_view key);
 
-// Whether all its players are there at once. The others are played turn by turn.
+// Returns whether all players are at the table at the same time. Other games are played turn by turn.
 inline bool IsLive(const KVLGameSession& session) { return PropertyOf(session, "LiveGame") == "true"; }
-// Whether it is spoken to with encryption. One that isn't gets the token in the clear.
+// Returns whether the connection to the host is encrypted. Without encryption, the user's token can be read on the way.
 inline bool IsSecure(const KVLGameSession& session) { return PropertyOf(session, "Secure") != "false"; }
 
-// That of its websocket.
+// Returns the address of the game's websocket.
 std::string SocketAddress(const KVLGameSession& session);
 
 enum class Joining {
   First,
-  // By a client that knows nothing of the match: it gets the whole state.
+  // Joins with a client that knows nothing of the match, and so gets its whole state.
   Afresh,
-  // After a break in the connection: the messages go on where they broke off.
+  // Joins again after the connection broke. The messages continue where they stopped.
   Fast,
 };
 
-// The first message on a connection, with the current token. `origin` tells the service's log who has sent it, and
-// `more` tells of the player.
+// Returns the first message to send on a connection, with the current token. `origin` names the sender for the
+// service's log, and `more` has further information about the player.
 ObjectPtr JoinMessage(const KVLPlayerSession& seat, Joining joining, std::string origin,
                       OrderedMap<std::string, std::string> more = {});
 
-// What an address that leads into this program carries. None unless it names a game and has a valid token.
+// Decodes a link that has opened this program. The link contains a game to join, and a token to sign in with. Returns
+// nullopt if either of them is missing or invalid.
 std::optional<URLPayload> ReadDeepLink(std::string_view address);
 
 }  // namespace client::online

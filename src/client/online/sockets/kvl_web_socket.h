@@ -13,13 +13,13 @@
 
 namespace client::online {
 
-// The connection of the lobby and of a live match: a websocket whose writes wait for it to be open, whose frames wait
-// for a listener, and which can start afresh. Counting, acknowledging and keeping alive are its users' business.
+// A websocket for the lobby and for online matches. Written messages wait until it is open, received frames wait until
+// somebody listens, and it can reconnect. Numbering, acknowledgements and pings are left to its users.
 //
-// Its events come in the main loop, and a listener may do anything with it, even destroy it.
+// Its events are raised on the main loop. A listener may do anything with the socket, even destroy it.
 class KVLWebSocket {
  public:
-  // It doesn't connect yet.
+  // Creates the socket without connecting it.
   explicit KVLWebSocket(std::string url, TlsSettings tls = {});
   KVLWebSocket(const KVLWebSocket&) = delete;
   KVLWebSocket& operator=(const KVLWebSocket&) = delete;
@@ -28,36 +28,38 @@ class KVLWebSocket {
 
   // Begins to connect, if it is closed. OnOpen or OnClose follows within half a minute.
   void Connect();
-  // Lets go of the connection, of which no more is heard, and begins another one.
+  // Drops the current connection without any further events, and begins to connect again.
   void Reconnect();
   // Sends a text as it is, or a message as its JSON text: at once if the connection is open, else when it next opens,
-  // and always in order. A message that has no JSON text is logged and left out.
+  // and always in order. A message that can't be written as JSON is logged and not sent.
   void Write(std::string text);
   void Write(const Object& message);
   void Write(const ObjectPtr& message);
-  // OnClose follows, unless it is closed already.
+  // Closes the connection. OnClose is raised a little later, when the connection has ended. Does nothing if the
+  // connection is closed already.
   void Close();
-  // Closes it for good: what waits isn't sent, OnClose is all that is still heard, and Connect, Reconnect and Write
-  // throw. Destroying it closes it as well, without the event.
+  // Closes the socket permanently. Waiting messages aren't sent, only OnClose is still raised, and Connect(),
+  // Reconnect() and Write() throw. Destroying the socket closes it as well, but without OnClose.
   void Dispose();
 
   SocketState ReadyState() const { return socket->State(); }
-  // Open, or closing.
+  // Returns whether the connection is open or closing. False after Dispose().
   bool IsConnected() const;
   bool Disposed() const { return disposed; }
-  // What the last connection broke with, if it did.
+  // Returns the error that broke the last connection, if it broke.
   std::error_code Failure() const { return socket->Failure(); }
 
   Event<> OnOpen;
-  // What went wrong, in words. OnClose always follows.
+  // Raised with a description of the error. OnClose always follows.
   Event<std::string> OnError;
-  // 1000 for the usual end; 1006 when the connection broke or never came to be.
+  // Raised with the code that either side closed the connection with, such as 1000 for a normal end. The code is 1006
+  // if the connection broke or couldn't be made.
   Event<int> OnClose;
 
-  // `listener` gets the frames of `messageQueue` within this call, and from then on those that come, for as long as the
-  // answer is held.
+  // Calls `listener` at once for each frame in `messageQueue`, and later for each new one while the returned
+  // Subscription exists.
   [[nodiscard]] Subscription ListenToMessages(std::function<void(std::string)> listener);
-  // The frames that came while nobody listened, the oldest first. Whoever doesn't listen may look and take.
+  // The frames that arrived while nobody listened, the oldest first. Code that doesn't listen may read and remove them.
   std::deque<std::string> messageQueue;
 
  private:

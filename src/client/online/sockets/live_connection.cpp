@@ -17,20 +17,21 @@ namespace client::online {
 namespace {
 
 constexpr std::size_t prefixLength = 8;
-// That a frame counts for: as many as the acknowledgement takes.
+// Added to the size of each frame that counts towards MostBytes, because even an empty frame takes time to process.
 constexpr std::size_t leastBytes = 50;
-// A frame of more would take seconds to read. A whole match of seven seats has some 16,000.
+// The maximum number of JSON values in a frame, as estimated by partsOf(). A frame with more values would take seconds
+// to read. A whole match with seven seats has about 16,000 values.
 constexpr int mostParts = 150'000;
 constexpr int pongPrefix = 90000000, ackPrefix = 91000000, errorPrefix = 92000000;
 
-// None unless it is eight digits.
+// Returns nullopt unless the text is eight digits.
 std::optional<int> readCounter(std::string_view text) {
   const auto isDigit = [](char letter) { return letter >= '0' && letter <= '9'; };
   if (text.size() != prefixLength || !std::ranges::all_of(text, isDigit)) return std::nullopt;
   return std::stoi(std::string(text));
 }
 
-// As many as there are commas, but for those that somebody has written.
+// Estimates the number of values in a JSON text. Counts its commas, except those inside strings.
 int partsOf(std::string_view frame) {
   int parts = 0;
   bool isText = false;
@@ -42,14 +43,14 @@ int partsOf(std::string_view frame) {
   return parts;
 }
 
-// None unless the text is a message of that class.
+// Returns nullptr unless the text is a message of this class.
 template <class Message>
 std::shared_ptr<Message> readAs(std::string_view text) {
   Value message;
   return JSON::TryDeserialize(text, message) ? message.AsObject<Message>() : nullptr;
 }
 
-// A whole message of a class that only later versions know.
+// Returns whether the text is a complete message of a class that only later versions know.
 bool isForeign(std::string_view text) {
   Value::Map message;
   if (!JSON::TryDeserialize(text, message)) return false;
@@ -82,7 +83,8 @@ bool LiveConnection::Joined() const {
   return !socket->Disposed() && !Reconnecting() && socket->ReadyState() == SocketState::Open;
 }
 
-// Nothing is left to wait in the socket, which would send it ahead of the message that joins.
+// While the connection is down, this class keeps the messages and doesn't pass them to the socket. The socket would
+// send them as soon as it is open, before handleOpen() has sent the message that joins the match again.
 void LiveConnection::Write(const Value& message) {
   if (socket->Disposed()) return LogInfo("[VarneOnlineMatch] tried to Write on a disposed socket");
   std::string frame = JSON::ToJSON(message);
@@ -104,7 +106,7 @@ ObjectPtr LiveConnection::TakeMessage() {
 }
 
 void LiveConnection::handleMessage(std::string_view frame) {
-  // An empty one costs something, too, and so does one that is repeated.
+  // Counts every frame, even an empty or repeated one, because each takes some time to process.
   if ((bytes += frame.size() + leastBytes) > MostBytes || partsOf(frame) > mostParts) return AskForReload();
   const std::optional<int> prefix = readCounter(frame.substr(0, prefixLength));
   if (!prefix) return LogWarning("[VarneOnlineMatch] Ignoring a frame that doesn't begin with a number");
@@ -128,14 +130,16 @@ void LiveConnection::handleMessage(std::string_view frame) {
 
 void LiveConnection::handleNumbered(int number, std::string_view body) {
   const ObjectPtr message = readAs<NetworkMessageEvent>(body);
-  // A refusal may come from a host that has lost count.
+  // Messages with an old number are usually ignored. But if the host refuses the player, the connection must end. The
+  // host may then send an old number, because it may have lost count of its messages.
   if (const auto* refusal = dynamic_cast<const JoinGameError*>(message.get()); refusal && number <= currentCounter)
     return endWithError(refusal->error);
   if (number < currentCounter || outOfOrderMessages.contains(number)) return;
   if (!message && isForeign(body)) {
     LogInfo("[VarneOnlineMatch] Message {} is of an unknown class and passed over", number);
   } else if (!message) {
-    // It has been acknowledged and won't come again, and all later ones would wait for it.
+    // All later messages would wait for this one. It has been acknowledged, so it won't be sent again, and only a
+    // reload of the match helps.
     LogWarning("[VarneOnlineMatch] Message {} can't be read", number);
     return AskForReload();
   }
@@ -174,12 +178,12 @@ void LiveConnection::Update(bool networkAvailable) {
   if (behaviour != ReconnectBehaviour::None || socket->Disposed() || paused) return;
   watchNetwork(networkAvailable);
   watchGap();
-  // Without a network all attempts would be spent at once, and it may be back in a moment.
+  // Waits for the network, which may be back in a moment. Without it, all attempts would fail at once.
   if (networkAvailable && std::exchange(startReconnect, false) && !Reconnecting()) {
     reconnectingSince = TickCount();
     reconnect();
   }
-  // A service that restarts refuses each attempt at once, and is back in a moment.
+  // Pauses between attempts, because a service that restarts refuses each one at once, and is back in a moment.
   if (networkAvailable && Reconnecting() && socket->ReadyState() == SocketState::Closed &&
       TicksSince(triedAt) >= ReconnectPause)
     reconnect();
@@ -198,7 +202,7 @@ void LiveConnection::watchNetwork(bool available) {
     giveUp(ReconnectBehaviour::ReturnToMainMenu);
 }
 
-// Pongs go on coming meanwhile, so nothing else would notice.
+// Notices when a message has been missing for too long. Pongs still arrive meanwhile, so nothing else would notice.
 void LiveConnection::watchGap() {
   if (!Joined()) gapSince = TickCount();
   if (outOfOrderMessages.empty() || TicksSince(gapSince) < GapTimeout || gameOver) return;
@@ -230,7 +234,8 @@ void LiveConnection::initializeReconnect() {
   giveUp(ReconnectBehaviour::ReloadPlaymat);
 }
 
-// Messages that came early stay: they have been acknowledged, and won't be sent again.
+// Opens the connection again. `outOfOrderMessages` isn't cleared: these messages have been acknowledged, so the server
+// won't send them again.
 void LiveConnection::reconnect() {
   ++reconnectsWithoutSuccess;
   triedAt = TickCount();

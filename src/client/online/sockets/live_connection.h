@@ -19,15 +19,15 @@ namespace client::online {
 
 class KVLWebSocket;
 
-// How a match goes on whose connection is beyond repair.
+// What happens to a match whose connection can't be repaired.
 enum class ReconnectBehaviour { None, ReturnToMainMenu, ReloadPlaymat };
 
-// The conversation with the host of an online match, made reliable: the messages of either side reach the other one in
-// order and once, however often the socket breaks in between.
+// A reliable connection to the host of an online match. The numbered messages of both sides arrive in order and once,
+// however often the socket breaks in between.
 //
-// A frame of the service begins with eight digits: the number of its message, which is acknowledged, or one of three
-// reserved ones for a pong, an acknowledgement and an error. The client numbers what must not be lost in the same way,
-// and keeps it until it is acknowledged.
+// Each frame from the service begins with eight digits: the number of its message, which the client acknowledges, or
+// one of three reserved numbers for a pong, an acknowledgement and an error. The client also puts a number before each
+// message that mustn't be lost, and keeps the message until the service has acknowledged it.
 class LiveConnection {
  public:
   // In milliseconds.
@@ -36,49 +36,54 @@ class LiveConnection {
   static constexpr int MAX_RECONNECT_MILLISECONDS = 15000;
   static constexpr int NetworkLostTimeout = 5000;
   static constexpr int ReconnectPause = 3000;
-  // So long the message that is due may stay away when later ones have come.
+  // How long the next message may be missing when later ones have already arrived.
   static constexpr int GapTimeout = 45000;
-  // All frames between two answers of the player.
+  // The maximum size of all frames that arrive between two answers of the player.
   static constexpr std::size_t MostBytes = std::size_t{16} << 20;
-  // So many connections in a row may bring no frame.
+  // The connection is given up after this many reconnects in a row if the service sends nothing after any of them.
   static constexpr int MaxReconnects = 3;
-  // The error when the account sits here on another device now. All others tell that it isn't let in.
+  // The error if the account has joined the match on another device. Any other error means that the host refuses the
+  // player.
   static constexpr char Duplicate[] = "Duplicate connection";
 
-  // Takes over a socket on which the seat has been joined, and the frames that wait in it.
+  // Takes over a socket on which the player has joined the match, with the frames that wait in it.
   LiveConnection(std::unique_ptr<KVLWebSocket> socket, KVLPlayerSession seat);
   ~LiveConnection();
 
-  // What is written while the connection is down goes out once it is joined again. Nothing does after Dispose().
+  // Messages that are written while the connection is down are sent once the match is joined again. After Dispose(),
+  // nothing is sent.
   void Write(const Value& message);
 
-  // To be called in each frame: pings, and replaces a connection that has broken or fallen silent.
+  // Call this in each frame. It sends pings, and replaces a connection that has broken or doesn't respond.
   void Update(bool networkAvailable);
-  // The service's next message, or none.
+  // Removes and returns the next message of the service, or returns nullptr.
   ObjectPtr TakeMessage();
 
-  // For a program that is put aside, and comes back.
+  // Closes the connection while the program is in the background, and reconnects afterwards.
   void Pause();
   void Resume();
-  // For a client that can't make sense of what it has got, which is no fault of the network.
+  // Asks for a reload of the match. Call this if the client can't process what it has received, although the network is
+  // fine.
   void AskForReload();
   bool HasAskedForReload() const { return hasAskedForReload; }
-  // Closes it for good.
+  // Closes the connection permanently.
   void Dispose();
 
-  // Whether the service has acknowledged all that may not be lost.
+  // Returns whether the service has acknowledged all messages that mustn't be lost.
   bool AllArrived() const { return unacknowledged.empty(); }
-  // Whether what is written goes out at once.
+  // Returns whether the connection is open, so that messages are sent at once.
   bool Joined() const;
   bool Reconnecting() const { return reconnectingSince.has_value(); }
-  // The time that the last ping took, or has taken so far.
+  // Returns the milliseconds that the last ping took, or that the current one has taken so far if that is more.
   int LatencyAverage() const { return latencyAverage; }
 
-  // Once it is not None, it stays. The error is in the service's own words, or empty.
+  // Returns None while the connection can be repaired. Any other value is final.
   ReconnectBehaviour Behaviour() const { return behaviour; }
+  // Returns why the service ended the connection: `Duplicate` if the account has joined the match on another device,
+  // else the service's own words. Empty if it hasn't.
   const std::string& GameErrorMessage() const { return gameErrorMessage; }
 
-  // The match has ended, so that a connection which is lost from now on is no matter.
+  // Whether the match has ended or was left, so that a lost connection doesn't matter any more.
   bool gameOver = false;
 
  private:
@@ -99,15 +104,15 @@ class LiveConnection {
   const std::unique_ptr<KVLWebSocket> socket;
   const KVLPlayerSession seat;
 
-  int currentCounter = 0;  // the number of the message that the service owes next
+  int currentCounter = 0;  // the number of the next message expected from the service
   std::map<int, ObjectPtr> outOfOrderMessages;
-  std::size_t bytes = 0;  // since the player's last answer
+  std::size_t bytes = 0;  // received since the player's last answer
   std::int32_t gapSince = 0;
   std::deque<ObjectPtr> arrived;
 
   int clientCounter = 0;
   std::map<int, std::string> unacknowledged;  // whole frames
-  std::vector<std::string> heldBack;          // those without a number
+  std::vector<std::string> heldBack;          // messages that need no acknowledgment, until the match is joined again
 
   std::int32_t lastPingTime;
   bool waitingForPong = false;

@@ -13,7 +13,7 @@
 namespace client::online {
 namespace {
 
-// A friend code is a "+" and four digits. A name too short to have one stays whole.
+// Removes the friend code, which is a "+" and four digits. A name that is too short to have one is returned unchanged.
 std::string withoutFriendCode(const std::string& username) {
   constexpr std::size_t codeLength = 5;
   return username.size() < codeLength ? username : username.substr(0, username.size() - codeLength);
@@ -174,7 +174,7 @@ OutgoingWebSocketMessage GetRoster() { return {"GetRoster"}; }
 OutgoingWebSocketMessage GetInvitations() { return {"GetInvitations"}; }
 OutgoingWebSocketMessage GetBlockedAccounts() { return {"GetBlockedAccounts"}; }
 
-// The service spells the id of an account in three ways, and takes only the one that belongs to the type.
+// The service spells the ID of an account in three ways, and each type of message accepts only its own spelling.
 
 OutgoingWebSocketMessage CreateInvitation(const std::string& username) {
   return withTexts("CreateInvitation", {{"username", username}});

@@ -10,27 +10,28 @@
 #include "foundation/json/json.h"
 #include "foundation/messages/platform_token.h"
 
-// What the client and the social service say to each other. A frame is {"c": type, "v": body}. No answer names its
-// request: each is handled by whoever listens for its type.
+// The messages between the client and the social service. A frame is {"c": type, "v": body}. An answer doesn't name its
+// request: everybody who listens for its type gets it.
 namespace client::online {
 
-// The base of what a platform socket hands to its listeners.
+// The base of all messages that a PlatformWebSocket passes to its handlers.
 struct TypedMessage : Object {
   DESCRIBED(TypedMessage);
 };
 
-// The socket's own events. They never travel.
+// Events of the socket itself, which are never sent to the service or by it.
 struct SocketConnected final : TypedMessage {
   DESCRIBED(SocketConnected);
 };
 struct SocketDisconnected final : TypedMessage {
-  // Either side has ended it on purpose.
+  // Whether Disconnect() was called, or the service has closed the connection with the code for a normal end.
   bool Clean = false;
 
   DESCRIBED(SocketDisconnected);
 };
 
-// The entries of a list in a frame. One that is no object reads as an empty entry, and the others are kept.
+// A JSON array in a message. If an item of the array isn't an object, it is read as an empty entry, and the other items
+// are read normally.
 template <class Entry>
 struct Entries : std::vector<Entry> {
   using std::vector<Entry>::vector;
@@ -44,7 +45,8 @@ struct UserStatus {
   RECORD(UserStatus);
 };
 
-// A friend: a new one, or one of whom something has changed.
+// A friend. A Roster contains all friends. The service also sends a single RosterEntry when the user has a new friend,
+// or when something about a friend has changed.
 struct RosterEntry final : TypedMessage, IUserEntry {
   std::string accountID;
   std::string username;  // with the friend code: "Bob+1234"
@@ -57,13 +59,13 @@ struct RosterEntry final : TypedMessage, IUserEntry {
   std::string Username() const override { return username; }
   std::string ScreenName() const override;
   bool Online() const override { return online; }
-  // Takes over all but the id and `playsThisGame`.
+  // Copies everything from `newer` except the ID and `playsThisGame`.
   void Update(const RosterEntry& newer);
   std::string ToString() const override;
   DESCRIBED(RosterEntry);
 };
 
-// An invitation to be friends. As a person it is the one who invites.
+// An invitation to be friends. Its functions of IUserEntry describe the person who invites.
 struct InvitationEntry final : TypedMessage, IUserEntry {
   std::string from;
   std::string fromUsername;
@@ -146,7 +148,7 @@ struct BlockedRemoval final : TypedMessage {
   DESCRIBED(BlockedRemoval);
 };
 
-// All three lists at once.
+// The lists of friends, invitations and blocked accounts in one message.
 struct Profile final : TypedMessage {
   Entries<RosterEntry> friends;
   Invitations invitations;
@@ -156,7 +158,7 @@ struct Profile final : TypedMessage {
   DESCRIBED(Profile);
 };
 
-// An invitation has named somebody whom the service doesn't know.
+// Sent when the user has invited somebody whom the service doesn't know.
 struct AccountNotFound final : TypedMessage {
   std::string username;
 
@@ -178,7 +180,7 @@ struct ChatReceived final : TypedMessage {
   std::string message;
   std::int64_t timestamp = 0;
 
-  // The side that isn't the user.
+  // The ID and the name of the other person in the chat, not of the user.
   const std::string& GetOtherUserID() const;
   const std::string& GetOtherUsername() const;
   DESCRIBED(ChatReceived);
@@ -186,8 +188,8 @@ struct ChatReceived final : TypedMessage {
 
 }  // namespace incoming
 
-// The message of a frame; none for a type that this client doesn't know. Throws JsonError when it is no frame, or a
-// member of its body is of another kind than it should be.
+// Returns the message in a frame, or nullptr if this client doesn't know its type. Throws JsonError if the text isn't a
+// frame, or if a member of its body can't be read.
 std::shared_ptr<TypedMessage> DecodePlatformFrame(std::string_view frame);
 
 struct OutgoingWebSocketMessage {

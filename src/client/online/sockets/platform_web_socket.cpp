@@ -13,7 +13,7 @@ PlatformWebSocket::PlatformWebSocket(const std::string& url, std::string client)
   listening = {socket.OnOpen.Listen([this] { onOpen(); }),
                socket.OnMessage.Listen([this](const std::string& frame) { onFrame(frame); }),
                socket.OnClose.Listen([this](int code) { onClose(code); }),
-               // The first of its kind, so that all later handlers find the socket authenticated.
+               // The first handler for this message, so that all later ones find the socket authenticated.
                Dispatcher.AddHandler<incoming::Authenticated>(
                    [this](const auto&) { state = PlatformSocketState::Authenticated; })};
 }
@@ -53,7 +53,8 @@ void PlatformWebSocket::onOpen() {
 }
 
 void PlatformWebSocket::onFrame(std::string_view frame) {
-  // What was on its way when the user signed out would fill the lists again.
+  // Ignores messages that were on their way when the user signed out, because they would fill the list of friends
+  // again.
   if (!Connected()) return;
   std::shared_ptr<TypedMessage> message;
   try {
@@ -67,7 +68,8 @@ void PlatformWebSocket::onFrame(std::string_view frame) {
 void PlatformWebSocket::onClose(int code) {
   constexpr int normalClosure = 1000;
   SocketDisconnected event;
-  // An attempt that is given up, and a farewell that isn't answered, end with the code of a broken connection.
+  // After Disconnect(), the connection always counts as closed properly. `code` can't be used for that: it may say that
+  // the connection broke, for example if the service didn't confirm the end.
   event.Clean = code == normalClosure || state == PlatformSocketState::Closing;
   state = PlatformSocketState::Disconnected;
   Dispatcher.Dispatch(event);

@@ -12,24 +12,24 @@ namespace client::online {
 
 VORN_ENUM(PlatformSocketState, Disconnected, Connecting, Connected, Authenticated, Closing);
 
-// A connection to the social service. It shows the token as soon as it is open, and hands what comes to its dispatcher,
-// with a SocketConnected before and a SocketDisconnected after. A handler may destroy it; that closes it, and nothing
-// more is heard.
+// A connection to the social service. It sends the user's token as soon as it is open, and passes all messages to its
+// dispatcher, with a SocketConnected before and a SocketDisconnected after them. A handler may destroy the socket,
+// which closes it without further messages.
 class PlatformWebSocket {
  public:
   // `client` is the name of the game, as the service knows it.
   PlatformWebSocket(const std::string& url, std::string client);
 
-  // Begins to connect if it is disconnected. In any state, `token` is the one to show the next time it opens.
+  // Stores `token`, which is sent when the socket next opens. If the socket is disconnected, also begins to connect.
   void Connect(std::shared_ptr<const PlatformToken> token);
-  // A message that can't be sent in this state is logged and dropped. One that needs no authentication may be written
-  // while it connects, and waits.
+  // Sends a message now, or as soon as the socket has connected. Logs an error and drops the message if the socket is
+  // disconnected or closing, or if the message requires authentication and this hasn't happened yet.
   void Write(const OutgoingWebSocketMessage& message);
-  // Closes it in order. What still comes isn't handed on.
+  // Closes the connection properly. Messages that still arrive from the service are ignored.
   void Disconnect();
 
   PlatformSocketState State() const { return state; }
-  // Whether it is open, authenticated or not.
+  // Returns whether the connection is open. The service may not have accepted the user's token yet.
   bool Connected() const {
     return state == PlatformSocketState::Connected || state == PlatformSocketState::Authenticated;
   }

@@ -11,10 +11,11 @@
 
 namespace client::online {
 
-// Hands the messages of a platform socket to those who listen for their very class, in the order in which these came.
+// Passes the messages of a PlatformWebSocket to the handlers for exactly their class, in the order in which the
+// handlers were added.
 class TypedMessageDispatcher {
  public:
-  // `handler` gets each T for as long as the answer is held and the dispatcher lives.
+  // Calls `handler` for each T while the returned Subscription and the dispatcher exist.
   template <class T>
   [[nodiscard]] Subscription AddHandler(std::function<void(const T&)> handler) {
     return addHandler(typeid(T), [handler = std::move(handler)](const TypedMessage& message) {
@@ -22,7 +23,8 @@ class TypedMessageDispatcher {
     });
   }
 
-  // A handler that throws is logged, and the next one is called. After one that destroys the dispatcher, none is.
+  // If a handler throws, that is logged and the next one is called. If a handler destroys the dispatcher, no further
+  // one is called.
   void Dispatch(const TypedMessage& message);
 
  private:

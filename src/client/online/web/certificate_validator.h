@@ -8,13 +8,14 @@
 
 namespace client::online {
 
-// Whom to trust at the other end of an encrypted connection: HttpRequest{.tls = {.accept = CertificateValidator(...)}}.
+// Decides whether to trust a server's certificate: HttpRequest{.tls = {.accept = CertificateValidator(...)}}.
 class CertificateValidator {
  public:
-  // Only these certificates, in DER form, whatever the machine's check says. Throws std::invalid_argument for none.
+  // Accepts only these certificates, in DER form, whatever the machine's own check says. Throws std::invalid_argument
+  // if the list is empty.
   explicit CertificateValidator(std::vector<std::string> pinnedRemoteCertificates);
-  // Those that pass the machine's check, and if so wanted also those that only nobody vouches for, or whose time is not
-  // now.
+  // Accepts certificates that pass the machine's own check, except that their revocation status may be unknown. Can
+  // also accept self-signed ones, and ones that have expired or aren't valid yet.
   CertificateValidator(bool allowSelfSigned, bool allowExpired)
       : allowSelfSigned(allowSelfSigned), allowExpired(allowExpired) {}
 

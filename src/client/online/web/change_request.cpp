@@ -26,7 +26,7 @@ void ChangeRequest::settle(const WebResponseData& answer) {
 Steps<Wait> ChangeRequest::execute() {
   const auto sending = AsCommand(send()) | WithExceptionHandling() | WithInterrupt();
   const auto looking = AsCommand(lookUntilSettled()) | WithExceptionHandling() | WithInterrupt();
-  // Both use this command, and run beside it.
+  // Both commands use `this`, so they must not outlive this coroutine. They are interrupted when it ends.
   const Subscription ending(this, [sending, looking](void*) {
     sending->Interrupt();
     looking->Interrupt();

@@ -8,34 +8,38 @@ namespace client::online {
 
 struct WebResponseData;
 
-// What changes something at a service: an invitation, a new password.
+// A request that changes something at a service, like an invitation or a new password.
 //
-// An answer that got lost is no "no", as the request may have counted all the same. So it is never sent again by
-// itself. Where it can be seen whether it has counted, a look takes the place of the answer; where not, nobody knows.
+// If the answer gets lost, the service may still have carried out the request, so it is never sent again automatically.
+// Instead, lookForOutcome() checks whether the change has happened. Where that can't be seen, the outcome stays
+// unknown.
 class ChangeRequest : public IFailable {
  public:
-  // That of the answer. Without one it is a failure, unless a look has shown that the request has counted.
+  // Returns the status of the response. If no response has arrived, this is a failure, unless lookForOutcome() has
+  // found out that the service has carried out the request.
   ErrorInfo Status() const final { return status; }
-  // Whether it may have counted, though nothing shows it. To say that it has failed would be a guess.
+  // Returns true if it isn't known whether the service has carried out the request. In this case, don't tell the user
+  // that the request has failed.
   bool IsOutcomeUnknown() const { return !isSettled; }
 
  protected:
-  // It waits for the answer for so many seconds.
+  // Waits `patience` seconds for the answer. Without one, the status is `unanswered`.
   explicit ChangeRequest(double patience, ErrorInfo unanswered = 408)
       : patience(patience), status(std::move(unanswered)) {}
 
-  // Sends the request, and settles it with the answer.
+  // Sends the request, and passes the answer to settle().
   virtual Steps<Wait> send() = 0;
-  // Looks whether the request has counted, and settles it with what is seen. It is made anew until something is, or the
-  // person has waited long enough. None where there is nothing to look at.
+  // Returns a command that checks whether the service has carried out the request, and passes what it finds to
+  // settle(). This function is called again until something is found, or the user has waited long enough. Returns
+  // nullptr if there is nothing to check.
   virtual CommandPtr lookForOutcome() { return nullptr; }
-  // For so many seconds.
+  // Returns for how many seconds lookForOutcome() is repeated.
   virtual double patienceForLooks() const { return 15; }
 
-  // The first outcome that is certain holds.
+  // Sets the outcome of the request. After a call in which `isCertain` is true, further calls do nothing.
   void settle(ErrorInfo outcome, bool isCertain = true);
-  // With what has come of a web request. A failure has the status of the answer, and KvlWebRequestCommand::NetworkError
-  // when none came.
+  // Sets the outcome to that of a web request. A failure has the status of the answer, or
+  // KvlWebRequestCommand::NetworkError if none came.
   void settle(const WebResponseData& answer);
   bool IsSettled() const { return isSettled; }
 

@@ -50,7 +50,7 @@ bool KvlDownloadHandlerFile::ReceiveContentLength(const HttpResponse& answer, st
 bool KvlDownloadHandlerFile::ReceiveData(std::string_view bytes) {
   if (!file) return status.Succeeded();
   const auto size = static_cast<std::int64_t>(bytes.size());
-  // It may be more than was announced.
+  // The body may be longer than was announced.
   if (maximumSize >= 0 && Size() - initialBytes + size > maximumSize) return fail(ContentTooLarge);
 
   bytesSinceLastSample += size;

@@ -15,13 +15,13 @@
 
 namespace client::online {
 
-// The mean of the last samples, and 0 before the first.
+// The mean of the last `sampleCount` samples.
 class AverageIntFromSamples {
  public:
   explicit AverageIntFromSamples(std::size_t sampleCount) : sampleCount(sampleCount) {}
 
   void Add(std::int64_t sample);
-  // A half goes to the even neighbour.
+  // Returns 0 without any samples. Halves are rounded to the even neighbor.
   std::int64_t Average() const;
 
  private:
@@ -29,7 +29,7 @@ class AverageIntFromSamples {
   std::deque<std::int64_t> samples;
 };
 
-// Puts the body of an answer into a file, behind what that has already. An error's body isn't written.
+// Appends the body of an answer to a file. The body of an error isn't written.
 //
 //   const auto handler = std::make_shared<KvlDownloadHandlerFile>(file, room);
 //   co_yield std::make_shared<KvlWebRequestCommand>(HttpRequest{.address = address}, handler);
@@ -37,29 +37,29 @@ class KvlDownloadHandlerFile {
  public:
   static constexpr int ContentTooLarge = 800851;
 
-  // Nothing is written of a body that is known to be longer than this. A negative size is no limit.
+  // If the body is known to be longer than `maximumSize`, nothing of it is written. A negative size means no limit.
   explicit KvlDownloadHandlerFile(std::filesystem::path file, std::int64_t maximumSize = -1);
   virtual ~KvlDownloadHandlerFile() = default;
 
-  // Why it takes nothing more, if it doesn't.
+  // Returns why the download has failed, or success if it hasn't.
   const ErrorInfo& Status() const { return status; }
   std::int64_t Size() const { return file ? file->Size() : initialBytes; }
-  // How much of the whole file is there, from 0 to 1; 0 while its length isn't known.
+  // Returns how much of the whole file exists, from 0 to 1; 0 while its length isn't known.
   float GetProgress() const;
-  // In bytes for each half second or a little more.
+  // Returns the approximate download speed, in bytes per half second. It is the average of the last measurements.
   std::int64_t AverageDownloadRate() const { return averageDownloadRateSampler.Average(); }
 
-  // These are for the request. False ends it. A length of -1 isn't known.
+  // These two are called by the request, which ends if they return false. A length of -1 means that it isn't known.
   virtual bool ReceiveContentLength(const HttpResponse& answer, std::int64_t length);
   bool ReceiveData(std::string_view bytes);
 
  protected:
   bool fail(ErrorInfo why);
-  // Does it, and turns what it throws into the status.
+  // Calls `write`. If that throws, sets the status to the exception and returns false.
   bool writing(const std::function<void()>& write);
 
   const std::filesystem::path path;
-  // Of the file, before this answer.
+  // The size of the file before this download, which may continue an interrupted one.
   std::int64_t initialBytes;
 
  private:

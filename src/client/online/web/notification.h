@@ -12,7 +12,8 @@ namespace client::online {
 
 VORN_ENUM(NotificationTypes, Normal, AutoAcknowledge, NoPopup);
 
-// Shown: it has been brought up, and waits for an answer. A call that was turned down needn't be repeated.
+// Shown: it was presented to the user, but isn't answered yet. TurnedDown: the user doesn't want to play this turn, so
+// other notifications about the same turn aren't shown.
 enum class NoticeState { New, Shown, TurnedDown, Answered };
 
 // Something that the service keeps for the player until it is acknowledged: a turn is ready, a match was found.
@@ -24,16 +25,16 @@ class Notification final : public NetworkMessageEvent {
   foundation::NotificationID NotificationID;
   std::optional<NotificationTypes> NotificationType;
 
-  // What has become of it here, and when it was last brought up. Neither travels.
+  // The state on this device, and when the notification was last shown. Neither is sent or received.
   NoticeState State = NoticeState::New;
   double ShownAt = 0;
   bool IsAnswered() const { return State > NoticeState::Shown; }
 
-  // The JSON text of the message that it carries.
+  // Returns the message that the notification carries, as JSON text.
   const std::string& RawPayload() const { return rawPayload; }
-  // That message; none when the text is no message that this client knows.
+  // Returns the message in RawPayload(), or nullptr if this client doesn't know it.
   const std::shared_ptr<NetworkMessageEvent>& Payload() const { return payload; }
-  // The same, if it is a T.
+  // Like Payload(), but returns nullptr if the message isn't a T.
   template <class T>
   std::shared_ptr<T> PayloadAs() const {
     return std::dynamic_pointer_cast<T>(payload);

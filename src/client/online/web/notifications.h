@@ -12,26 +12,26 @@
 
 namespace client::online {
 
-// Where the user's notifications come from, in the order of their coming, and where they are acknowledged. It keeps one
-// record for each, which is the notification itself: once answered, one stays so when the service names it again. Its
-// version moves whenever the list of those that wait does.
+// The source of the user's notifications, in the order in which they arrived. They are also acknowledged here. Answered
+// ones are kept, so that they stay answered if the service sends them again. The version changes whenever the list of
+// pending notifications does.
 class INotificationsSource : public IVersionedModel, public IAsyncData {
  public:
-  // Those for which it answers true are acknowledged at once, and never listed.
+  // Returns true for notifications that are acknowledged at once and never listed.
   using Predicate = std::function<bool(const Notification&)>;
 
   bool Initialized() const override { return initialized; }
   std::uint64_t Version() const override { return version; }
 
-  // Those that wait for an answer. Throws until the first list has come.
+  // Returns the notifications that wait for an answer. Throws until the first list has arrived.
   std::vector<NotificationPtr> All() const;
-  // All that is known, the answered ones too.
+  // Returns all known notifications, including the answered ones.
   const std::vector<NotificationPtr>& Known() const { return known; }
   bool IsPending(const NotificationPtr& notification) const;
-  // The user has answered it, or it needs no answer, and the service is told. Answers whether it was pending; if not,
-  // nothing is sent.
+  // Call this when the user has answered a notification, or if it needs no answer. Reports that to the service and
+  // returns true; returns false and sends nothing if the notification wasn't pending.
   bool Acknowledge(NotificationPtr notification);
-  // The same for all of them, in one request.
+  // Acknowledges all pending notifications in one request.
   void AcknowledgeAll();
 
  protected:
@@ -40,8 +40,9 @@ class INotificationsSource : public IVersionedModel, public IAsyncData {
   virtual void tellAcknowledged(const Notification& notification) = 0;
   virtual void tellAllAcknowledged() = 0;
 
-  // `list` is all that is pending. What waits here and isn't named is forgotten: it has been dealt with on another
-  // device, or the next list brings it anew.
+  // `list` contains all notifications that are pending at the service. Pending notifications that aren't in `list` are
+  // removed here, because they were probably answered on another device. If one was missing only because it is newer
+  // than `list`, it comes back with the next list.
   void takeList(const std::vector<NotificationPtr>& list);
   void add(const NotificationPtr& notification);
   void clear();
@@ -54,13 +55,13 @@ class INotificationsSource : public IVersionedModel, public IAsyncData {
   std::uint64_t version = 0;
 };
 
-// The service of the scenes through which everybody reads and acknowledges notifications, wherever they come from.
+// The component through which everybody reads and acknowledges notifications, whatever their source.
 class Notifications final : public Component, public IVersionedModel, public IAsyncData {
  public:
-  // That of the scenes. Throws when there is none.
+  // Returns the component in the scenes. Throws if there is none.
   static Notifications& Find();
 
-  // For start-up. Until it is called there are none, and none are asked for.
+  // Called at start-up. Without a source there are no notifications, and Request() does nothing.
   void SetSource(std::unique_ptr<INotificationsSource> newSource) { source = std::move(newSource); }
 
   void Request() override {
@@ -69,7 +70,8 @@ class Notifications final : public Component, public IVersionedModel, public IAs
   bool Initialized() const override { return source && source->Initialized(); }
   std::uint64_t Version() const override { return source ? source->Version() : 0; }
 
-  // As the source has them. These throw while there is none, and the first until the first list has come.
+  // These call the source of the notifications, and throw if there is none. All() and AcknowledgeAll() also throw until
+  // its first list has arrived.
   std::vector<NotificationPtr> All() const { return current().All(); }
   const std::vector<NotificationPtr>& Known() const { return current().Known(); }
   bool IsPending(const NotificationPtr& notification) const { return current().IsPending(notification); }

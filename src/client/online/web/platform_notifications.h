@@ -8,20 +8,21 @@
 
 namespace client::online {
 
-// Asks the notification service, every ten seconds from the first Request() on, whenever there is a network and a valid
-// token, also if the first list has failed. When another user has signed in, the notifications of the one before are
-// dropped.
+// Requests the notifications every ten seconds after the first Request(), even if the first attempt fails. Pauses while
+// there is no network or nobody is signed in. When another user signs in, the notifications of the previous one are
+// removed.
 class PlatformNotificationsSource final : public INotificationsSource {
  public:
   static constexpr double PollSeconds = 10;
-  // In bytes. Each match that has ended is told of with its whole log, and some players come back after months.
+  // The maximum size of a list in bytes. Lists can be long: a notification about an ended match contains the whole log
+  // of the match, and there may be many of them if a player hasn't played for months.
   static constexpr std::size_t LongestList = std::size_t{32} << 20;
 
-  // The address ends in "/". Without one nothing is ever sent, and Request() brings an empty list at once.
+  // `notificationURL` ends in "/". If it is empty, nothing is ever sent, and Request() provides an empty list at once.
   PlatformNotificationsSource(std::string notificationURL, std::string client, Predicate autoAcknowledge = {});
   ~PlatformNotificationsSource() override;
 
-  // Asks for the first list, unless that has come or is on its way.
+  // Starts to load the user's notifications, unless they have already been loaded or are being loaded now.
   void Request() override;
 
  private:
@@ -29,13 +30,13 @@ class PlatformNotificationsSource final : public INotificationsSource {
   void tellAllAcknowledged() override;
 
   Steps<Wait> poll();
-  // Takes one that has come by another road.
+  // Adds a notification that was received through the SessionProvider.
   void handle(const NotificationPtr& notification);
-  // Answers whether somebody else has signed in since it last looked.
+  // If somebody else has signed in since the last call, removes the notifications and returns true.
   bool followUser();
 
   const std::string notificationURL, client;
-  // Whose notifications these are.
+  // The account ID of the user whose notifications these are.
   std::string user;
   RoutineHandle polling;
   bool loading = false;

@@ -16,12 +16,15 @@
 namespace client::online {
 namespace {
 
-// They all stand in the address, and servers refuse one that is very long.
+// The maximum number of friends in one request. The address contains the IDs of all of them, and servers refuse very
+// long addresses.
 constexpr std::size_t mostFriends = 100;
-// In bytes, for some hundred rows. A screen asks for six tables at once, which may all come within one frame.
+// The maximum size of a scoreboard in bytes, which is enough for hundreds of rows. A larger limit could make the game
+// stutter, because a screen requests six scoreboards at once, and all of them may have to be read in the same frame.
 constexpr std::size_t longestTable = std::size_t{256} << 10;
 
-// What to ask for one after the other: each part from its first row on.
+// Splits a query with too many friends into several. Each part requests its rows from the first one on, even if `query`
+// skips some. Only joinParts(), which has the rows of all parts, can tell which ones to skip.
 std::vector<ScoreboardQuery> partsOf(const ScoreboardQuery& query) {
   if (!query.friends || query.friends->size() <= mostFriends) return {query};
   std::vector<ScoreboardQuery> parts;
@@ -34,7 +37,8 @@ std::vector<ScoreboardQuery> partsOf(const ScoreboardQuery& query) {
   return parts;
 }
 
-// Each part has ranks of its own.
+// `scores` contains the rows of several requests, and each request has ranked only its own rows. Ranks all rows
+// together, and keeps those that `query` asks for.
 void joinParts(std::vector<ScoreboardEntry>& scores, const ScoreboardQuery& query) {
   std::ranges::stable_sort(scores, std::greater(), &ScoreboardEntry::score);
   for (int rank = 0; ScoreboardEntry & entry : scores) entry.rank = ++rank;

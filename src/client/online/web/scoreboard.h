@@ -29,27 +29,28 @@ struct Scoreboard {
   RECORD(Scoreboard);
 };
 
-// Which rows of which table.
+// Selects rows of a scoreboard.
 struct ScoreboardQuery {
   // The base address of the service.
   std::string url;
-  // Whose table. Empty for the global one of all games.
+  // The game whose scoreboard it is; empty for the global one of all games.
   std::string client;
+  // How many rows to skip from the top, and how many to return.
   int top = 0;
   int number = 0;
-  // The rows around this account.
+  // If set, the rows around this account are requested.
   AccountID relativeTo;
-  // Only these accounts.
+  // If set, only these accounts are listed.
   std::optional<std::vector<AccountID>> friends;
 };
 
-// Anybody may ask: no token is sent.
+// Requests rows of a scoreboard. Anybody may do that, so no token is sent.
 class FetchScoreboard final : public IFailable {
  public:
   explicit FetchScoreboard(ScoreboardQuery query) : query(std::move(query)) {}
 
   ErrorInfo Status() const override { return status; }
-  // None after a failure, which an answer that is no table is too.
+  // Returns nullopt after a failure. An answer that isn't a scoreboard is a failure, too.
   const std::optional<online::Scoreboard>& Scoreboard() const { return scoreboard; }
 
  private:

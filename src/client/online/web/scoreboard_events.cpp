@@ -13,7 +13,8 @@
 namespace client::online {
 namespace {
 
-// How often each event waits to be posted with each delta.
+// The scoreboard events that still have to be posted. For example, {"match": {1: 3}} means that the event "match" still
+// has to be posted three times, each time with a `delta` of 1.
 using PendingEvents = OrderedMap<std::string, OrderedMap<int, int>>;
 
 std::string pendingKey(const std::string& account) { return "Scoreboard#" + account; }
@@ -33,7 +34,7 @@ void countPending(const std::string& account, const std::string& event, int delt
   Device::Main().preferences.Save();
 }
 
-// Held by the flush that is posting.
+// Expires when the running FlushScoreboardEvents has ended.
 std::weak_ptr<void> flushUnderWay;
 
 }  // namespace
@@ -49,7 +50,7 @@ Steps<Wait> PostScoreboardEvent::execute() {
                                          EscapeForQuery(client), EscapeForQuery(event), delta),
                   .headers = AccountProvider::TokenHeader()});
   co_yield post;
-  // No network has a code above 500, too.
+  // Without a network, the code is NetworkError, which is above 500, too.
   const int code = post->Response().Code;
   const bool mayDoBetter = code == 0 || code == 401 || code == 403 || code == 408 || code == 429 || code >= 500;
   status = mayDoBetter ? ErrorInfo(code, post->Status().Exception) : ErrorInfo::NONE;
@@ -72,7 +73,7 @@ Steps<Wait> FlushScoreboardEvents::execute() {
   for (const auto& [event, counts] : pending) {
     for (const auto& [delta, count] : counts) {
       for (int posts = 0; posts < count; ++posts) {
-        // The points would go to whoever has signed in meanwhile.
+        // Stops if another user may have signed in, because that user would get the points.
         if (!accounts || accounts->SignInNumber() != signIn) co_return;
         const auto post = std::make_shared<PostScoreboardEvent>(url, client, event, delta);
         co_yield post;

@@ -6,18 +6,18 @@
 #include "client/online/online.h"
 #include "foundation/commands/failable.h"
 
-// What earns points on the scoreboard. An event is first counted in the preference "Scoreboard#" + account, so that it
-// outlasts a lost connection and the end of the program, and leaves it once the service has it.
+// Events that earn points on the scoreboard. Each is first stored in the preference "Scoreboard#" + account, so that it
+// survives a lost connection and the end of the program. It is removed once the service has received it.
 namespace client::online {
 
-// Posts one event for the user of the current token. Without an address that succeeds, and nothing is sent.
+// Posts one event to the scoreboard for the signed-in user. If `url` is empty, this succeeds without sending anything.
 class PostScoreboardEvent final : public IFailable {
  public:
   PostScoreboardEvent(std::string url, std::string client, std::string event, int delta)
       : url(std::move(url)), client(std::move(client)), event(std::move(event)), delta(delta) {}
 
-  // It fails when another try may do better: no answer, a token that isn't taken, 408, 429, or 500 and above. Any other
-  // refusal is for good, and counts as a success.
+  // Returns a failure only if another attempt may succeed: after no answer, a refused token, or a status of 408, 429,
+  // or 500 and above. Any other refusal is final, and counts as a success.
   ErrorInfo Status() const override { return status; }
 
  private:
@@ -52,8 +52,8 @@ class RecordScoreboardEvent final : public Command {
   const bool flushWhenDone;
 };
 
-// Posts what is recorded, one by one, while the person with whom it began is signed in. What fails stays recorded,
-// and so does what is recorded meanwhile. A flush waits for another that is running, so nothing is posted twice.
+// Posts the recorded events one by one, as long as the same user is signed in. Events that fail stay recorded, and so
+// do those that are recorded meanwhile. A flush waits for another one that is running, so nothing is posted twice.
 class FlushScoreboardEvents final : public Command {
  public:
   FlushScoreboardEvents(std::string account, std::string url, std::string client)

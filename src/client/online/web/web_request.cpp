@@ -75,7 +75,7 @@ void KvlWebRequestCommand::finish(const HttpResponse& answer) {
     error = FailureWith(HttpError, fmt::format("Response code: {}, error: {}", answer.status, *response->ErrorMessage));
     auto* accounts = Finder::TryFind<AccountProvider>();
     if (response->RefusesToken() && accounts && isForService) accounts->ReportRefusedToken();
-    // A query may name a session.
+    // The query isn't logged, because it may name a session.
     if (answer.status != 404 || !Ignore404)
       LogError("{}, {}", error.ToString(), request.address.substr(0, request.address.find('?')));
   } else if ((isForService || !request.onlyReads) && response->IsPage()) {

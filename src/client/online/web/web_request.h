@@ -13,61 +13,68 @@ namespace client::online {
 
 class KvlDownloadHandlerFile;
 
-// A failure whose exception tells the reason.
+// Returns a failure whose exception has the text `why`.
 ErrorInfo FailureWith(int code, const std::string& why);
 
 struct WebResponseData {
   // The body, also that of an error.
   std::string Data;
-  // The status; 0 when no answer came, and NetworkError when the request wasn't even made.
+  // The HTTP status; 0 if no answer came, and KvlWebRequestCommand::NetworkError if there was no network.
   int Code = 0;
   HttpHeaders Headers;
   // Whether a server may have got the request.
   bool Sent = false;
-  // What went wrong, on the way or with a status of 400 and above.
+  // Describes what went wrong, or is nullopt if the request has succeeded. It is also set if the HTTP status is 400 or
+  // above.
   std::optional<std::string> ErrorMessage;
 
   const std::string& Text() const { return Data; }
   bool HasHttpError() const { return Code > 399; }
   bool HasNetworkError() const { return ErrorMessage.has_value(); }
   bool Success() const { return !HasHttpError() && !HasNetworkError(); }
-  // What stands between here and a service, as a firewall does, answers with a page of its own. No service does.
+  // Returns whether the body is a web page. No service sends one, but something on the way to it may, like a firewall.
   bool IsPage() const {
-    const std::size_t first = Data.find_first_not_of("\xEF\xBB\xBF \t\r\n");  // it may begin with the mark of UTF-8
+    const std::size_t first = Data.find_first_not_of("\xEF\xBB\xBF \t\r\n");  // skips the UTF-8 byte order mark
     return first != Data.npos && Data[first] == '<';
   }
-  // It may have been carried out, though nobody has said so. The two statuses are a proxy's, which got no answer
-  // itself.
+  // Returns whether the service may have carried out the request without confirming it. The statuses 502 and 504 come
+  // from a proxy that got no answer from the service.
   bool IsOutcomeUnknown() const {
     return Sent && (Code == 502 || Code == 504 || (HasNetworkError() && !HasHttpError()));
   }
-  // The service doesn't know who is asking.
+  // Returns whether the service refuses the user's token.
   bool RefusesToken() const { return (Code == 401 || Code == 403) && !IsPage(); }
 };
 
-// One call of a web service. Frames go on while it waits, and it isn't tried again. Many a GET changes something at a
-// service, so one that doesn't says so: see HttpRequest::onlyReads.
+// Sends one request to a web service, without blocking. If it fails, it isn't repeated. Set HttpRequest::onlyReads for
+// a request that changes nothing at the service. This isn't the default for GET requests, because many of them do
+// change something.
 //
 //   const auto call = std::make_shared<KvlWebRequestCommand>(HttpRequest{.address = address, .onlyReads = true});
 //   co_yield call;
 //   if (call->Response().Success()) use(call->Response().Text());
 class KvlWebRequestCommand : public IFailable {
  public:
-  // The codes of Status(), beside those of the handler: a status of 400 and above, which is logged too; and no network,
-  // no whole answer, or a page in place of one, where the request has the user's token or may change something.
+  // After a failure, Status() has one of these codes, or a code of the KvlDownloadHandlerFile. HttpError means that the
+  // HTTP status is 400 or above, which is also logged. NetworkError means that there was no network, or that no
+  // complete response has arrived.
+  //
+  // Something on the way, such as a firewall, may send a web page instead of the service's response. If the request has
+  // the user's token or may change something, such a page is treated as a NetworkError. Without this check, the request
+  // would seem to have succeeded.
   static constexpr int HttpError = 900951;
   static constexpr int NetworkError = 900952;
   static constexpr int DefaultTimeoutSeconds = 30;
 
-  // The request gets the headers of ClientVersion, unless it has others of their names, and the default time-out unless
-  // it has one. Without a handler, the response has the body.
+  // Adds the headers of ClientVersion that the request doesn't set itself, and the default time-out if it has none.
+  // Without a handler, the body is in the response.
   explicit KvlWebRequestCommand(HttpRequest request, std::shared_ptr<KvlDownloadHandlerFile> handler = nullptr)
       : request(std::move(request)), handler(std::move(handler)) {}
 
-  // A 404 is an answer that the caller expects: it fails all the same, but isn't logged.
+  // Set this if the caller expects a 404. It is still a failure, but isn't logged.
   bool Ignore404 = false;
 
-  // Throws before the command has ended, and when it has ended by throwing.
+  // Throws if the command hasn't completed, or has ended with an exception.
   const WebResponseData& Response() const;
   ErrorInfo Status() const override { return error; }
 
@@ -89,7 +96,7 @@ class HttpPostRequest : public KvlWebRequestCommand {
       : HttpPostRequest(std::move(url), form.Body(), HttpForm::ContentType, std::move(headers)) {}
 };
 
-// SubmitWWWPostingJSON(url, JSON::ToJSON(record), {{"kvl_platform_token", token}})
+// Posts a JSON text: SubmitWWWPostingJSON(url, JSON::ToJSON(record), {{"kvl_platform_token", token}})
 class SubmitWWWPostingJSON : public HttpPostRequest {
  public:
   SubmitWWWPostingJSON(std::string url, std::string json, HttpHeaders headers = {})
