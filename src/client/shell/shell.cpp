@@ -20,7 +20,7 @@
 
 namespace client::shell {
 
-// Each folder registers its own classes, in its register.cpp.
+// Defined in the register.cpp of the folders prompts/ and scenes/.
 void RegisterPrompters();
 void RegisterSceneChanges();
 
@@ -37,7 +37,8 @@ void RegisterShell() {
   components::Register<BroadcastContentProvider, ServiceValidator, OpenURLButton>();
   components::Register<SaveMetaDataProvider, SaveFailureAlert, AnalyticsManager, PerformanceMetrics,
                        VaskoAudioController>();
-  // What is published shows, and a click may open an address. The parts of the game's own buttons are among these.
+  // The components that published bundles may use. They can only show something, or open an address at a click. Bundles
+  // may also contain the game's own buttons, so all components of these buttons are in the list.
   AllowInBundles({"Image", "Label", "RichTextLocalizer", "ClipArea", "LayoutElement", "SizeFitter", "HorizontalLayout",
                   "VerticalLayout", "GridLayout", "ZipperLayout", "Button", "StateLook", "FocusFrame",
                   "SelectableStringTooltipSource", "SelectableValidationResolver", "OpenURLButton",

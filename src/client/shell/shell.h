@@ -6,16 +6,17 @@
 #include "runtime/event.h"
 #include "runtime/wait.h"
 
-// Opens the rooms beneath for the whole of this one.
+// Lets the code in client::shell use names from `game`, `online`, `ui` and the libraries below them without a prefix.
 
 namespace client::shell {
 using namespace game;
 using namespace online;
 using namespace ui;
-using runtime::Event;  // not those of the rules
+using runtime::Event;  // not engine::Event, an event of the rules
 using runtime::Until;
 
-// Registers the classes that content and messages name, of this room and those beneath. Calling it twice is harmless.
+// Registers the classes of this library, and of the libraries that it uses, so that content and messages can refer to
+// them by name. Calling it twice is harmless.
 void RegisterShell();
 
 }  // namespace client::shell

@@ -12,7 +12,7 @@ namespace client::shell {
 DESCRIBE_RECORD(ChallengeModel, void, MEMBER(ChallengeID, "ChallengeID"), MEMBER(Progress, "Progress"),
                 MEMBER(LastCheckedProgress, "LastCheckedProgress"), MEMBER(LastSyncedProgress, "LastSyncedProgress"))
 
-// The other total may come from the network, and be any number.
+// Calculates with 64 bits, because `other` may be any number from the network.
 void ChallengeModel::CombineProgress(int other) {
   const std::int64_t sum = std::max<std::int64_t>(0, std::int64_t{other} - LastSyncedProgress) + Progress;
   Progress = static_cast<int>(std::clamp<std::int64_t>(sum, other, std::numeric_limits<int>::max()));
@@ -44,7 +44,7 @@ ChallengeDefinition GeneralChallenge(int id, std::string generalEvent, int amoun
 }
 
 ChallengeDefinition WinCampaignGame(int id, std::string scenario) {
-  // The service counts a won scenario so.
+  // The service counts a won scenario as 2.
   constexpr int scoreOfAWin = 2;
   const auto score = [name = scenario](const ChallengeEvent& event) {
     const auto* game = event.As<CampaignGameFinishedEvent>();

@@ -8,33 +8,34 @@
 #include "client/shell/shell.h"
 #include "foundation/json/class_info.h"
 
-// A challenge is something to be done so many times: an achievement, or the win of a lesson or scenario.
+// A challenge is something to be done a certain number of times: an achievement, a finished lesson or a won scenario.
 
 namespace client::shell {
 
-// The rules tell that a player has done something, such as "craft".
+// Reported by the rules when a player has done something, such as "craft".
 struct GeneralEvent {
   std::string generalEvent;
-  bool playerGained = false;  // it was the person at this device
+  bool playerGained = false;  // whether a person at this device did it
 };
 struct CampaignGameFinishedEvent {
   bool youWon = false;
   std::string scenario;
 };
-// The match is over. Only now can be told what happened in the whole of it.
+// Fired when the match is over, for challenges that can only be decided then, such as never discarding a card.
 struct MatchEndedEvent {};
-// What was scored since the match began is kept, or dropped.
+// These events add the score of the match to the progress, or drop the score.
 struct SaveProgressEvent {};
 struct RevertProgressEvent {};
 
-// Any event, one of these or of a room above, for as long as a call lasts.
+// A reference to an event of any class, including classes that this library doesn't know. Functions that receive a
+// ChallengeEvent must not keep it, because the event may be destroyed when they return.
 class ChallengeEvent {
  public:
   template <class T>
     requires(!std::same_as<T, ChallengeEvent>)
   ChallengeEvent(const T& event) : type(typeid(T)), event(&event) {}
 
-  // None when it is of another class.
+  // Returns nullptr if the event is of another class.
   template <class T>
   const T* As() const {
     return type == typeid(T) ? static_cast<const T*>(event) : nullptr;
@@ -49,37 +50,40 @@ class ChallengeEvent {
 struct ChallengeModel {
   int ChallengeID = 0;
   int Progress = 0;
-  int LastCheckedProgress = 0;  // as far as the player has been shown it
-  int LastSyncedProgress = 0;   // as far as the service knows it
+  int LastCheckedProgress = 0;  // the progress that the player has been shown
+  int LastSyncedProgress = 0;   // the progress that the service knows
 
-  // Takes in the total of another source: what that has gained beyond the synced progress is added to ours.
+  // Adds progress that was made elsewhere, for example on another device. `other` is the total progress there. The part
+  // of it up to LastSyncedProgress is already included in Progress. So if `other` is 5 and LastSyncedProgress is 3,
+  // this adds 2.
   void CombineProgress(int other);
-  // Takes in what another running copy of the program has stored of the same challenge.
+  // Takes over higher values that another running copy of the program has stored for the same challenge.
   void TakeHigher(const ChallengeModel& other);
 
   RECORD(ChallengeModel);
 };
 
 struct ChallengeDefinition {
-  // Of the last kind only a few are open at a time: see OfflineChallenges::ActiveChallenges().
+  // Only a few Rolling challenges are open at a time: see OfflineChallenges::ActiveChallenges().
   enum class Kind { Achievement, Scenario, Rolling };
 
   Kind kind;
-  // The general event that an achievement counts; the scenario that is to be won.
+  // The general event that an achievement counts, or the scenario that has to be won.
   std::string Name;
   int Required = 1;
   // How much an event counts.
   std::function<int(const ChallengeEvent& event)> scoreEvent;
   ChallengeModel model;
-  // What the store's game service calls it; empty where that doesn't know it.
+  // The identifier of the achievement in the store's game service; empty if the service doesn't know it.
   std::string StoreID;
-  // At most one such is open at a time.
+  // At most one Rolling challenge with this mark is open at a time.
   bool Special = false;
-  // Of the running match. It is never stored.
+  // What the running match has scored. It isn't part of the progress yet.
   int TurnProgress = 0;
 
   bool Completed() const { return model.Progress >= Required; }
-  // Only this counts as done, for marks, locks and levels.
+  // Whether the player has been shown that the challenge is completed. The marks and locks in the menus and the
+  // player's level depend on this.
   bool LastCheckedProgressCompleted() const { return model.LastCheckedProgress >= Required; }
   bool HasBeenChecked() const { return model.LastCheckedProgress >= model.Progress; }
 

@@ -15,8 +15,9 @@ struct AchievementRow {
   int amount = 1;
 };
 
-// Their texts are "achievement.<event>" and "achievement.<event>.text". The store knows them by their places here.
-// The events of a faction's "win" are told for every match that it finishes.
+// The texts of an achievement are "achievement.<event>" and "achievement.<event>.text". Its ID in the store contains
+// the number of its row, so the order of the rows must not change. A faction's "win" event is fired for every match
+// that the faction finishes, won or not.
 constexpr AchievementRow achievementRows[] = {
     {1001, "dominance_win"},
     {1002, "coalition_win"},
@@ -47,7 +48,7 @@ constexpr AchievementRow achievementRows[] = {
     {1027, game::WendrikAchievements::WardenEnlisted, 10},
 };
 
-// Scenarios that are numbered from 1.
+// Scenarios whose names are numbered from 1.
 struct ScenarioSeries {
   int firstID;
   std::string_view pattern;

@@ -7,10 +7,10 @@
 
 namespace client::shell {
 
-// This game's achievements, lessons and scenarios, without progress. Files and the service rely on their numbers.
+// This game's achievements, lessons and scenarios, without progress. Files and the service rely on their ids.
 std::vector<ChallengeDefinition> KavonChallenges();
 
-// The general event of having won all scenarios of the main campaign, and their names.
+// The GeneralEvent that is fired when all scenarios of the main campaign are won, and the names of these scenarios.
 inline constexpr char ChallengerEvent[] = "challenger";
 std::vector<std::string> MainCampaignScenarios();
 

@@ -8,15 +8,17 @@ namespace game {
 class KavonMatchInitData;
 }
 
-// What menus and matches say of a challenge's preset. Its category is the key of its group's title.
+// Texts about the preset of a challenge, for menus and matches. The preset's `category` is the localization key of its
+// group's title.
 namespace client::shell::ChallengeTexts {
 
 // "Timber Rush (Heroic)".
 std::string FullName(const KavonMatchInitData& preset);
 std::string Difficulty(const KavonMatchInitData& preset);
-// What holds for all difficulties of its group; the preset's description tells the rest.
+// Returns the text that all difficulties of the challenge have in common. The preset's description adds what is special
+// about this difficulty.
 std::string Idea(const KavonMatchInitData& preset);
-// All of that in a few lines.
+// Returns FullName(), Idea() and the preset's description, in a few lines.
 std::string Rules(const KavonMatchInitData& preset);
 
 }  // namespace client::shell::ChallengeTexts

@@ -11,10 +11,10 @@
 namespace client::shell {
 namespace {
 
-// "game $>$ number $:$ state $,$ number $:$ state $|$ game ...", without the blanks.
+// The stored text is "game $>$ EventID $:$ state $,$ EventID $:$ state $|$ game ...", without the blanks.
 constexpr std::string_view betweenMatches = "$|$", afterMatch = "$>$", betweenEvents = "$,$", afterNumber = "$:$";
 
-// Cuts the first part off a text, and what separates it from the rest.
+// Removes the first part of the text and the separator behind it, and returns that part.
 std::string_view next(std::string_view& text, std::string_view separator) {
   const std::size_t end = std::min(text.find(separator), text.size());
   const std::string_view part = text.substr(0, end);

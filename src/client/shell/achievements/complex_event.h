@@ -12,8 +12,9 @@
 
 namespace client::shell {
 
-// What only a whole match can show, such as a win without some deed. It hears all that happens in its match, and when
-// it has come true it is scored like any other event.
+// An event that depends on several other events of a match, such as winning without ever doing a certain thing.
+// Process() is called for each event of the match. When Process() returns true, the complex event has happened, and is
+// scored like any other event.
 class ComplexEvent {
  public:
   explicit ComplexEvent(int id) : EventID(id) {}
@@ -21,18 +22,19 @@ class ComplexEvent {
 
   const int EventID;
 
-  // Answers whether it has just come true.
+  // Called for each event of the match. Returns whether this complex event has happened now, because of `event`.
   virtual bool Process(const ChallengeEvent& event) = 0;
 
-  // Its state as JSON, which is kept while the match is. Reading throws for nonsense.
+  // Write() returns the state as JSON, which is stored on the device. Read() restores it, and throws if the text makes
+  // no sense.
   virtual std::string Write() const = 0;
   virtual void Read(std::string_view json) = 0;
 };
 using ComplexEvents = std::vector<std::shared_ptr<ComplexEvent>>;
 
-// Those of all matches in one text.
+// Returns the states of the complex events of all matches as one text.
 std::string WriteComplexEvents(const OrderedMap<GameID, ComplexEvents>& events);
-// Gives those of the text their states back. What makes no sense in it is told in the log, and costs nothing else.
+// Restores the states that are in the text. Parts that make no sense are logged and skipped.
 void ReadComplexEvents(std::string_view text, const std::function<ComplexEvents(const GameID& match)>& eventsOf);
 
 }  // namespace client::shell

@@ -29,14 +29,17 @@ struct ChallengesModel {
 };
 DESCRIBE_RECORD(ChallengesModel, void, MEMBER(challenges, "challenges"))
 
-// Those that nobody has entered for longest are forgotten first. Ended ones are among them.
+// The device stores the state of each match's ComplexEvents: events that depend on several others. This is the maximum
+// number of matches, including ended ones. The match entered least recently is forgotten first.
 constexpr std::size_t mostMatches = 50;
-// Nobody does more between two questions.
+// A deed is something that a player has done and that may count for a challenge. When a player enters a match again,
+// the match reports its latest deeds again. To count each deed only once, this many of the latest deeds are remembered
+// for each match. The match hardly ever repeats more than that.
 constexpr std::size_t mostDeeds = 50;
 
 std::string progressKey() { return Prefs().LastAccount.Get() + ".ChallengeProgress"; }
 std::string eventsKey() { return Prefs().LastAccount.Get() + ".ChallengeEventsV1"; }
-// The report that the service hasn't answered.
+// The key of the last report to the service. The report is stored until the service has answered it.
 std::string reportKey() { return Prefs().LastAccount.Get() + ".ChallengeReport"; }
 
 bool canReachService() { return !Prefs().ChallengeURL.Get().empty() && AccountProvider::Token(); }
@@ -58,7 +61,7 @@ int levelAtTheService() {
   return accounts.Initialized() ? accounts.Account().GetAttributeValue(TCAttributes::Level, -1) : -1;
 }
 
-// Kept with the complex events of a match, though it is none.
+// A value that is stored with each match. It is a ComplexEvent only because the state of each ComplexEvent is stored.
 template <int Number, class T>
 class KeptWithMatch final : public ComplexEvent {
  public:
@@ -77,11 +80,12 @@ class KeptWithMatch final : public ComplexEvent {
   T kept;
 };
 
-// What a match has scored so far, by challenge, and the deeds that it has told of last.
+// Two values that are stored with each match: the score so far for each challenge, by the challenge's ID, and the IDs
+// of the latest message sequences that have reported what players did.
 using ScoreOfMatch = KeptWithMatch<0, OrderedMap<int, int>>;
 using LatestDeeds = KeptWithMatch<-1, std::vector<SequenceID>>;
 
-// The store passes over what it has already.
+// May be called again, because the store ignores achievements that it already has.
 void unlockInStore(const ChallengeDefinition& challenge) {
   if (challenge.StoreID.empty() || !challenge.Completed()) return;
   if (auto* store = Finder::TryFind<EngineSocialProvider>()) store->UnlockAchievement(challenge.StoreID);
@@ -273,7 +277,7 @@ void OfflineChallenges::load() {
   }
 }
 
-// Another running copy of the program may have got further in some of them.
+// Before writing, takes over any higher progress that another running copy of the program has stored.
 void OfflineChallenges::save() {
   CatchAndLog([this] {
     ChallengesModel others;
@@ -308,7 +312,7 @@ void OfflineChallenges::writeEvents() {
 void OfflineChallenges::SwitchAccount(const AccountID& account) {
   const std::string before = Prefs().LastAccount.Get();
   if (before == account.ToString()) return;
-  // Its answer would be about the other account.
+  // The answer to a running sync would be about the previous account.
   syncing.Stop();
   score(RevertProgressEvent{});
   currentMatch = {};
@@ -316,7 +320,8 @@ void OfflineChallenges::SwitchAccount(const AccountID& account) {
   const std::string keyBefore = progressKey();
   const std::vector<ChallengeModel> recordsBefore = stored;
   Prefs().LastAccount.Set(account.ToString());
-  // What was begun without an account goes on under the first one.
+  // Matches may have begun before anybody signed in on this device. The first account that signs in continues them, and
+  // needs their scores in `complexEvents`. So these are only cleared if there was an earlier account.
   if (!before.empty()) complexEvents.clear();
   load();
   if (!before.empty()) return;
@@ -326,7 +331,7 @@ void OfflineChallenges::SwitchAccount(const AccountID& account) {
     if (!challenge) continue;
     ChallengeModel& own = challenge->model;
     own.CombineProgress(anonymous.Progress);
-    // What was finished stays marked.
+    // Challenges that were marked as done stay marked.
     own.LastCheckedProgress = std::max(own.LastCheckedProgress, anonymous.LastCheckedProgress);
   }
   Device::Main().preferences.Set(keyBefore, std::string());
@@ -336,7 +341,7 @@ void OfflineChallenges::SwitchAccount(const AccountID& account) {
 Steps<Wait> OfflineChallenges::FetchProgress(bool checksAchievements) {
   if (canReachService()) {
     const std::string account = Prefs().LastAccount.Get();
-    // The totals can be told from our own report only once that has been answered.
+    // Until our own report of progress is answered, it isn't known whether the service's totals include it.
     while (!syncing.Ended()) co_yield NextFrame{};
     const auto call = askForTotals();
     co_yield call;
@@ -353,7 +358,9 @@ Steps<Wait> OfflineChallenges::FetchProgress(bool checksAchievements) {
   TryToSyncProgressWithServer();
 }
 
-// It has counted as a whole or not at all.
+// Marks the last report as synced if the service has received it. `totals` is the progress that the service has stored.
+// For example, if 3 was synced before and the report added 2, the total must be at least 5. The service counts a report
+// as a whole or not at all, so the totals of all challenges in the report must be high enough.
 void OfflineChallenges::settleReport(const SyncChallenges& totals) {
   Preferences& preferences = Device::Main().preferences;
   const auto report = JSON::Deserialize<SyncChallenges>(preferences.Get<std::string>(reportKey()).value_or(""));
@@ -375,7 +382,8 @@ void OfflineChallenges::merge(const SyncChallenges& totals) {
     ChallengeDefinition* challenge = find(id);
     if (!challenge) continue;
     challenge->model.CombineProgress(total);
-    // Or the service would be sent its own total as a gain.
+    // The service already knows this total. If LastSyncedProgress were lower, the difference would be sent to the
+    // service as new progress.
     challenge->model.LastSyncedProgress = std::max(challenge->model.LastSyncedProgress, total);
   }
 }
@@ -422,7 +430,8 @@ Steps<Wait> OfflineChallenges::sync() {
     if (call->Response().IsOutcomeUnknown()) continue;
     preferences.Set(reportKey(), std::string());
     if (call->Status().Failed()) continue;
-    // More may have been gained meanwhile.
+    // Only adds the progress that was sent. The player may have made more progress during the request, and the service
+    // doesn't know that part yet.
     for (const auto& [id, sent] : report.progress) find(id)->model.LastSyncedProgress += sent;
     save();
   }

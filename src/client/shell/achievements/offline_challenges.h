@@ -16,71 +16,81 @@ namespace client::shell {
 
 struct SyncChallenges;
 
-// The service that counts what the player does towards challenges. It keeps that on this device, for the account that
-// signed in last or for nobody, and needs no service.
+// The service that counts the player's progress in challenges. It stores the progress on the device, and needs no
+// online service. The progress belongs to the account that signed in last. If nobody has ever signed in on this device,
+// the first account that signs in will get the progress.
 //
-// What a match scores is provisional until a SaveProgressEvent adds it to the progress. It is *checked* once the player
-// has been shown it, and *synced* once the service at "ChallengeURL" has taken it.
+// What a match scores is provisional until a SaveProgressEvent adds it to the progress. Progress is *checked* once the
+// player has been shown it, and *synced* once the service at "ChallengeURL" has received it.
 class OfflineChallenges : public Component {
  public:
   static OfflineChallenges& Get();
 
-  // They stay where they are for as long as the service lives; their progress is that of the current account.
+  // All challenges, with the progress of the current account. Pointers to them stay valid while this service exists.
   const std::vector<ChallengeDefinition>& Challenges() const { return challenges; }
   bool IsChallengeComplete(std::string_view scenario) const;
-  // Whether or not the player has been shown that.
+  // Returns all completed achievements, even if the player hasn't been told yet that they are completed.
   std::vector<const ChallengeDefinition*> CompletedAchievements() const;
   PlayerLevel CurrentLevel() const;
 
   // ---- Scoring
 
-  // Whether events count now.
+  // Whether events count for the challenges now.
   virtual bool ChallengesActive() const { return true; }
-  // The places of those that score events now: here, all that aren't done yet.
+  // Returns the indices of the challenges that events count for now. By default, events count for a challenge until the
+  // player has been shown that it is completed.
   virtual std::vector<std::size_t> ActiveChallenges();
-  // Scores an event in each of these, and has the complex events of the match hear it.
+  // Scores an event in all active challenges. If it completes one of the match's ComplexEvents, which depend on several
+  // events, that one is scored, too. Does nothing while ChallengesActive() is false, unless `bypassCheck` is set.
   void FireEvent(const ChallengeEvent& event, bool bypassCheck = false);
-  // The same for what a player has done. That is stored at the end of the frame, as a match may tell a lot in one.
+  // Like FireEvent(), but scores several events at once. The score is only stored at the end of the frame, because a
+  // match may report many events in one frame.
   void FireEvents(const std::vector<GeneralEvent>& deeds);
-  // A match begins, or is entered again: what the one before has scored and not saved counts no longer. Its own score
-  // and its complex events go on from where they were.
+  // Called when a match begins or is entered again, or when its result arrives outside of it. Drops what the previous
+  // match has scored but not saved. A match that is entered again continues with its stored score and ComplexEvents.
   void MatchStarted(const GameID& game);
-  // Whether the match tells of this for the first time: whoever enters it again sees once more what happened last.
+  // Returns whether the match reports this deed of a player for the first time. Entering a match again repeats the
+  // latest deeds.
   bool IsNewDeed(const SequenceID& deed);
-  // It begins anew, under an identifier that an earlier match has had.
+  // Deletes the data of an earlier match when a new one begins under its identifier.
   void ForgetMatch(const GameID& game) { complexEvents.erase(game); }
-  // A lesson or scenario was won, in whatever kind of match. Again it changes nothing.
+  // Called when a lesson is over or a scenario was won. Counts even while ChallengesActive() is false. Does nothing if
+  // it was already marked.
   void MarkChallengeComplete(const std::string& scenario);
 
-  // Something has just been completed; the player has yet to be shown it.
+  // Raised when an achievement has just been completed. The player hasn't been shown it yet.
   Event<> ChallengeCompleted;
 
-  // The player has been shown those of a kind: marks their progress as checked, stores it and syncs it. Answers the
-  // challenges that this has completed.
+  // Called when the player has been shown the challenges of a kind. Marks their progress as checked, and stores and
+  // syncs it. Returns those that count as completed from now on.
   std::vector<const ChallengeDefinition*> UpdateChallenges(ChallengeDefinition::Kind shown);
 
-  // For trying things out: sets the progress of the challenges at these places, which count from 1.
+  // For trying things out: sets the progress of the challenges at the places from `start` to `end`, counted from 1.
   void CheatChallengeProgress(int progress, int start, int end);
-  // The service forgets all that it knows, and hears only of what is gained from now on.
+  // Makes the service forget all progress. Only what is gained from now on is sent to it.
   void CheatResetChallenges();
-  // As if all challenges before this one were done, and none from it on.
+  // Completes all challenges before this one, and resets this one and all after it.
   void CheatChallengeToActive(int challengeID);
 
   // ---- Accounts, and the service
 
-  // Somebody has signed in. The first account on this device takes over what was done before.
+  // Called when somebody has signed in. The first account on this device takes over progress made without one.
   void SwitchAccount(const AccountID& account);
-  // After SwitchAccount(): takes in what the service has of the account, and syncs. A failure is only logged. All
-  // progress then counts as checked, achievements only with `checksAchievements`.
+  // Call this after SwitchAccount(). Adds the progress that the online service has stored for the account, and then
+  // sends the progress that the service doesn't have. A failure is only logged.
+  //
+  // After a success, all progress is marked as already shown to the player, so that it isn't announced as new. If
+  // `checksAchievements` is false, the progress of achievements isn't marked.
   Steps<Wait> FetchProgress(bool checksAchievements = true);
-  // Sends what the service hasn't heard yet, if there is one and somebody is signed in; what fails goes with the next
-  // attempt. It returns at once. An attempt during another one waits for that.
+  // Begins to send the progress that the service doesn't have yet, and returns at once. Nothing is sent if no service
+  // is configured or nobody is signed in. After a failure, the next call tries again. A call during an attempt starts
+  // another attempt after it.
   void TryToSyncProgressWithServer();
 
  protected:
   explicit OfflineChallenges(std::vector<ChallengeDefinition> definitions);
 
-  // New ones for a match. Each has a number of its own.
+  // Creates the ComplexEvents of a new match: events that depend on several others. Each needs its own EventID.
   virtual ComplexEvents InitialComplexEvents() const { return {}; }
   void markAllProgressAsChecked(bool achievementsToo = true);
 
@@ -104,7 +114,7 @@ class OfflineChallenges : public Component {
   Steps<Wait> sync();
 
   std::vector<ChallengeDefinition> challenges;
-  // The records as they are stored, with those of challenges that this version doesn't know.
+  // The records as they are stored, including those of challenges that this version doesn't know.
   std::vector<ChallengeModel> stored;
   OrderedMap<GameID, ComplexEvents> complexEvents;
   GameID currentMatch;

@@ -8,13 +8,14 @@
 namespace client::shell {
 
 struct SyncChallengeData {
-  int key = 0;  // the challenge
+  int key = 0;  // the id of the challenge
   int value = 0;
 
   RECORD(SyncChallengeData);
 };
 
-// To the challenge service: what was gained since it last heard. From it: the totals of the account.
+// Sent to the challenge service with what was gained since the last report that arrived. Received from it with the
+// totals of the account.
 struct SyncChallenges final : Object {
   std::vector<SyncChallengeData> progress;
   int Level = -1;

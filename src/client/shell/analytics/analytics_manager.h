@@ -11,15 +11,16 @@
 
 namespace client::shell {
 
-// Sends events to the collector, one request each and in their order; one that fails is lost. It is the process's
-// manager while it lives. Unless the configuration names a collector, nothing is sent.
+// Sends events to the collector in their order, each in a request of its own. If a request fails, its event is lost.
+// While this component exists, it is the manager of AnalyticsSingleton. Nothing is sent unless the configuration names
+// a collector.
 class AnalyticsManager final : public Component, public IAnalyticsManager, public IGameManager {
  public:
-  // Events wait until there are so many, or the window loses the focus.
+  // Events wait until there are this many, or until the window loses the focus.
   int analyticsToBundleCount = 1;
 
-  // Makes the event only when it would be sent: AnalyticsManager::Log<AnalyticsSceneChangeStart>("Menus", "Playmat").
-  // Answers it, or none.
+  // Logs an event, and returns it: AnalyticsManager::Log<AnalyticsSceneChangeStart>("Menus", "Playmat"). While
+  // the manager isn't Enabled(), no event is created, and the result is nullptr.
   template <class Message, class... Arguments>
   static std::shared_ptr<Message> Log(Arguments&&... arguments) {
     IAnalyticsManager& manager = AnalyticsSingleton::GetManager();

@@ -41,7 +41,7 @@ Value::Map deviceBlock() {
           {"client_version", ClientVersion::Main().Version}};
 }
 
-// No driver tells the number of the graphics card.
+// The "(0)" is a placeholder for the ID number of the graphics card, which no driver reports.
 std::string deviceGeneration() {
   const DeviceFacts& facts = Device::Main().facts;
   return IsMobile(facts.platform) ? facts.model

@@ -10,29 +10,31 @@
 #include "foundation/analytics/analytics.h"
 #include "foundation/ids/guid.h"
 
-// The events that the client reports. The collector relies on their keys as they are spelt, and on their order.
+// The events that the client reports. The service that collects them relies on the spelling and the order of their
+// keys.
 
 namespace client::shell {
 
-// An event with the device's identifier after its values.
+// An event that also contains the device's identifier, as its last value.
 class ClientAnalyticsMessage : public BaseAnalyticsMessage {
  public:
   ClientAnalyticsMessage(std::string eventName, Value::Map values);
 };
 
-// Once for each start of the program.
+// Sent once each time the program starts.
 class AnalyticsApplicationStart final : public BaseAnalyticsMessage {
  public:
   AnalyticsApplicationStart();
 };
 
-// Each time the window loses the focus: on a phone that may be the last that is heard of the program.
+// Sent each time the window loses the focus, because a phone may end the program after that.
 class AnalyticsApplicationEnd final : public BaseAnalyticsMessage {
  public:
   AnalyticsApplicationEnd();
 };
 
-// Also for a step from one screen of the menus to another, with their names.
+// Sent for each change of scene, and also when the user goes from one screen of the menus to another, with the names of
+// the screens.
 class AnalyticsSceneChangeStart final : public ClientAnalyticsMessage {
  public:
   AnalyticsSceneChangeStart(std::string leaving, std::string entering, Guid id = Guid::New());
@@ -41,7 +43,7 @@ class AnalyticsSceneChangeStart final : public ClientAnalyticsMessage {
   const std::int64_t utcMilliseconds;
 };
 
-// How a scene did, from before it was loaded until the next one was.
+// The frame rate of a scene, and the memory use from before the scene was loaded until the next scene had been loaded.
 struct ScenePerformance {
   int lowFrameRate = -1, highFrameRate = -1, averageFrameRate = -1;
   // Bytes in use.
@@ -50,12 +52,12 @@ struct ScenePerformance {
 
 class AnalyticsSceneChangePerformance final : public ClientAnalyticsMessage {
  public:
-  // `start` may be none.
+  // `start` may be nullptr.
   AnalyticsSceneChangePerformance(const ScenePerformance& figures, const std::string& leaving,
                                   const std::string& entering, const AnalyticsSceneChangeStart* start);
 };
 
-// The same in the middle of a scene, now and then.
+// Like AnalyticsSceneChangePerformance, but sent now and then while a scene lasts.
 class AnalyticsPeriodicPerformance final : public ClientAnalyticsMessage {
  public:
   struct Period {
@@ -73,7 +75,7 @@ class MemoryWarningAnalyticsEvent final : public ClientAnalyticsMessage {
 // A tile of the news was shown or clicked.
 class AnalyticsMOTDTile final : public ClientAnalyticsMessage {
  public:
-  // What is empty is left out.
+  // Empty texts are left out of the event.
   struct Tile {
     std::string tileID, tileTitle, linkUrl, tileType, tileState;
     int displayPosition = 0;
@@ -81,7 +83,7 @@ class AnalyticsMOTDTile final : public ClientAnalyticsMessage {
   AnalyticsMOTDTile(const std::string& eventType, const Tile& tile, const std::string& gameName);
 };
 
-// A tile was clicked at its place in the list, which counts from 0.
+// A tile of the news was clicked. `position` is its place in the list, counted from 0.
 class AnalyticsOlvyByteTile final : public ClientAnalyticsMessage {
  public:
   AnalyticsOlvyByteTile(const std::string& eventType, const std::string& displayType, const std::string& tileID,
@@ -94,13 +96,13 @@ class AnalyticsFriendUpdate final : public BaseAnalyticsMessage {
   AnalyticsFriendUpdate(const std::string& eventType, AccountID source, AccountID target);
 };
 
-// The offer of the first lesson was turned down.
+// The offer of a lesson was turned down.
 class AnalyticsSkipTutorial final : public BaseAnalyticsMessage {
  public:
   AnalyticsSkipTutorial();
 };
 
-// About one challenge. Its body is escaped as a whole.
+// An event about one challenge. Its whole body is URL-encoded.
 class AnalyticsChallengeMessage : public BaseAnalyticsMessage {
  public:
   struct Rank {
@@ -128,7 +130,8 @@ class AnalyticsChallengeOffered final : public AnalyticsChallengeMessage {
       : AnalyticsChallengeMessage("AnalyticsChallengeOffered", challengeID, challengeName, rank) {}
 };
 
-// Matches on this device are reported as forms, each kind to an address of its own.
+// A match on this device has begun. Events about such matches are sent as forms instead of JSON, each kind to its own
+// address.
 class AnalyticsOfflineGameStarted final : public IAnalyticsMessage {
  public:
   explicit AnalyticsOfflineGameStarted(int numPlayers) : numPlayers(numPlayers) {}
@@ -142,7 +145,7 @@ class AnalyticsOfflineGameStarted final : public IAnalyticsMessage {
 
 class AnalyticsOfflineGameResults final : public IAnalyticsMessage {
  public:
-  // The players in their order, which the winner's number counts from 1; 0 when nobody has won.
+  // The players in their order. `winningPlayer` is the winner's place in this list, from 1; 0 if nobody has won.
   using NameScoreList = std::vector<std::pair<std::string, int>>;
   AnalyticsOfflineGameResults(NameScoreList players, int winningPlayer)
       : players(std::move(players)), winningPlayer(winningPlayer) {}

@@ -63,7 +63,7 @@ void PerformanceMetrics::beginScene(std::uint64_t preLoadMemory) {
 }
 
 void PerformanceMetrics::UpdateScenePreUnloadMemory() {
-  // A scene that is left within its first period has a frame rate, too.
+  // If the scene has lasted for less than one period, ends the period now, so that this scene has a frame rate, too.
   if (sceneFrameRate.NumSamples == 0) closePeriod();
   scene.preUnloadMemory = ReadMemoryUse().used;
 }

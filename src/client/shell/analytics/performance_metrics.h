@@ -8,12 +8,12 @@
 
 namespace client::shell {
 
-// The extremes and the mean of whole numbers; -1 while there are none.
+// The minimum, maximum and average of whole numbers; -1 while there are none.
 struct AveragedPerformanceMetric {
   void Sample(int sample);
-  // The other's rounded mean counts as one sample, and its extremes count, too.
+  // Adds the rounded average of `other` as one sample. Min and Max also include those of `other`.
   void Sample(const AveragedPerformanceMetric& other);
-  // Halves go to the even number.
+  // Halves are rounded to the even number.
   int RoundedAverage() const;
 
   int NumSamples = 0;
@@ -22,19 +22,20 @@ struct AveragedPerformanceMetric {
   float Average = -1;
 };
 
-// The service that measures each scene's frame rate and memory, and reports them when the next scene has loaded. It
-// outlives the scenes. A change of scene calls these three, in this order.
+// The service that measures the frame rate and memory of each scene, and reports them when the next scene has loaded.
+// It survives changes of scene, each of which calls the three functions below in this order.
 class PerformanceMetrics final : public Component {
  public:
-  // Frames are averaged over periods of this length, and the periods over the scene.
+  // The length of a period. The frame rate of a scene is the average of its periods.
   int sendOnSeconds = 10;
-  // After so many of them, how the program does is reported, too.
+  // The performance is also reported while a scene lasts, each time that this many periods have passed.
   int periodsToReport = 30;
 
   void UpdateScenePreUnloadMemory();
-  // That is the next scene's memory before its load as well.
+  // Measures the memory after the old scene was unloaded. The same figure is reported for the next scene, as its memory
+  // before loading.
   void UpdateScenePostUnloadMemory();
-  // After the load. Nothing is sent when a name is empty. `start` may be none.
+  // Called after the new scene has loaded. Sends nothing if a name is empty. `start` may be nullptr.
   void SendSceneChangeAnalytics(const std::string& leaving, const std::string& entering,
                                 const AnalyticsSceneChangeStart* start);
 

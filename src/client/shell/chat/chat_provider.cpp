@@ -16,7 +16,8 @@
 namespace client::shell {
 namespace {
 
-// Anybody can post, and each line that is kept is a row to lay out.
+// Limits for what is kept of the chat. Anybody can post any number of lines of any length, and each one must be laid
+// out.
 constexpr std::size_t mostChatLines = 500, longestChatLine = 1000, longestSenderName = 100;
 
 }  // namespace
@@ -62,7 +63,8 @@ void ChatProvider::clear() {
 void ChatProvider::receive(ClientChatMessage line) {
   line.Message = Ellipsify(line.Message, longestChatLine, "…");
   line.ScreenName = Ellipsify(line.ScreenName, longestSenderName, "…");
-  // One from the future would count as the newest for ever, and all that come after it as read.
+  // Lowers time stamps that are in the future. Otherwise, once the user has seen such a line, all lines that arrive
+  // before that future time would count as read.
   line.Timestamp = std::min(line.Timestamp, std::max(Clock::Main().UtcMilliseconds(), lastViewed + 1));
   if (messages.size() == mostChatLines)
     messages.erase(std::ranges::min_element(messages, {}, &ClientChatMessage::Timestamp));
@@ -74,7 +76,7 @@ void ChatProvider::receiveHistory(std::vector<ClientChatMessage> lines) {
   const std::vector<ChatMessagePtr> early = messages;
   for (ClientChatMessage& line : lines) {
     const auto isSame = [&](const ChatMessagePtr& known) {
-      // The time of a known line may have been put back to that at which it came.
+      // The known line may have a lower time stamp, because receive() lowers those that are in the future.
       return line.Timestamp >= known->Timestamp && line.Sender == known->Sender && line.Message == known->Message;
     };
     if (std::ranges::none_of(early, isSame)) receive(std::move(line));

@@ -18,36 +18,37 @@ struct ClientChatMessage : DataComponent {
   ClientChatMessage(std::int64_t timestamp, AccountID sender, std::string screenName, std::string message,
                     std::string game = {});
 
-  // Milliseconds since 1970, as the service has stamped it; -1 on its way there.
+  // Milliseconds since 1970, as stamped by the service; -1 for a line that is on its way there.
   std::int64_t Timestamp;
   AccountID Sender;
   std::string ScreenName;
   std::string Message;
-  // The name of its sender's client. Only the lobby tells it.
+  // The name of the sender's client. Only the lobby's service reports it.
   std::string Game;
 
   bool IsOwn() const;
-  // As a report quotes it.
+  // Returns the line as it is quoted in a report about its sender.
   std::string ToString() const;
 };
-// It keeps the composition alive by which a row shows it.
+// A pointer to a line of the chat. It keeps the whole DataComposition of the line alive, which the chat needs to show
+// the line.
 using ChatMessagePtr = std::shared_ptr<const ClientChatMessage>;
 
 // The service that keeps the lines of a channel. A scene has one at most.
 class ChatProvider : public Component, public IVersionedModel {
  public:
-  // In the order in which they came, those of blocked accounts too.
+  // Returns all lines in the order of their arrival, including those of blocked accounts.
   const std::vector<ChatMessagePtr>& Messages() const { return messages; }
-  // Those that are to be read, the oldest first.
+  // Returns the lines to show, the oldest first. Those of blocked accounts are left out.
   std::vector<ChatMessagePtr> VisibleMessages() const;
 
   std::uint64_t Version() const override { return version; }
-  // For a change that it can't see: somebody was blocked.
+  // Call this when an account was blocked, which this class doesn't notice by itself.
   void IncrementVersion() { ++version; }
 
-  // Whether a line would reach the service now.
+  // Returns whether a chat message that is posted now would reach the service.
   virtual bool CanPost() const = 0;
-  // Posts a line, if it can. That is among the messages only when the service has sent it back.
+  // Posts a line if CanPost() is true. It appears in Messages() only when the service has sent it back.
   void AddChatMessage(std::string text);
 
   // The person has seen the lines up to this time stamp.
@@ -56,12 +57,12 @@ class ChatProvider : public Component, public IVersionedModel {
 
  protected:
   virtual void post(const ClientChatMessage& line) = 0;
-  // For a channel that remembers between two starts of the program what was seen.
+  // Stores `lastViewed`, if the channel remembers it until the next start of the program.
   virtual void storeLastViewed() {}
 
   void clear();
   void receive(ClientChatMessage line);
-  // The lines so far. Those that were posted since they were asked for are here already, and aren't taken twice.
+  // Adds the history of the channel, except for lines that have arrived by themselves since it was requested.
   void receiveHistory(std::vector<ClientChatMessage> lines);
 
   std::int64_t lastViewed = 0;

@@ -18,7 +18,7 @@
 namespace client::shell {
 namespace {
 
-// A list that is scrolled no further than this from its newest line counts as being there.
+// A list whose scroll position is at most this far from its end counts as showing the newest line.
 constexpr float scrollEnd = 0.001f;
 
 }  // namespace
@@ -53,7 +53,8 @@ void ChatView::redraw() {
   rows->SetItems(std::move(lines));
 }
 
-// A row takes some frames to get its height. So the person's place is read only while the list stands still.
+// A new row takes some frames to get its height, so the scroll position is only read while the list's height doesn't
+// change.
 void ChatView::onLateUpdate() {
   if (!expanded()) return;
   const float height = RectOf(*list->content).Size().y;
@@ -102,7 +103,7 @@ void KavonChatMessageView::Event_ShowChatSocialPrompt() {
   const auto prompt =
       std::make_shared<FlavoredDismissablePrompt>(Compose(IDComponent(Model()->Sender), BasicName(Model()->ScreenName)),
                                                   std::vector<std::string>{"ChatSocialPrompt"});
-  // It ends with its row.
+  // The prompt is dismissed when this row is destroyed.
   offer = Subscription(prompt.get(), [prompt](void*) { prompt->Dismiss(); });
   Execute(DisplayKavonPrompt(KavonModalScope::MenusModals, prompt));
 }

@@ -14,8 +14,9 @@
 
 namespace client::shell {
 
-// The chat of the scene's provider: a button with a pip for unread lines, and the panel that it opens. Rows are made
-// only while that is open. The list follows new lines, unless the person has scrolled away from its end.
+// The chat of the scene's ChatProvider: a button with a pip for unread lines, and the panel that the button opens. Rows
+// are only created while the panel is open. The list scrolls to new lines, unless the user has scrolled away from its
+// end.
 class ChatView final : public Component {
  public:
   Ref<SceneObject> chatPanel, notificationPip, noMessages;
@@ -23,12 +24,12 @@ class ChatView final : public Component {
   Ref<ProviderInstantiator> rows;
   Ref<TextInput> messageInput;
   Ref<Button> sendButton;
-  // Somebody else has written.
+  // Raised when somebody else has written: the first if the panel is open, the second if it is closed.
   SceneEvent<> onChatReceivedExpanded, onChatReceivedCollapsed;
 
   void Event_ToggleCollapsed();
   void Event_Collapse() { chatPanel->SetActive(false); }
-  // A line that can't be posted now stays in the field.
+  // If the line can't be posted now, it stays in the input field.
   void Event_SendChatMessage();
 
   RECORD(ChatView);
@@ -45,21 +46,22 @@ class ChatView final : public Component {
 
   Ref<ChatProvider> provider;
   std::optional<std::uint64_t> drawnVersion;
-  // The time stamp of the newest line by somebody else; none before the first look.
+  // The time stamp of the newest line by somebody else; nullopt before the first redraw().
   std::optional<std::int64_t> newestHeard;
   bool atEnd = true;
   float listHeight = 0;
   Subscription typing;
 };
 
-// A row of the chat. What others have written goes into labels without tags.
+// A row of the chat. Its labels show tags as plain text, because the text was written by other people.
 class KavonChatMessageView final : public Subscriber<ClientChatMessage> {
  public:
   Ref<Label> nameField, timestamp, messageField;
   Ref<Button> playerChatSocialButton;
   Color thisUserColor, otherUserColor;
 
-  // Offers to befriend or to block the sender, whom the prompt knows by an IDComponent<AccountID> and a BasicName.
+  // Opens a prompt that offers to befriend or to block the sender. The prompt's data has the sender's
+  // IDComponent<AccountID> and BasicName.
   void Event_ShowChatSocialPrompt();
 
   RECORD(KavonChatMessageView);

@@ -14,7 +14,8 @@ void LinesOnTheirWay::Hear(const ClientChatMessage& heard) {
   const auto isIt = [&](const Line& line) { return line.text == heard.Message && isLater(line); };
   if (heard.Sender == user) {
     auto arrived = std::ranges::find_if(lines, isIt);
-    // The service may have changed its words.
+    // If no line has the same text, the service may have changed the text. The oldest line then counts as the one that
+    // has arrived.
     if (arrived == lines.end() && heard.Timestamp > newest) arrived = std::ranges::find_if(lines, isLater);
     if (arrived != lines.end()) lines.erase(arrived);
   }

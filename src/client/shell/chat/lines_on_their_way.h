@@ -8,13 +8,13 @@
 
 namespace client::shell {
 
-// Those of the user's lines that the service hasn't sent back. What was written on a dead connection never comes back,
-// and is posted anew.
+// The lines that the user has posted and the service hasn't sent back. Lines that were written to a dead connection
+// never come back, and are posted again.
 struct LinesOnTheirWay {
   struct Line {
     std::string text;
-    std::int64_t after;      // the time stamp of the newest line before it
-    bool isInDoubt = false;  // the lines so far, which were asked for since, will tell whether it has arrived
+    std::int64_t after;      // the time stamp of the newest line that had arrived before it
+    bool isInDoubt = false;  // true once the history was requested, which will show whether the service got this line
   };
 
   AccountID user;
@@ -22,10 +22,10 @@ struct LinesOnTheirWay {
   std::int64_t newest = 0;
 
   void Post(std::string text) { lines.push_back({std::move(text), newest}); }
-  // The lines so far are asked for.
+  // Sets `isInDoubt` for all lines. Called when the chat's history is requested.
   void Doubt();
   void Hear(const ClientChatMessage& heard);
-  // Once those have been heard.
+  // Removes and returns the lost lines: those that are still in doubt after the whole history was passed to Hear().
   std::vector<std::string> TakeLost();
 };
 

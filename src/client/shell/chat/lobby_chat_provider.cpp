@@ -17,7 +17,8 @@ namespace client::shell {
 namespace {
 
 constexpr std::int64_t aDay = 24 * 60 * 60 * 1000;  // in milliseconds
-// In seconds. Later they talk about something else.
+// Chat lines that were lost with a connection are posted again, but only if the user wrote the last one less than this
+// many seconds ago. Older lines would no longer fit the conversation.
 constexpr double lostLinesMatter = 60;
 
 ClientChatMessage lineOf(const ChatMessage& line) {
@@ -28,7 +29,7 @@ ClientChatMessage lineOf(const ChatMessage& line) {
 
 void LobbyChatProvider::onStart() {
   lastViewed = TryParseNumber<std::int64_t>(Prefs().RecentLobbyChatTimestamp.Get()).value_or(-1);
-  // Older versions took over what a line from the far future said.
+  // Older versions stored even time stamps from the far future.
   if (lastViewed > Clock::Main().UtcMilliseconds() + aDay) lastViewed = -1;
   session = &OrThrow(Object().Find<LobbySessionProvider>());
   listening.push_back(session->AddListener<SessionProvider::Connected>([this] {
@@ -45,7 +46,9 @@ void LobbyChatProvider::onStart() {
     for (const ClientChatMessage& line : lines) onTheirWay.Hear(line);
     receiveHistory(std::move(lines));
     for (std::string& text : onTheirWay.TakeLost()) AddChatMessage(std::move(text));
-    onTheirWay.lines.clear();  // not a third time: it may be what the lobby hangs up on
+    // Each lost line is posted again only once. Otherwise, if the lobby closes the connection because of a line, the
+    // same line would be posted again after every reconnect.
+    onTheirWay.lines.clear();
   }));
   listening.push_back(session->AddListener<LobbyChatMessageAdded>([this](const LobbyChatMessageAdded& added) {
     onTheirWay.Hear(lineOf(added.Message));

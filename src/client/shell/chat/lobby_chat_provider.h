@@ -8,7 +8,8 @@ class LobbySessionProvider;
 
 namespace client::shell {
 
-// Beside the LobbySessionProvider: the chat of all who are in the lobby. It begins anew with each connection.
+// The chat of everybody in the lobby, on the same object as the LobbySessionProvider. With each new connection, it
+// drops all lines and requests the history.
 class LobbyChatProvider final : public ChatProvider {
  public:
   bool CanPost() const override;

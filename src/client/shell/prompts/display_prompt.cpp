@@ -18,11 +18,13 @@ Steps<Wait> displayIn(KavonModalScope scope, PromptPtr prompt, KavonPromptDispla
     co_return;
   }
   const RoutineHandle display = prompter->Prompt(prompt, displayData);
-  // Nobody answers what nobody waits to hear. One that is answered still closes by itself.
+  // If this command is dropped, nobody waits for the answer, so an open prompt is removed. One that is already resolved
+  // still closes by itself.
   const Subscription asking(prompt.get(), [display](const IPrompt* question) {
     if (!question->Resolved()) display.Stop();
   });
-  // Asked frame by frame, so that the wait can be interrupted.
+  // Checks in each frame whether the prompt has closed. If this yielded `display` instead, the wait couldn't be
+  // interrupted.
   while (!display.Ended()) co_yield NextFrame{};
 }
 

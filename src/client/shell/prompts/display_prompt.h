@@ -6,7 +6,7 @@
 #include "client/ui/prompts/stock_prompts.h"
 #include "foundation/commands/decorators.h"
 
-// How a flow asks:
+// How a flow asks the user something:
 //
 //   const auto question = std::make_shared<ConfirmOrDenyPrompt>("menu.quit.question");
 //   co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, question);
@@ -14,17 +14,20 @@
 
 namespace client::shell {
 
-// Shows a prompt, and completes when that has been resolved and its template is gone. It also completes, and the prompt
-// may then be unresolved, when the scene is left, or with an error in the log when there is no prompter or no template.
-// Where the steps that wait for it are dropped, an open prompt goes at once.
+// Shows a prompt. The command completes when the prompt has been resolved and has disappeared. If the steps that wait
+// for the command are dropped, an open prompt disappears at once.
+//
+// The command also completes if the prompter drops the prompt because the scene is left, or if there is no prompter or
+// no template for the prompt, which is logged as an error. The prompt may then still be unresolved.
 CommandPtr DisplayKavonPrompt(KavonModalScope scope, PromptPtr prompt, KavonPromptDisplayData displayData = {});
 
-// Shows a spinner for as long as steps run, however they end. It completes when the spinner has closed, with the status
-// of the steps. With `waitForDisplayed` they begin only when the spinner has opened, or has turned out not to.
+// Shows a spinner while `steps` run, and closes it however they end. The command completes when the spinner has closed,
+// and has the status of `steps`. If `waitForDisplayed` is true, `steps` only begin when the spinner has opened, or when
+// it can't be shown.
 FailablePtr ShowSpinnerWhile(RoutinePtr steps, KavonModalScope scope, std::shared_ptr<Spinner> spinner = nullptr,
                              bool waitForDisplayed = false);
 
-// The same in a pipe: `login | InterruptAfter(30) | WithSpinner(KavonModalScope::Curtain, spinner)`.
+// Like ShowSpinnerWhile() in a pipe: `login | InterruptAfter(30) | WithSpinner(KavonModalScope::Curtain, spinner)`.
 FailableDecorator WithSpinner(KavonModalScope scope, std::shared_ptr<Spinner> spinner = nullptr,
                               bool waitForDisplayed = false);
 

@@ -62,7 +62,7 @@ RoutineHandle KavonGenericPrompter::Prompt(PromptPtr prompt, KavonPromptDisplayD
 }
 
 Steps<Wait> KavonGenericPrompter::run(Display* display) {
-  // Nothing stays behind, also where a behaviour throws or the routine is stopped.
+  // Calls forget() when this routine ends, even if a behaviour throws or the routine is stopped.
   const Subscription listedWhileRunning(display, [this](Display* ended) { forget(*ended); });
 
   while (!mayBegin(*display)) co_yield NextFrame{};
@@ -118,7 +118,7 @@ Steps<Wait> KavonGenericPrompter::open(Display* display) {
   }
   while (!display->backdrop.Ended()) co_yield NextFrame{};
   display->prompt->TheySeenMe = true;
-  // Another screen may have come meanwhile.
+  // Another screen may have dismissed this one while it opened.
   const auto* screen = dynamic_cast<const KavonTopLevelMenuPrompt*>(display->prompt.get());
   if (screen && !screen->Resolved()) Whereabouts::Arrive(screen->Location());
 }
@@ -154,7 +154,7 @@ bool KavonGenericPrompter::isAlone(const Display& display) const {
   return shown == std::vector{&display} && std::ranges::none_of(displays, &Display::waiting);
 }
 
-// It doesn't count as shown any more, so the next may begin.
+// Removes a prompt from those that count as shown, so that the next one may begin.
 void KavonGenericPrompter::leave(const Display& display) {
   const bool wasOnTop = !shown.empty() && shown.back() == &display;
   std::erase(shown, &display);
@@ -164,13 +164,14 @@ void KavonGenericPrompter::leave(const Display& display) {
 void KavonGenericPrompter::forget(const Display& display) {
   leave(display);
   display.backdrop.Stop();
-  // All parts of the prompt hear of its end now, and listen to nothing any more in what is left of this frame.
+  // Destroys the prompt's object now and not at the end of the frame, so that its components stop listening at once.
   if (display.instance) display.instance->DestroyNow();
   if (!display.waiting && !display.prompt->Resolved()) display.prompt->Dismiss();
   displays.remove_if([&](const Display& each) { return &each == &display; });
   if (Destroyed()) return;
   placeBackground();
-  // The background also goes where it had stayed only for this prompt, which has never begun.
+  // When a prompt closes while another one is waiting, the background stays visible for the waiting prompt. If the
+  // waiting prompt is stopped before it is shown, the background has to be hidden here.
   if (shown.empty() && std::ranges::none_of(displays, &Display::waiting)) onShowModalBG.Raise(false);
 }
 
@@ -189,11 +190,11 @@ void KavonGenericPrompter::sceneLeft(const std::string& scene) {
   std::vector<RoutineHandle> ending;
   for (const Display& display : displays)
     if (display.scene == scene) ending.push_back(display.routine);
-  // Those that wait came last, and go first.
+  // Stops the newest prompts first, because a newer prompt may be waiting for an older one to close.
   for (auto routine = ending.rbegin(); routine != ending.rend(); ++routine) routine->Stop();
 }
 
-// A page of the settings may have closed, and the next one not yet opened.
+// InSettings() is also asked, because no prompt is open between two pages of the settings.
 bool DialogIsOpen() {
   using enum KavonModalScope;
   return Whereabouts::InSettings() ||

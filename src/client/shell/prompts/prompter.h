@@ -14,37 +14,40 @@
 namespace client::shell {
 
 // Shows the prompts of one scope as its children: it finds a prompt's template in content/prompts/, hands the prompt to
-// its behaviours, opens it, and closes and destroys it when the prompt is resolved. A newcomer waits until the prompt
-// on top has closed or yields to it.
+// the template's behaviours, opens it, and closes and destroys it when the prompt is resolved. A new prompt waits until
+// the prompt on top has closed or yields to it.
 //
-// A prompt belongs to the scene in which it was asked. When that scene goes, or the prompter does, the prompt is
-// dismissed and its display ends at once.
+// A prompt belongs to the scene that was active when it was requested. When that scene or the prompter is destroyed,
+// the prompt is dismissed and disappears at once. With `promptsOutliveScenes`, only the end of the prompter counts.
 class KavonGenericPrompter final : public Component {
  public:
-  // None when no prompter serves the scope; throws when two do. One that serves it by name goes before one that takes
-  // what nobody does.
+  // Returns the prompter for this scope, or nullptr. Throws if there are two. A prompter that names the scope takes
+  // precedence over one with `allowNoScope`.
   static KavonGenericPrompter* For(KavonModalScope scope);
 
   KavonModalScope scope = KavonModalScope::MenusModals;
-  // It serves these as well; and all that no other prompter does.
+  // Further scopes that this prompter serves. With `allowNoScope`, it also serves all scopes that no other prompter
+  // names.
   std::vector<KavonModalScope> moreScopes;
   bool allowNoScope = false;
-  // For curtains, which hide a change of scenes.
+  // For curtains, which hide a change of scenes, and for dialogs in front of them.
   bool promptsOutliveScenes = false;
-  // A child that is kept right behind the newest prompt.
+  // A child of the prompter that is kept right behind the prompt on top.
   Ref<SceneObject> modalBackground;
-  // How long a template without PromptAnims counts as opening, and fades when it leaves others behind.
+  // How many seconds a prompt takes to open, and to fade out, if its template has no PromptAnims. If no other prompt is
+  // shown or waiting, the prompt doesn't fade out. Only `blockingCloseAnim` plays then, if it is set.
   float fallbackFadeTimeSecs = 0.2f;
-  // Plays when the last prompt has closed and none waits. Nobody can do anything meanwhile.
+  // Plays when the last prompt has closed and none is waiting, usually with all input blocked.
   Ref<TriggeredBlockingAnimation> blockingCloseAnim;
-  // Templates that go before those of content/prompts/.
+  // Templates that take precedence over those of content/prompts/.
   TemplateLookupPtr preloadedPrompts;
-  // A prompt begins while none is shown.
+  // Raised when a prompt begins while no other is shown.
   SceneEvent<> onNewPromptingStarted;
-  // What the prompt on top wants, whenever that is another one; false when the last one closes.
+  // Raised when another prompt gets to the top, with the ShowModalBG of that prompt. Raised with false when the last
+  // prompt closes.
   SceneEvent<bool> onShowModalBG;
 
-  // The prompt on top, or none.
+  // The prompt on top, or nullptr.
   IPrompt* CurrentPrompt() const { return shown.empty() ? nullptr : shown.back()->prompt.get(); }
   bool IsPrompting() const { return !shown.empty(); }
   // From the back to the front.
@@ -54,7 +57,8 @@ class KavonGenericPrompter final : public Component {
     return prompts;
   }
 
-  // Begins a display, which has ended when the prompt's template is gone. Flows use DisplayKavonPrompt().
+  // Begins to show a prompt. The routine ends when the object that shows the prompt is destroyed. Code that wants to
+  // show a prompt usually calls DisplayKavonPrompt(), which finds the prompter and calls this function.
   RoutineHandle Prompt(PromptPtr prompt, KavonPromptDisplayData displayData);
 
   RECORD(KavonGenericPrompter);
@@ -85,7 +89,8 @@ class KavonGenericPrompter final : public Component {
   void placeBackground() const;
 
   const Listed<KavonGenericPrompter> listed{*this};
-  // All that wait, show or fade, in the order of their coming; and those that count as shown, the top one last.
+  // `displays` has all prompts that are waiting, shown or fading out, in the order of their arrival. `shown` only has
+  // those between begin() and leave(), the top one last.
   std::list<Display> displays;
   std::vector<const Display*> shown;
   std::string loadedVignetteScene;

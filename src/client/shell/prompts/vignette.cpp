@@ -33,7 +33,7 @@ Steps<Wait> LoadPromptVignette(PromptPtr prompt, std::string oldVignette) {
   const std::string name = vignette ? vignette->SceneName() : "";
 
   RoutineHandle fading;
-  // The old one may have gone with the scene that it stood in.
+  // The old backdrop may already have been unloaded by a change of scene.
   if (name.empty() ? loadedScene(oldVignette) != nullptr : name != oldVignette || !loadedScene(name)) {
     const auto fade = std::make_shared<FlavoredSpinner>(PromptFlavors::FadeOutIn);
     const Subscription covering(fade.get(), [fade](void*) { fade->Stop(); });
@@ -44,7 +44,7 @@ Steps<Wait> LoadPromptVignette(PromptPtr prompt, std::string oldVignette) {
     if (!name.empty() && !loadedScene(name)) {
       LoadScene(name, LoadMode::Additive);
       vignette->SceneLoaded = true;
-      // Its components start, and its camera moves are known.
+      // Waits until the components of the scene have started, and its camera animations are known.
       co_yield NextFrame{};
     }
   }

@@ -7,8 +7,9 @@
 
 namespace client::shell {
 
-// A prompt that brings a scene with it as its backdrop. The prompt behaviours at the top of that scene get the prompt,
-// too. The backdrop stays until a prompt of the same scope brings another.
+// A prompt with a scene as its backdrop. The prompt behaviours on the top objects of that scene get the prompt, too. If
+// UnloadOnResolve() returns true, the backdrop is unloaded when the prompt closes. Otherwise, it stays until the same
+// KavonModalScope shows another IVignetteScenePrompt with a different backdrop or none.
 class IVignetteScenePrompt {
  public:
   virtual ~IVignetteScenePrompt() = default;
@@ -16,10 +17,10 @@ class IVignetteScenePrompt {
   // Empty: no backdrop.
   virtual std::string SceneName() const { return {}; }
   virtual bool UnloadOnResolve() const { return false; }
-  // The move that the camera makes once the backdrop is there, or empty.
+  // The camera animation that plays once the backdrop is loaded, or empty.
   virtual std::string CameraAnimName() const { return {}; }
 
-  // The backdrop was loaded for this prompt, and wasn't there before it.
+  // Whether the backdrop was loaded for this prompt; false if it was already loaded before.
   bool SceneLoaded = false;
 };
 
@@ -30,18 +31,20 @@ class IDollyGrip {
   virtual Steps<Wait> PlayDollyAnimation(std::string name) = 0;
 };
 
-// A whole screen of the menus. Any newcomer of its scope dismisses it; another such screen opens while it closes.
+// A whole screen of the menus. Any new prompt in the same KavonModalScope dismisses it. If the new prompt is a whole
+// screen, too, it opens while this one closes.
 class KavonTopLevelMenuPrompt : public DismissablePrompt, public IVignetteScenePrompt {
  public:
   bool YieldsTo(const IPrompt& newcomer) const override {
     return dynamic_cast<const KavonTopLevelMenuPrompt*>(&newcomer);
   }
   bool DismissOnYield() const override { return true; }
-  // Where the user is while it shows.
+  // The place that is passed to Whereabouts::Arrive() when this screen has opened.
   virtual Place Location() const { return Place::Menu; }
 };
 
-// Swaps the backdrop scene `oldVignette` for that of a prompt, behind a fade. Either may be none.
+// Replaces the backdrop scene `oldVignette` by that of `prompt`, behind a fade. `oldVignette` may be empty, and
+// `prompt` may be nullptr or have no backdrop.
 Steps<Wait> LoadPromptVignette(PromptPtr prompt, std::string oldVignette);
 
 }  // namespace client::shell

@@ -6,11 +6,12 @@
 
 namespace client::shell {
 
-// The service that tells the user when this device doesn't keep matches or preferences, while there is time to mend it.
-// It tries again until all is kept, and only then would tell of another failure.
+// The service that tells the user when matches or preferences can't be saved on this device, while there is still time
+// to fix that. After the message, it keeps trying to save. The message appears again only if everything could be saved,
+// and a later save fails.
 class SaveFailureAlert final : public Component {
  public:
-  // Shows the message, unless that is open already. Its end is the answer's.
+  // Shows the message, unless it is already open. The returned routine ends when the message is closed.
   RoutineHandle Tell();
 
   RECORD(SaveFailureAlert);

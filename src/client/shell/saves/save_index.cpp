@@ -47,7 +47,7 @@ void dropGamesWithoutFile(GameMetaData& index, const fs::path& folder) {
   for (const GameID& id : gone) index.MatchData.erase(id);
 }
 
-// Only that there is such a game is known of one that could never be opened.
+// Returns false for a game whose file could never be opened: its entry has nothing but its id.
 bool isKnown(const SaveMetaData& entry) { return !entry.names.empty(); }
 
 void listGame(GameMetaData& index, const fs::path& file) {
@@ -55,7 +55,8 @@ void listGame(GameMetaData& index, const fs::path& file) {
   try {
     record = ReadSavedGame(file);
   } catch (const fs::filesystem_error&) {
-    // It may be whole, and a new game in its place would overwrite it.
+    // The file may be intact, so the game gets an entry. Without one, a new game with the same id would overwrite the
+    // file.
     const GameID game(file.stem().string());
     index.MatchData[game].gameID = game;
     throw;
@@ -65,8 +66,8 @@ void listGame(GameMetaData& index, const fs::path& file) {
   index.MatchData[record->gameID] = IndexEntryOf(*record, std::move(options));
 }
 
-// Besides by a lost index, a game is unlisted when the program was killed between its file and the index, or when a
-// second instance wrote the index last.
+// A game may be missing from the index because the index was lost, because the program was killed after writing the
+// game's file and before the index, or because a second running copy wrote the index last.
 void addUnlistedGames(GameMetaData& index, const fs::path& folder) {
   std::set<fs::path> unlisted;
   for (const fs::path& file : fs::directory_iterator(folder))
@@ -92,7 +93,7 @@ GameMetaData OpenSaveIndex(const fs::path& folder) {
     if (!index) CatchAndLog([&] { index = readOrSetAside<GameMetaData>(each); });
   if (!index) index = newIndex();
 
-  // On a disk that is full or read-only one can still play.
+  // Errors are only logged, because the user can still play if the disk is full or read-only.
   CatchAndLog([&] {
     fs::create_directories(folder);
     dropGamesWithoutFile(*index, folder);

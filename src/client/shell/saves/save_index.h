@@ -18,7 +18,7 @@ using GameOptions = OrderedMap<std::string, std::string>;
 
 // What menus know of the saved games without opening them.
 struct GameMetaData {
-  // Who the people at this device are, by their seats, while they aren't signed in.
+  // The identifiers of the people at this device while they aren't signed in, by seat.
   std::vector<Guid> OfflineAccounts;
   OrderedMap<GameID, SaveMetaData> MatchData;
 
@@ -27,22 +27,23 @@ struct GameMetaData {
 
 constexpr std::string_view SaveIndexName = "_GameMetaData";
 
-// The index of a folder, which is made where it is missing. It is brought in line with the files: a damaged index gives
-// way to the last good one, games that it doesn't list are added, and entries without a file are dropped. What goes
-// wrong is told in the log.
+// Returns the index of a folder, and creates what is missing. The index is corrected to match the files: a damaged one
+// is replaced by the last good one, games that it doesn't list are added, and entries without a file are removed.
+// Errors are only logged.
 GameMetaData OpenSaveIndex(const std::filesystem::path& folder);
 
-// The same for one game, whose file another running copy of the program may have made or removed since.
+// Adds or removes the index entry of one game, whose file another running copy of the program may have created or
+// deleted.
 void BringInLine(GameMetaData& index, const std::filesystem::path& folder, const GameID& game);
 
 SaveMetaData IndexEntryOf(const SaveData& record, GameOptions options);
 
-// Where a game lies; and where older versions put it, or nowhere when the configuration says not to look there.
+// The paths of a game's file and of the file that older versions used. The second is empty unless the configuration
+// allows such files.
 std::filesystem::path SaveFileOf(const std::filesystem::path& folder, const SaveMetaData& entry);
 std::filesystem::path LegacySaveFileOf(const std::filesystem::path& folder, const SaveMetaData& entry);
 
-// None when there is no such file, or a damaged one: see files::ReadOrSetAside(). Throws when it can't be opened just
-// now.
+// Returns nullptr if the file is missing or damaged: see files::ReadOrSetAside(). Throws if it can't be opened now.
 std::shared_ptr<SaveData> ReadSavedGame(const std::filesystem::path& file);
 
 }  // namespace client::shell

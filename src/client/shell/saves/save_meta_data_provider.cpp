@@ -16,12 +16,13 @@
 
 namespace client::shell {
 
-// One pass over the disk. The other thread sees only texts and paths, which are made before it starts.
+// A group of files that a background thread writes. Their texts and paths are complete before the thread starts, and
+// don't change while it runs.
 struct SaveMetaDataProvider::Write {
   struct File {
     std::filesystem::path path;
     std::string text;
-    std::filesystem::path replaces;  // is removed once this one is there
+    std::filesystem::path replaces;  // a file of an older version, removed after this one was written
   };
 
   void Run() const {
@@ -70,7 +71,8 @@ Steps<Wait> SaveMetaDataProvider::writeUnsaved() {
   co_yield NextFrame{};
   while (savedSinceWriteBegan) {
     beginWrite();
-    // A simulated clock stands still meanwhile, so that a match takes the same frames however slow the disk is.
+    // With a simulated clock, this waits for the disk at once, so that a match takes the same number of frames however
+    // slow the disk is.
     if (Clock::Main().Simulated()) write->worker->Join();
     co_yield write->worker->Finished();
     endWrite();
@@ -86,7 +88,7 @@ void SaveMetaDataProvider::beginWrite() {
     write->records.push_back(newest.record);
     write->files.push_back({SaveFileOf(folder, entry), JSON::ToJSON(*newest.record), LegacySaveFileOf(folder, entry)});
   }
-  // Last, so that it never lists what isn't there.
+  // The index is written last, so that it never lists a game that has no file yet.
   write->files.push_back({folder / SaveIndexName, JSON::ToJSON(gameData), {}});
 
   BackgroundPaused = true;
@@ -121,7 +123,7 @@ std::shared_ptr<const void> SaveMetaDataProvider::Claim(const GameID& game) {
   if (std::shared_ptr<const void> claim = claims[game].lock()) return claim;
   const std::shared_ptr<const FileLock> claim = FileLock::TryTake(folder / (game.ToString() + ".lock"));
   claims[game] = claim;
-  // Whoever had it open has played on, or has ended it.
+  // Another running copy that had the game open may have continued or deleted it.
   if (claim && !unsaved.contains(game)) CatchAndLog([&] { BringInLine(gameData, folder, game); });
   return claim;
 }
@@ -135,7 +137,8 @@ std::shared_ptr<SaveData> SaveMetaDataProvider::LoadDataFromMeta(SaveMetaData en
 }
 
 void SaveMetaDataProvider::DeleteSave(SaveMetaData entry) {
-  // Else the other thread could bring the file back.
+  // Waits until the background thread has finished. It may be writing this game, and would create the deleted file
+  // again.
   endWrite();
   unsaved.erase(entry.gameID);
   const bool wasListed = gameData.MatchData.erase(entry.gameID);

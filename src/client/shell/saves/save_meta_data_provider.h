@@ -14,52 +14,56 @@ namespace client::shell {
 
 // The service that keeps the matches of this device, so that they can be continued.
 //
-// A game counts as saved from the call on: it is listed and can be loaded. Its file is written by another thread, and
-// before the program ends at the latest.
+// A game counts as saved as soon as SaveGame() is called: it is listed and can be loaded. Another thread writes its
+// file, at the latest before the program ends.
 class SaveMetaDataProvider final : public Component, public IApplicationQuitHandler {
  public:
   SaveMetaDataProvider();
   ~SaveMetaDataProvider() override;
 
-  // Whether the last state that each person has seen is kept, too. Who continues without is shown nothing again.
+  // Whether saves include the state of the match that each person saw last. When a person continues a match, this state
+  // is needed to show them what has happened since then.
   bool saveLocalFile = false;
 
-  // Reads the index. Start-up calls this once, after it has read the configuration, and before anything below.
+  // Reads the index of the saved games. Start-up calls this once, after it has read the configuration, and before
+  // anything below.
   void Init();
 
-  // Of several saves of one game that wait to be written only the newest is. The answer ends when all is on the disk,
-  // or has failed: that is told in the log, and tried again with the next save.
+  // If several saves of one game are waiting, only the newest one is written. The returned routine ends when everything
+  // has been written or has failed. Of failures in a row, only the first is logged. The next save tries again.
   RoutineHandle SaveGame(const SaveData& record, GameOptions options);
   void TryAgain();
-  // Whether a game waits to be tried again.
+  // Returns whether a game couldn't be written and is waiting for another attempt.
   bool HasFailed() const { return hasFailed && !unsaved.empty(); }
 
-  // Whether its file holds what was saved last; true for a game that never was.
+  // Returns whether the game's file contains its last save. Also true for a game that was never saved.
   bool IsWritten(const GameID& game) const { return !unsaved.contains(game); }
 
-  // Marks a game as open in this program for as long as somebody keeps the answer, and until what was saved meanwhile
-  // is on the disk. None while another running copy has it open: each would overwrite what the other saves.
+  // Reserves a game for this running copy of the program, so that no other running copy can overwrite its saves. The
+  // game stays reserved while the returned pointer exists, and until all of its saves have been written. Returns
+  // nullptr if another running copy has reserved the game.
   std::shared_ptr<const void> Claim(const GameID& game);
 
-  // None when its file is missing or damaged; the game is then no longer listed. Throws when it can't be opened just
-  // now.
+  // Returns nullptr if the game's file is missing or damaged. The game is then no longer listed. Throws if the file
+  // can't be opened now.
   std::shared_ptr<SaveData> LoadDataFromMeta(SaveMetaData entry);
 
-  // The game is gone when these return, also one that still waited to be written.
+  // The game is deleted when these functions return, even if a save of it was still waiting to be written.
   void DeleteSave(SaveMetaData entry);
   void DeleteSaveGame(const SaveData& record) { DeleteSave(IndexEntryOf(record, {})); }
-  // All of them, with whatever else lies in their folder. The people of this device keep their accounts.
+  // Deletes all saved games, and any other files in their folder. The people of this device keep their accounts.
   void ClearSaves();
 
   const GameMetaData& GameData() const { return gameData; }
-  // The first entry that fits, in the order in which the games were first saved.
+  // These functions return the first entry that fits, in the order in which the games were first saved.
   std::optional<SaveMetaData> GetSaveForGame(const GameID& game) const;
   std::optional<SaveMetaData> GetFirstMatchOfType(std::string_view matchType) const;
   std::optional<SaveMetaData> GetMetaDataForScenarioKey(std::string_view scenarioKey) const;
   std::optional<SaveMetaData> GetMetaDataForScenarioKeyAndMatchType(std::string_view scenarioKey,
                                                                     std::string_view matchType) const;
 
-  // Who sits at a seat of this device, from 0 to 3; the first is its owner. All zero for any other number.
+  // Returns the identifier of the person at a seat of this device. Seat 0 is the device's owner. If `seat` isn't from 0
+  // to 3, the result is all zeros.
   Guid GetOfflineGuid(int seat) const;
 
   void HandleApplicationQuit() override { flush(); }
@@ -83,7 +87,7 @@ class SaveMetaDataProvider final : public Component, public IApplicationQuitHand
     std::shared_ptr<const SaveData> record;
     std::shared_ptr<const void> claim;
   };
-  // The newest record of each game whose file isn't known to hold it.
+  // The newest save of each game. It is removed from this map when it has been written to the game's file.
   OrderedMap<GameID, Unsaved> unsaved;
   bool hasFailed = false;
   bool savedSinceWriteBegan = false;
@@ -95,7 +99,8 @@ class SaveMetaDataProvider final : public Component, public IApplicationQuitHand
   std::unique_ptr<Write> write;
 };
 
-// The account that plays at a seat of this device. At the first that is whoever is signed in, if anybody is.
+// Returns the account that plays at a seat of this device. At the first seat, that is the account that is signed in, if
+// there is one.
 AccountID AccountAtSeat(int seat);
 
 }  // namespace client::shell

@@ -21,7 +21,8 @@ Steps<Wait> denyDuringChange(std::shared_ptr<SceneChangeRequest> request, std::s
   co_return;
 }
 
-// The model has the new name before the scene's components awake and ask for it.
+// Replaces all loaded scenes by `scene`. Sets CurrentScene first, because the scene's components may read it as soon as
+// they awake.
 Steps<Wait> loadAlone(std::string scene, bool atOnce) {
   if (!atOnce) co_yield NextFrame{};
   auto& model = Finder::FindOrThrow<SceneChangeModel>();
@@ -34,7 +35,7 @@ Steps<Wait> leaveScene() {
   const auto* memory = Finder::TryFind<MemoryWatchdog>();
   const bool isWeakDevice = memory && memory->IsMemoryMinSpecDevice();
   if (auto* pools = Finder::TryFind<PoolManager>()) {
-    // The curtain goes on moving.
+    // Takes several frames, so that the animation that hides the change of scenes doesn't stop meanwhile.
     if (isWeakDevice)
       co_yield Each(pools->DespawnOverTime());
     else
@@ -50,7 +51,8 @@ Steps<Wait> leaveScene() {
 Steps<Wait> changeTo(std::string scene, bool forced, bool syncLoad) {
   if (!forced) {
     const auto request = std::make_shared<SceneChangeRequest>(scene);
-    // Without a frame's pause where nobody takes time: two changes of one frame must not both be endorsed.
+    // If all handlers answer at once, this must continue in the same frame. If it waited for the next frame, a second
+    // change requested in this frame would also be allowed, because `denying` (below) wouldn't exist yet to deny it.
     const RoutineHandle asking = Finder::FindOrThrow<SceneChangeEndorser>().Endorse(request);
     while (!asking.Ended()) co_yield NextFrame{};
     if (request->Denied) co_return;

@@ -13,16 +13,16 @@ namespace client::shell {
 // Files of content/scenes/.
 namespace KavonSceneNames {
 inline constexpr char Main[] = "Main", Splash[] = "Splash", Menus[] = "Menus", Playmat[] = "Playmat";
-// Stands between two others where both don't fit into memory.
+// An almost empty scene, loaded between two others, for example if both don't fit into memory.
 inline constexpr char EmptyScene[] = "MobileLoading";
 }  // namespace KavonSceneNames
 
-// The service that knows where the program is. It outlives the scenes.
+// The service that knows which scene is active. It survives changes of scene.
 class SceneChangeModel final : public Component {
  public:
   // Empty before the first change.
   std::string CurrentScene;
-  // What a change is about to load, or empty.
+  // The scene that is about to be loaded, or empty.
   std::string LoadingScene;
 
   bool IsInMatch() const { return CurrentScene.find(KavonSceneNames::Playmat) != std::string::npos; }
@@ -35,27 +35,27 @@ struct SceneChangeRequest final : Request {
   std::string Scene;
 };
 
-// The service that is asked before a change. It outlives the scenes.
+// The service whose subscribers may deny a change of scene. It survives the change.
 class SceneChangeEndorser final : public SubscribableEndorser<SceneChangeRequest> {
  public:
   RECORD(SceneChangeEndorser);
 };
 
-// Marks the cover that stays up from the start until there is something to see.
+// Marks the object that covers the window from the start until there is something to see.
 class KavonLoadingBlackout final : public Component {
  public:
   RECORD(KavonLoadingBlackout);
 };
 
-// Replaces all scenes by another, and frees what the old ones held. Unless it is `forced`, the endorser is asked first,
-// and a change that is under way denies it: it then completes without having done anything. `syncLoad` saves the frame
-// that a load otherwise waits.
+// Returns a command that replaces all loaded scenes by `scene`, and frees the memory that the old ones used. Unless the
+// change is `forced`, the SceneChangeEndorser is asked first. If the change is denied, as it is while another one is in
+// progress, the command completes without doing anything. With `syncLoad`, the scene is loaded one frame earlier.
 //
-// Run it with Execute(): a routine of a component would end with that component's scene.
+// Run the command with Execute(): if a component started it, it would end with that component's scene.
 CommandPtr KavonChangeScene(std::string scene, bool forced = false, bool syncLoad = false);
 
-// Runs what belongs to the scene that is active, such as a dialog of the menus with all that comes of it. It ends with
-// that scene, whatever it waits for; what has to come to its end even so is run by Execute() from there.
+// Runs steps that belong to the active scene, such as a dialog of the menus and everything that follows from it. They
+// are stopped when that scene is unloaded. Steps that must be finished even then have to be run with Execute().
 RoutineHandle ExecuteInScene(CommandPtr flow);
 inline RoutineHandle ExecuteInScene(Steps<Wait> flow) { return ExecuteInScene(AsCommand(std::move(flow))); }
 

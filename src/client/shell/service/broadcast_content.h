@@ -11,18 +11,21 @@
 namespace client::shell {
 
 // The service that fetches what the operator publishes between two versions of the client: a bundle of templates and
-// pictures, and one of texts. A third bundle holds "assetbundlemanifest.json", an object with the version of each by
-// its name, so that one that hasn't changed comes from the cache. It outlives the scenes.
+// pictures, and one of texts. A third bundle has the file "assetbundlemanifest.json", which lists the version of each
+// bundle by its name. A bundle whose version hasn't changed comes from the cache. The service survives changes of
+// scene.
 class BroadcastContentProvider final : public Component {
  public:
-  // Each is true once its bundle is there or won't come; without a configured service, from the start.
+  // Each returns true once its bundle is loaded or certain not to arrive. Without a configured service, this is so from
+  // the start.
   bool InitializedAssets() const { return assets.settled; }
   bool InitializedLoc() const { return textSource().settled; }
 
-  // None where there is none. Texts without an address of their own, or whose bundle didn't come, are among the assets.
+  // Each returns nullptr if its bundle isn't loaded. But if there is no bundle of texts, or its download has failed,
+  // BroadcastedLoc() returns BroadcastedAssets(), because that bundle may include texts, too.
   const Bundle* BroadcastedAssets() const { return assets.bundle ? &*assets.bundle : nullptr; }
   const Bundle* BroadcastedLoc() const { return textSource().bundle ? &*textSource().bundle : nullptr; }
-  // Empty without that bundle.
+  // Empty if there is no bundle of assets.
   const std::string& AssetsVersion() const { return assets.version; }
 
   RECORD(BroadcastContentProvider);

@@ -23,7 +23,7 @@
 namespace client::shell {
 namespace {
 
-// How the collector knows a kind of device.
+// The name of a platform in crash reports, and the secret key that the game needs on this platform to send them.
 struct ReportedSystem {
   std::string name, secret;
 };
@@ -93,7 +93,8 @@ void CrashReportReporter::handleError(const ClientErrorReporter::Report& report)
   if (posting.Ended()) posting = Start(postAll());
 }
 
-// Not by a web request command: that logs its failure, which would be the next report.
+// Doesn't use KvlWebRequestCommand, because that logs an error if it fails. That error would cause another report, and
+// so on.
 Steps<Wait> CrashReportReporter::postAll() {
   for (; !unsent.empty(); unsent.pop_front()) {
     const HttpTransfer transfer({.method = "POST",

@@ -9,15 +9,15 @@
 
 namespace client::shell {
 
-// For start-up: hands the secret that the configuration has for this kind of device to the system's reporter of
-// crashes, and to the CrashReportReporter. Without one, neither reports anything.
+// Called at start-up. Passes the secret that is configured for this platform to the system's crash reporter and to the
+// CrashReportReporter. Without a secret, neither reports anything.
 void SetupCrashReporting();
 
-// The service that posts the reports of the ClientErrorReporter to the notification service, one after the other. One
-// that fails is lost.
+// The service that posts the reports of the ClientErrorReporter to the notification service, one after the other. A
+// report that can't be posted is lost.
 class CrashReportReporter final : public Component {
  public:
-  // From now on it reports. Throws the second time.
+  // Starts reporting. Throws if it is called a second time.
   void Initialize(std::string errorLogAppSecret);
 
   RECORD(CrashReportReporter);
@@ -29,12 +29,13 @@ class CrashReportReporter final : public Component {
 
   std::string appSecret;
   Subscription reports;
-  // As JSON.
+  // The reports that haven't been posted yet, as JSON.
   std::deque<std::string> unsent;
   RoutineHandle posting;
 };
 
-// Has the system's reporter make a crash to report, as soon as this starts. A device without one goes on.
+// When this component starts, it crashes the program to test the system's crash reporter. It does nothing on a device
+// without one.
 class TriggerTestCrash final : public Component {
   void onStart() override;
 };

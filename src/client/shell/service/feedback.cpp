@@ -20,8 +20,11 @@
 namespace client::shell {
 namespace {
 
-// In seconds. A log takes its time on a slow line, so hardly more than silence counts. That includes the wait for the
-// version, which the report can do without.
+// Time limits in seconds. The report includes the server's version, which is requested first. If it doesn't arrive
+// within `patienceForVersion`, the report is sent without it.
+//
+// If the server doesn't react at all, everything together fails after `patienceForSilence`. While data is being sent,
+// the report may take longer, up to `patienceForReport`: it can include a log, and the connection may be slow.
 constexpr double patienceForReport = 120, patienceForSilence = 10, patienceForVersion = 3;
 
 void addSender(Value::Map& report, const std::string& email) {
@@ -46,7 +49,7 @@ std::string writeReport(const Feedback& feedback, const std::string& serverVersi
   report["deviceID"] = DeviceUniqueIdentifier::ID();
   report["feedbackType"] = feedback.type;
   addSender(report, feedback.email);
-  // A log that can't be read is no reason to lose the words.
+  // If the log can't be read, the report is sent without it.
   if (auto* logs = Finder::TryFind<DeviceOutputLogProvider>(); logs && feedback.sendLogs)
     CatchAndLog([&] {
       if (const std::string log = logs->TryRetrieveLogs(); !log.empty()) report["outputLogs"] = JSON::URLEncode(log);

@@ -9,23 +9,24 @@
 
 namespace client::shell {
 
-// What a player tells those who run the service.
+// A message from a player to those who run the service.
 struct Feedback {
   std::string text;
-  // "UserReport" is one about another player.
+  // "Feedback", or "UserReport" for a report about another player.
   std::string type = "Feedback";
-  // It counts only while nobody is signed in, and may be empty.
+  // Only used while nobody is signed in. May be empty.
   std::string email;
   bool sendLogs = false;
-  // These entries lead the report: {"userreported", name}.
+  // Additional entries at the beginning of the report, such as "userreported" with the name of a reported player.
   Value::Map additionalData;
 
-  // What the form asks for.
+  // Allows converting feedback to JSON, which is used to store unsent feedback. Only `text`, `email` and `sendLogs` are
+  // converted, because the user enters only these in the form.
   RECORD(Feedback);
 };
 
-// Posts feedback, with what there is to know of device and account. It tells the player nothing: the status says
-// whether it has arrived.
+// Posts feedback, together with what is known about the device and the account. It shows nothing to the player. Its
+// status says whether the feedback has arrived.
 class SendFeedback final : public ChangeRequest {
  public:
   explicit SendFeedback(Feedback feedback);

@@ -5,16 +5,17 @@
 
 #include "client/shell/shell.h"
 
-// What others have written may be of any length, and must not push the buttons of a screen out of reach.
+// Shortens and escapes what other people have written, which may be of any length, and must not push the buttons of a
+// screen out of reach.
 namespace client::shell {
 
-// Another player's name without its friend code, and no longer than a seat has room for. It is for a label without
-// tags.
+// Returns another player's name without its friend code, cut to the length that a seat has room for. Tags in it aren't
+// escaped, so it is meant for a label that ignores tags.
 std::string ShownName(std::string_view username);
 
-// These two are for a text with tags, which shows them letter for letter. The name keeps its friend code.
+// Returns a name, shortened and escaped for a text with tags. It keeps its friend code.
 std::string EscapedName(std::string_view name);
-// Why a service refuses, on one line.
+// Returns a service's reason for a refusal on one line, shortened and escaped for a text with tags.
 std::string EscapedServiceText(std::string_view reason);
 
 }  // namespace client::shell

@@ -8,10 +8,10 @@
 
 namespace client::shell {
 
-// For what a scene file has a click do.
+// Lets a button in a scene file open an address.
 class OpenURLButton final : public Component {
  public:
-  // In the browser, or whatever else handles it. Without an address nothing happens.
+  // Opens the address in the browser, or whatever else the system uses for it. Does nothing if it is empty.
   void OpenMoreInfoUrl(std::string url);
 
   RECORD(OpenURLButton);

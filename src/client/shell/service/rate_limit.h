@@ -5,8 +5,8 @@
 
 namespace client::shell {
 
-// For dialogs that come at the word of a service, which can send any number of them. After a few, the rest of the
-// minute is the user's.
+// Limits the dialogs that a service opens, since it can send any number of messages. At most `Most` of them may open
+// within `Period`.
 class RateLimit {
  public:
   static constexpr std::size_t Most = 8;
@@ -14,11 +14,11 @@ class RateLimit {
 
   void Count();
   bool IsReached() const;
-  // Whether another one may come now. It then counts.
+  // Returns whether another dialog may open now, and counts it if so.
   bool TryAcquire();
 
  private:
-  std::deque<double> times;  // of the last ones
+  std::deque<double> times;  // the times of the last `Most` calls of Count()
 };
 
 }  // namespace client::shell

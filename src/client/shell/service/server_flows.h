@@ -17,33 +17,34 @@ namespace client::shell {
 // In seconds: how long a person is kept waiting for a service.
 inline constexpr double ServerPatience = 30;
 
-// The status of a flow whose service has no address.
+// The status of a request whose service has no address.
 inline constexpr int NoServiceSetUp = 9190;
 
-// Succeeds at once when the configuration has this address. Otherwise it tells the person so, and where to put one,
-// and fails with NoServiceSetUp.
+// Succeeds at once if this address is configured. Otherwise shows the user where to configure it, and fails with
+// NoServiceSetUp.
 FailablePtr RequireService(const ConfigDefinition<std::string>& address,
                            KavonModalScope scope = KavonModalScope::MenusModals);
 
-// The status is that of the steps. What they throw is a failure, and so is taking longer than `seconds`, which
-// interrupts them: see TimedOut().
+// Interrupts the steps after `seconds`, which counts as a failure: see TimedOut(). An exception in them counts as a
+// failure, too. Otherwise the status is that of the steps.
 FailableDecorator WithTimeLimit(double seconds = ServerPatience);
-// The spinner that takes all input. By itself it is for steps with time limits of their own, as entering a match is.
+// Shows a spinner that blocks all input while the steps run. There is no time limit, so only use this for steps that
+// have their own, such as entering a match. For all other steps, use WaitingForServer().
 FailableDecorator WithServerSpinner();
-// Both.
+// Combines WithTimeLimit() and WithServerSpinner().
 FailableDecorator WaitingForServer(double seconds = ServerPatience);
 inline bool TimedOut(const ErrorInfo& status) { return status.Code == CoreErrors::GENERIC_INTERRUPTION; }
 
-// A message with one button. It completes when that has been put away.
+// Shows a message with one button, and completes when the user has closed it.
 CommandPtr ShowMessage(const LocalizedString& message, const LocalizedString& title = {},
                        KavonModalScope scope = KavonModalScope::MenusModals);
 
-// Shows the message when the steps fail, or that the server didn't answer when they have timed out. The failure stays
-// the status.
+// Shows `message` if the steps before this fail. If they have timed out, shows instead that the server didn't answer.
+// The status is still that of the steps.
 FailableDecorator OrShowError(LocalizedString message, KavonModalScope scope = KavonModalScope::MenusModals);
 
-// What to tell about a request that changes something and has no success to tell of: the failure where that is certain,
-// or else that nobody knows.
+// Returns the message to show after a request that hasn't succeeded. That is `failure` if the request has certainly
+// failed, or `unknown` if no answer came and the service may have carried it out.
 LocalizedString WhyNot(const ChangeRequest& request, LocalizedString failure,
                        LocalizedString unknown = "online.nobodyknows");
 

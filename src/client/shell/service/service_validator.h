@@ -8,12 +8,13 @@
 
 namespace client::shell {
 
-// All of these services have an address. "game.cfg" is read once, so this is decided when it awakes.
+// Valid if all of `services` have an address. "game.cfg" is read only once, so this is decided when the component
+// awakes.
 class ServiceValidator final : public Component, public ISelectableValidatorWithTooltip {
  public:
-  // By their keys: "LobbyURL".
+  // The keys of the services' addresses in the configuration, such as "LobbyURL".
   std::vector<std::string> services;
-  // Where one of them is missing, any of these will do.
+  // Further keys. The component is also valid if any of these services has an address.
   std::vector<std::string> instead;
 
   std::string DisabledTooltip() const override;

@@ -11,7 +11,8 @@ namespace client::shell {
 
 VORN_ENUM(MatchPattern, equals, greaterThan, lessThan, greaterThanOrEqual, lessThanThanOrEqual);
 
-// Each time it is enabled, it shows or hides an object by a number in the preferences. One that isn't there is 0.
+// Shows or hides `activeTarget` each time this component is enabled, depending on a number in the preferences. A
+// missing preference counts as 0.
 class ActivateWithIntPrefDefinition final : public Component {
  public:
   std::string prefKey;

@@ -12,7 +12,7 @@
 namespace client::shell {
 namespace {
 
-// The stored value counts as a change, too, while another one waits.
+// Sets `unsaved` to `value`, unless `unsaved` is empty and `value` is already stored.
 template <class T>
 void change(std::optional<T>& unsaved, const PrefDefinition<T>& stored, T value) {
   if (unsaved || value != stored.Get()) unsaved = value;

@@ -11,8 +11,8 @@
 
 namespace client::shell {
 
-// The volumes, from 0 to 1, and what is muted. One that is set counts at once, and lasts from Save() on: a slider that
-// is dragged writes no file in each frame.
+// The volumes, from 0 to 1, and what is muted. A change takes effect at once, but is only stored by Save(), so that
+// dragging a slider doesn't write a file in each frame.
 class AudioPreferencesModel {
  public:
   float MusicVolume() const { return musicVolumeTemp.value_or(Prefs().MusicVolume.Get()); }
@@ -41,14 +41,20 @@ class VaskoAudioController final : public Component {
   std::vector<std::string> sfxCategories{"UI", "WinLoseLevelUpChallenge"};
   AudioPreferencesModel Model;
 
-  // Saves the model in a moment, with whatever else has changed by then.
+  // Saves the model a moment later, with everything that has changed by then.
   void SaveSoon();
 
-  // The music makes way for something: it fades to this part of its volume, and back. Fades that overlap don't undo
-  // each other, and the last one to end decides.
+  // Duck() makes the music quieter, so that another sound can be heard. It fades the music to `duckPercent` (0 to 1) of
+  // its normal volume. Unduck() fades it back to the normal volume. If fades overlap, the one that ends last determines
+  // the volume.
+  //
+  // The fade of Duck() is calculated from the normal volume, but doesn't make the music louder while it runs. So if the
+  // music is already at half volume, Duck(0, 1) changes nothing for half a second, until the fade has reached half
+  // volume, too.
   RoutineHandle Duck(float duckPercent, float duration);
   RoutineHandle Unduck(float duration);
-  // For a sound that says something, such as a fanfare. How far is said by the dictionary beside it.
+  // Plays a sound that should be heard over the music, such as a fanfare. The AudioCategoryDuckingDictionary on this
+  // object says how far the music is ducked.
   void PlayOverMusic(std::string sound);
 
   RECORD(VaskoAudioController);
@@ -61,7 +67,7 @@ class VaskoAudioController final : public Component {
   Steps<Wait> playOverMusic(std::string sound);
 
   float duckMultiplier = 1;
-  std::optional<std::pair<float, float>> applied;  // music, effects
+  std::optional<std::pair<float, float>> applied;  // the volumes that were set last: music, effects
   RoutineHandle saving;
 };
 

@@ -18,7 +18,7 @@ auto letterWithin(char first, char last) {
 
 bool KavonConstants::IsEmail(std::string_view text) {
   const std::size_t at = text.find('@', 1);
-  // Two that have run together are none.
+  // A second "@" means that two addresses have run together.
   return at != text.npos && at == text.rfind('@') && text.find('.', at + 2) < text.size() - 1;
 }
 

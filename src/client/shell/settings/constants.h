@@ -28,11 +28,11 @@ constexpr std::string_view Mountain = "Mountain";
 constexpr std::array supportedLocales{Locale::en_US, Locale::fr_FR, Locale::it_IT, Locale::de_DE, Locale::es_ES,
                                       Locale::zh_CN, Locale::pl_PL, Locale::cs_CZ, Locale::ru_RU, Locale::ja_JP};
 constexpr std::array<std::chrono::seconds, 2> TurnTimerAmounts{std::chrono::minutes(5), std::chrono::days(5)};
-// The keys of their texts, by AIDifficultyLevels.
+// The localization keys of the difficulty levels, in the order of AIDifficultyLevels.
 constexpr std::array<std::string_view, 3> AIDifficultyLevelNames{
     "gameoptions.AIdifficultyEasy", "gameoptions.AIdifficultyMedium", "gameoptions.AIdifficultyHard"};
 
-// What the services know this client, and this game, by.
+// The names by which the services know this client and this game.
 constexpr std::string_view PlatformClient = "kavon";
 constexpr std::string_view LobbyGameID = "Kavon";
 
@@ -48,7 +48,7 @@ constexpr int NearLeaderboardCount = 5;
 constexpr int UIScaleToPlatform(UIScale scale) { return scale == UIScale::Large ? 2 : 1; }
 constexpr UIScale PlatformToUIScale(int platform) { return platform == 2 ? UIScale::Large : UIScale::Small; }
 
-// Something, "@", something, ".", something.
+// Returns whether the text has the form "name@domain.end".
 bool IsEmail(std::string_view text);
 // A lower-case letter, an upper-case letter and a digit.
 bool HasWhatPasswordMustContain(std::string_view text);
@@ -57,7 +57,8 @@ bool IsScreenName(std::string_view text);
 
 }  // namespace KavonConstants
 
-// How long a turn may take, for people: "5 days". Exactly one day is 24 hours, and exactly one hour 60 minutes.
+// Returns the time limit of a turn as a text for the user, such as "5 days". Exactly one day is written as 24 hours,
+// and exactly one hour as 60 minutes.
 std::string GetTimerDisplayString(std::chrono::duration<double> timer);
 
 }  // namespace client::shell

@@ -24,7 +24,8 @@ namespace client::shell {
 namespace {
 
 constexpr int localizationSchemaVersion = 3;
-// In seconds. The screen is empty meanwhile; texts that come later show from then on.
+// How many seconds to wait for broadcast texts. The screen is empty meanwhile. Texts that arrive later are shown from
+// then on.
 constexpr double patienceForBroadcastTexts = 3;
 
 std::string textsIn(Locale locale) {
@@ -35,7 +36,7 @@ std::string textsIn(Locale locale) {
   return lines;
 }
 
-// Of two lines with one key the later counts.
+// The English lines come first: if two lines have the same key, the later one counts.
 std::string linesWithEnglishFallback(Locale locale) {
   if (!HasTexts(Locale::en_US)) LogError("The texts Localization/en_US.txt are missing.");
   return textsIn(Locale::en_US) + (locale == Locale::en_US ? "" : textsIn(locale));
@@ -45,7 +46,7 @@ std::string broadcastLines(const BroadcastContentProvider* broadcast, Locale loc
   const Bundle* bundle = broadcast ? broadcast->BroadcastedLoc() : nullptr;
   if (!bundle) return "";
   auto file = bundle->Find<TextContent>(EnumUtil::ToString(locale));
-  // Who publishes may speak only English.
+  // The operator may have published only English texts.
   if (!file) file = bundle->Find<TextContent>(EnumUtil::ToString(Locale::en_US));
   return file ? '\n' + file->text : "";
 }
@@ -54,7 +55,7 @@ constexpr char release[] = "content";
 
 std::string checksumOf(std::string_view lines) { return ToHex(HashOf(HashKind::MD5, lines)); }
 
-// `stored` are the lines that are there already.
+// Adds the texts of `broadcast` once they have arrived. `stored` are the lines that the localizer already has.
 Steps<Wait> addOnceTheyCome(Ref<BroadcastContentProvider> broadcast, Locale locale, std::string stored) {
   while (broadcast && !broadcast->InitializedLoc()) co_yield NextFrame{};
   if (locale != TextLocalization::CurrentLocale) co_return;
@@ -93,7 +94,7 @@ Steps<Wait> InitLocalization::execute() {
 
   const std::string lines = linesWithEnglishFallback(locale) + broadcastLines(broadcast.Get(), locale);
   const std::uint64_t versionBefore = L::Localizer().Version();
-  // The last database may hold the file for itself.
+  // The previous database may have locked the file, so it is closed first.
   L::SetLocalizer(nullptr);
   const auto database = std::make_shared<LocalizationDB>(
       DatabaseConfig{localizationSchemaVersion, Device::Main().persistentFolder / "LocalizationDB.db"}, versionBefore);

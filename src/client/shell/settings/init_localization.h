@@ -15,8 +15,9 @@ std::vector<std::string>& TextFolders();
 // Whether the content has a file of texts in this language.
 bool HasTexts(Locale locale);
 
-// Makes a language that of all texts: within its first step, unless broadcast texts are on their way, which it waits a
-// few seconds for. What the language lacks is English. In debug mode every text shows as its key.
+// Switches all texts to a language. Usually, this happens in the command's first step. But if texts that the operator
+// has published are still being downloaded, the command first waits for them, for a few seconds at most. Texts that the
+// language lacks are shown in English. In debug mode, every text is shown as its key.
 class InitLocalization final : public Command {
  public:
   explicit InitLocalization(Locale locale, bool debugMode = false) : locale(locale), debugMode(debugMode) {}

@@ -11,10 +11,11 @@
 
 namespace client::shell {
 
-// What "game.cfg" can set, and the preferences that any board game has: `Prefs().MusicVolume.Set(0.8f)`. The keys stand
-// in people's files, so they stay as they are spelt.
+// Settings that "game.cfg" can have, and the preferences that any board game has: `Prefs().MusicVolume.Set(0.8f)`.
+// Existing files contain these keys, so their spelling must not change.
 struct PrefsTable {
-  // The services, but for that of LoginPrefs(). None has an address by default: what isn't configured is never called.
+  // The online services, except for the account service, which is in LoginPrefs(). None has an address by default, and
+  // a service without an address is never called.
   ConfigDefinition<std::string> PlatformScoreboardURL{"PlatformScoreboardURL"};
   ConfigDefinition<std::string> PlatformScoreboardClient{"PlatformScoreboardClient"};
   ConfigDefinition<std::string> SocialService{"SocialService"};
@@ -33,10 +34,10 @@ struct PrefsTable {
   ConfigDefinition<std::string> OlvyBytesImageURL{"OlvyBytesImageURL"};
   ConfigDefinition<std::string> AnalyticsURL{"AnalyticsURL"};
 
-  // What the services are told.
+  // Values that are sent to the services.
   ConfigDefinition<std::string> Environment{"Environment", "Prod"};
   ConfigDefinition<std::string> AnalyticsGame{"AnalyticsGame", "morrit"};
-  // No secret: every copy of the program has it.
+  // Needn't be secret, because every copy of the program contains it.
   ConfigDefinition<std::string> FeedbackNotificationAPIKey{"FeedbackNotificationAPIKey",
                                                            "0e9c4f21-7a3d-4b65-8e10-c2f6a9d4b358"};
   ConfigDefinition<std::string> IOSAppSecret{"IOSAppSecret"};
@@ -48,7 +49,8 @@ struct PrefsTable {
   // Switches.
   ConfigDefinition<bool> AnalyticsEnabled{"AnalyticsEnabled", true};
   ConfigDefinition<bool> NetworkLogging{"NetworkLogging"};
-  // Whether a game that is hosted without encryption is entered, which shows the token to whoever listens in.
+  // Whether the user may enter a game that is hosted without encryption, where anybody who listens in can read their
+  // token.
   ConfigDefinition<bool> AllowInsecureGameSessions{"AllowInsecureGameSessions"};
   ConfigDefinition<bool> DisableEngineSocial{"DisableEngineSocial"};
   ConfigDefinition<bool> AllowDiagnostics{"AllowDiagnostics"};
@@ -57,9 +59,9 @@ struct PrefsTable {
   ConfigDefinition<bool> DemoBuild{"DemoBuild"};
   ConfigDefinition<bool> SupportLegacySaveFiles{"SupportLegacySaves"};
 
-  // Who plays here, beside those who sign in.
+  // For preferences that clients for test servers store separately: see LoginPrefsTable::SettingNamespace.
   const PrefScope namespaced = LoginPrefs().namespaced;
-  // The people who share this device.
+  // The names of the people who share this device.
   std::array<PrefDefinition<std::string>, 4> RememberedPassAndPlayUser{
       PrefDefinition<std::string>{"rememberedPassAndPlay0", "", namespaced},
       PrefDefinition<std::string>{"rememberedPassAndPlay1", "", namespaced},
@@ -69,9 +71,9 @@ struct PrefsTable {
   PrefDefinition<bool> LastLoginHadGamesToContinue{"LastLoginHadGamesToContinue", false, namespaced};
   PrefDefinition<Locale> SavedLocale{"SavedLocale", Locale::xx_XX, namespaced};
 
-  // Of the account that is signed in.
+  // Preferences of the account that is signed in.
   PrefDefinition<int> SelectedTray{"SelectedTray", -1, PerAccount};
-  PrefDefinition<std::string> ProcessedGameResults{"processedGameResults", "", PerAccount};  // ids between commas
+  PrefDefinition<std::string> ProcessedGameResults{"processedGameResults", "", PerAccount};  // ids, comma-separated
 
   // Sound and picture.
   PrefDefinition<float> MusicVolume{"musicVolume", 0.5f};
@@ -101,14 +103,15 @@ struct PrefsTable {
 
   // The identifier of the account that signed in last.
   PrefDefinition<std::string> LastAccount{"LastAccount"};
-  // Numbers of that account, which unlike its preferences can be read while it is signed out. The first account to sign
-  // in takes over what was chosen before.
+  // Read and write numbers that belong to the account that signed in last. Unlike the preferences of an account, they
+  // are also available while it is signed out. The first account to sign in takes over the numbers that were stored
+  // without an account.
   int GetLastAccountInt(std::string_view name, int defaultValue) const;
   void SetLastAccountInt(std::string_view name, int value) const;
 };
 PrefsTable& Prefs();
 
-// The same for what only this game has.
+// The settings and preferences that only this game has.
 struct KavonPrefsTable {
   ConfigDefinition<std::string> ObbURL{"ObbURL"};
   ConfigDefinition<std::string> SwitchboardURL{"SwitchboardURL"};
@@ -117,10 +120,10 @@ struct KavonPrefsTable {
   PrefDefinition<bool> AdvancedMode{"AdvancedMode"};
   PrefDefinition<bool> QuickBattle{"QuickBattle"};
   PrefDefinition<bool> AllowUndo{"AllowUndo", true};
-  // The other look of the dynasties' warriors.
+  // Whether the warriors of the Skerra dynasties look like birds.
   PrefDefinition<bool> UseSkerraZozuzevarezCosmetic{"UseSkerraZozuzevarezCosmetic"};
   PrefDefinition<bool> AllowGamePadInput{"AllowGamePadInput", true};
-  PrefDefinition<int> PlatformOverride{"PlatformOverride", -1};  // the layout: 1 a tablet's, 2 a phone's
+  PrefDefinition<int> PlatformOverride{"PlatformOverride", -1};  // the chosen layout: 1 for a tablet, 2 for a phone
 
   // The last match that was set up on this device.
   PrefDefinition<bool> OfflineCoopMode{"offlineCoopMode"};
@@ -139,7 +142,7 @@ struct KavonPrefsTable {
   PrefDefinition<int> OfflineGamePlayer2WendbotCharacter{"offlineGamePlayer2WendbotCharacter", -1};
   PrefDefinition<int> OfflineGamePlayer3WendbotCharacter{"offlineGamePlayer3WendbotCharacter", -1};
 
-  // The last one that was set up online.
+  // The last match that was set up online.
   PrefDefinition<bool> OnlineCoopMode{"onlineCoopMode"};
   PrefDefinition<int> OnlineGameAILevel{"onlineGameAILevel", 1};
   PrefDefinition<int> OnlineChosenMap{"onlineChosen"};
@@ -147,7 +150,7 @@ struct KavonPrefsTable {
   PrefDefinition<bool> PreferLiveGame{"PreferLiveGame"};
   PrefDefinition<bool> ShowOnlinePasswordGames{"ShowOnlinePasswordGames", true};
 
-  // What is shown only once.
+  // Most of these remember what the user has already seen, so that it isn't shown again.
   PrefDefinition<std::string> SeenTutorialEvents{"SeenTutorialEvents"};  // each name between two "|"
   PrefDefinition<bool> SeenTutorialPracticeGamePrompt{"SeenTutorialPracticeGamePrompt"};
   PrefDefinition<bool> SeenPostTutorialChallengePrompt{"SeenPostTutorialChallengePrompt"};
@@ -159,7 +162,8 @@ struct KavonPrefsTable {
 };
 KavonPrefsTable& KavonPrefs();
 
-// Makes the keys of both tables known to PrefsManager, and registers this folder's components.
+// Creates PrefsTable and KavonPrefsTable, so that PrefsManager can find their keys. Also registers
+// ActivateWithIntPrefDefinition.
 void RegisterSettings();
 
 }  // namespace client::shell
