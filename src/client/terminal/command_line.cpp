@@ -25,7 +25,7 @@ std::string playableFactions() {
   return JoinString(factions, ", ");
 }
 
-// People needn't mind the letter case.
+// Returns the value with this name, in any letter case.
 template <NamedEnum E>
 std::optional<E> named(std::string_view name) {
   for (E value : EnumUtil::Values<E>()) {
@@ -78,11 +78,12 @@ void readMap(Request& request, std::string_view name) {
   request.map = *map;
 }
 
-// How the rules tell that an option is switched on, or off. Some only look whether it is there.
+// An option that is on or off. `on` and `off` are the values that the rules expect. Some rules only check whether the
+// option exists.
 struct Switch {
   std::string_view key;
   std::string_view on = "True";
-  std::string_view off = {};  // empty: it is left out
+  std::string_view off = {};  // if this is empty, the option is left out
 };
 
 constexpr Switch switches[] = {
@@ -137,7 +138,7 @@ void readGames(Request& request, std::string_view text) {
 
 struct Flag {
   std::string_view name;
-  std::string_view value;  // what the help calls it; empty for a flag that takes none
+  std::string_view value;  // describes the value in the help text; empty if the flag takes no value
   std::string_view help;
   void (*read)(Request& request, std::string_view value);
   bool setsUpMatch = false;
@@ -165,7 +166,8 @@ constexpr Flag flags[] = {
 
 const Flag& flagNamed(std::string_view name) {
   const Flag* flag = std::ranges::find(flags, name, &Flag::name);
-  // The help lists others, too: those of the window.
+  // The message says that this is a match on the terminal, because the argument may be valid for a match in a window.
+  // --help lists the arguments for both.
   if (flag == std::end(flags))
     throw Refusal(fmt::format("A match on the terminal takes no \"{}\". --help lists what it takes.", name));
   return *flag;

@@ -16,18 +16,18 @@ namespace client::terminal {
 struct Seat {
   Factions faction;
   bool isHuman = false;
-  int level = 1;  // of the computer, or the difficulty of an automated opponent
+  int level = 1;  // of the computer, or the difficulty of an automated faction such as Wendbot
 };
 
 // What the command line asks for.
 struct Request {
   bool help = false;
 
-  // A new match.
+  // For a new match.
   std::vector<Seat> seats;  // in the order of play
   MapLayout map = MapLayout::Fall;
   OrderedMap<std::string, std::string> options;
-  // Or a saved one.
+  // For a saved match that continues.
   std::filesystem::path resumeFile;
 
   std::optional<int> seed;
@@ -36,7 +36,7 @@ struct Request {
   std::filesystem::path saveFolder;
 };
 
-// Whether one of the arguments is known only to the terminal.
+// Returns whether one of the arguments only exists for a match on the terminal.
 bool AsksForTerminal(std::span<const std::string> arguments);
 
 // Throws a Refusal for arguments that make no sense, by themselves or together.

@@ -16,7 +16,7 @@
 namespace client::terminal {
 namespace {
 
-// The message of a line of input. Throws what is wrong with it.
+// Returns the message in a line of input. If the line isn't a valid answer, throws an exception that says why.
 Value readAnswer(std::string_view line, const AccountID& asked, const SelectionMessage& question) {
   const auto envelope = JSON::Parse<Value::Map>(line);
   const Value* from = envelope.Find("from");

@@ -7,15 +7,16 @@
 
 namespace client::terminal {
 
-// Speaks a match in its own messages, one JSON text a line.
+// Writes the messages of a match, and reads the answers of people, as one JSON text per line.
 //
 //   out, first:  {"match": game id, "seed": ..., "seats": [{"account": ..., "faction": ..., "human": ...}, ...]}
 //   out:         {"to": account or null, "message": ...}
 //   in:          {"from": account, "message": an answer as a client sends it}
 //   out, last:   {"result": {"winner": faction or null, "points": {faction: points, ...}, "turns": ...}}
 //
-// A resumed match has a seed only if one was given. The input is read only while a person is asked. A line that is no
-// answer to that question is named on the error stream and changes nothing.
+// For a resumed match, the first line has a seed only if one was given. The input is read only while a person is asked.
+// Lines that are neither an answer to that question nor a resignation change nothing. Unless they are empty, they are
+// reported on the error stream.
 class JsonLines : public Audience {
  public:
   JsonLines(Streams streams, std::optional<int> seed) : streams(streams), seed(seed) {}

@@ -24,7 +24,7 @@ Outcome outcomeOf(const KavonMatch& match, const GameResults& results) {
   return outcome;
 }
 
-// The person for whose answer the match waits, or none.
+// Returns the person for whose answer the match waits, or an empty account.
 AccountID askedPerson(KavonMatch& match) {
   for (const auto& [account, question] : match.lastSelectionMessageV2) {
     if (match.HasPendingResponse(question->counter)) return account;

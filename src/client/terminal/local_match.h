@@ -22,29 +22,30 @@ struct Outcome {
     int points;
   };
 
-  Factions winner = Factions::Invalid;  // when nobody has won
+  Factions winner = Factions::Invalid;  // Invalid if nobody has won
   bool byDominance = false;
   std::vector<Score> scores;  // in the order of the seats
-  int turns = 0;              // the one in which the match was won counts
+  int turns = 0;              // including the one in which the match was won
   int questions = 0;
 };
 
-// Whoever follows a match. This one only waits for the end.
+// Follows a match. This base class ignores all messages, for callers that only need the outcome.
 class Audience {
  public:
   virtual ~Audience() = default;
 
-  // The players have sat down; the first message follows.
+  // Called when the players have their seats, before the first message.
   virtual void Begin(const KavonMatch&) {}
-  // A message to an account, or to everybody when there is none.
+  // Called for each message to an account, or to everybody if the account is empty.
   virtual void Hear(const AccountID&, const MessagePtr&) {}
-  // The match waits for a person. Answers with a message of theirs that the match can take, or throws a Refusal.
+  // Called when the match waits for a person. Returns a message from that person that the match accepts, or throws a
+  // Refusal.
   virtual Value Answer(const AccountID& asked, const SelectionMessage& question);
   virtual void End(const Outcome&) {}
 };
 
-// Plays a match to its end, on the main loop. Where it is saved, its file is brought up to date whenever the
-// match comes to rest, and so before anybody is waited for.
+// Plays a match to its end, on the main loop. If `saving` isn't empty, it is called whenever there is something new to
+// save, at the latest before the match waits for a person.
 Outcome PlayMatch(std::shared_ptr<KavonMatchInitData> settings, Audience& audience, const Saving& saving);
 
 }  // namespace client::terminal

@@ -11,7 +11,7 @@ constexpr std::string_view iconEnd = "\">";
 
 bool startsWithIcon(std::string_view text) { return text.starts_with(iconBegin) && text.find(iconEnd) != text.npos; }
 
-// Takes the icons off the front of the text, with the commas and spaces between them.
+// Removes the icons at the beginning of the text, with the commas and spaces between them, and counts them.
 OrderedMap<std::string, int> takeIcons(std::string_view& text) {
   OrderedMap<std::string, int> counts;
   for (std::string_view rest = text; startsWithIcon(rest);) {

@@ -2,7 +2,7 @@
 
 #include "game/game.h"
 
-// Opens the rooms beneath for the whole of this one.
+// Lets the code in client::terminal use names from `game` and the libraries below it without a prefix.
 
 namespace client::terminal {
 using namespace game;

@@ -23,7 +23,7 @@ void writeRecord(const fs::path& file, const SaveData& record, const System& sys
   }
 }
 
-// A match refuses a damaged state as it rebuilds it.
+// Throws if the saved state is damaged, which a match notices when it rebuilds the state.
 void checkItRebuilds(std::shared_ptr<KavonMatchInitData> saved) {
   KavonMatch match;
   match.Configure(std::move(saved));

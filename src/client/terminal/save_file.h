@@ -14,17 +14,18 @@ namespace game {
 class KavonMatchInitData;
 }
 
-// A match's save file: the JSON text of its save record, named after its game id. All of these throw a Refusal.
+// The save file of a match is the JSON text of its SaveData. If these functions fail, they throw a Refusal.
 namespace client::terminal {
 
-// Writes the file of a match, whole or not at all. None for a match that isn't saved.
+// A function that writes the save file of a match, completely or not at all. If the match isn't saved, the function is
+// empty.
 using Saving = std::function<void(const SaveData& record)>;
 
-// Each match gets a file in this folder, which is made where it is missing.
+// Saves each match in a file of its own in this folder, named after the game's id. Creates the folder if it is missing.
 Saving SaveInFolder(std::filesystem::path folder, const System& system);
 Saving SaveInFile(std::filesystem::path file, const System& system);
 
-// The settings that go on with a saved match. A damaged file is refused here, before anything is played or written.
+// Returns the settings that continue a saved match. Refuses a damaged file, before anything is played or written.
 std::shared_ptr<KavonMatchInitData> ReadSaveFile(const std::filesystem::path& file, const System& system);
 
 }  // namespace client::terminal

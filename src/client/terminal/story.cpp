@@ -15,7 +15,7 @@
 namespace client::terminal {
 namespace {
 
-// The entry of the game log that a message brings, or none.
+// Returns the entry of the game log that a message contains, or nullptr.
 const ReadOnlyAttributes* logEntryIn(const NetworkMessageEvent& message) {
   const auto* sequence = dynamic_cast<const SequenceMessage*>(&message);
   const auto* played = sequence ? dynamic_cast<const EffectPlayed*>(sequence->msg.get()) : nullptr;

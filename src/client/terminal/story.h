@@ -7,10 +7,10 @@
 
 namespace client::terminal {
 
-// Tells a match by its game log, line by line as it is written, and then how it has ended.
+// Prints the game log of a match, line by line as it is written, and then the result.
 class Story : public Audience {
  public:
-  // A resumed match has no seed that would tell it again.
+  // `seed` is empty for a resumed match, because no seed would repeat it.
   Story(std::ostream& out, std::optional<int> seed) : out(out), seed(seed) {}
 
   void Begin(const KavonMatch& match) override;

@@ -9,21 +9,21 @@
 
 namespace client::terminal {
 
-// What the terminal needs of the computer that it runs on; the program hands it in. What fails throws
+// What the terminal needs from the computer that it runs on; the program implements it. Failures throw
 // std::filesystem::filesystem_error.
 class System {
  public:
   virtual ~System() = default;
 
   virtual std::string ReadFile(const std::filesystem::path& file) const = 0;
-  // Whole or not at all.
+  // Writes the file completely or not at all.
   virtual void WriteFile(const std::filesystem::path& file, std::string_view bytes) const = 0;
-  // Removes from a folder what such writes have left there when their program was killed.
+  // Removes the temporary files that WriteFile() has left in a folder because the program was killed.
   virtual void RemoveUnfinishedFiles(const std::filesystem::path& folder) const = 0;
 
-  // Where the game's texts lie, among its other content.
+  // Returns the folder of the game's content, which has the texts.
   virtual std::filesystem::path ContentFolder() const = 0;
-  // The most bytes that the program has held so far.
+  // Returns the most memory that the program has used so far, in bytes.
   virtual std::int64_t PeakMemory() const = 0;
 };
 

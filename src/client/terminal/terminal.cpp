@@ -26,8 +26,8 @@
 namespace client::terminal {
 namespace {
 
-// The loop of one match: waiting costs no time on it. Only a match with a seed does without the true date, which would
-// get into its messages.
+// The loop of one match. Its clock is simulated, so that waiting takes no time. The clock shows the real date, unless a
+// seed was given. With a seed, the match must send the same messages each time, and these contain the date.
 class MatchLoop {
  public:
   explicit MatchLoop(const Request& request) {
@@ -45,7 +45,7 @@ void loadTexts(const System& system) {
   L::Localizer().SetPairs(ParseLocaleText(system.ReadFile(system.ContentFolder() / "Localization/en_US.txt")));
 }
 
-// Short enough to be typed in again.
+// Returns a random seed that is short enough to be typed in again.
 int anySeed() { return static_cast<int>(entropy::Next() % 1'000'000'000) + 1; }
 
 std::shared_ptr<KavonPlayerMatchInitData> computerSeat(const Seat& seat) {
@@ -60,7 +60,7 @@ std::shared_ptr<KavonPlayerMatchInitData> computerSeat(const Seat& seat) {
   return bot;
 }
 
-// From here on, all chance comes from the seed.
+// Returns the settings of a new match. From this call on, all random numbers come from the seed.
 std::shared_ptr<KavonMatchInitData> newMatch(const Request& request, int seed) {
   entropy::Fix(seed);
   const auto settings = Make<KavonMatchInitData>(GameID::New());
@@ -86,20 +86,21 @@ std::shared_ptr<KavonMatchInitData> newMatch(const Request& request, int seed) {
 std::shared_ptr<KavonMatchInitData> savedMatch(const Request& request, const System& system) {
   const std::shared_ptr<KavonMatchInitData> settings = ReadSaveFile(request.resumeFile, system);
   if (request.seed) {
-    // By the seed alone, new entities would get the very identifiers that those of the saved match have got from it.
+    // The seed also determines the ids of new entities. If the saved match began with the same seed, new entities would
+    // get ids that are already in use. So a hash of the saved state is added to the seed.
     entropy::Fix(std::hash<std::string>()(settings->saveData->currentState.Text()) + *request.seed);
     settings->randomSeed = *request.seed;
   }
   return settings;
 }
 
-// In the folder that was asked for; else a resumed match stays in its file.
+// Returns how to save the match: in the folder of --save, else in the file that it was resumed from, else not at all.
 Saving savingOf(const Request& request, const System& system) {
   if (!request.saveFolder.empty()) return SaveInFolder(request.saveFolder, system);
   return request.resumeFile.empty() ? Saving() : SaveInFile(request.resumeFile, system);
 }
 
-// Who reads of a failure can play the same match again.
+// Adds the seed to the text of any exception but a Refusal, so that the user can play the same match again.
 template <class Play>
 auto namingSeed(std::optional<int> seed, Play play) {
   try {
@@ -160,7 +161,7 @@ void playMany(const Request& request, std::ostream& out, const System& system) {
 
 void Complain(std::ostream& error, std::string_view text) {
   constexpr std::size_t kept = 200;
-  // Never within a character.
+  // Moves a position back to the beginning of its UTF-8 character, so that none is cut.
   const auto boundary = [&](std::size_t at) {
     while (at > 0 && (text[at] & 0xC0) == 0x80) --at;
     return at;
