@@ -15,7 +15,7 @@
 
 namespace client::ui {
 
-// Each folder registers its own classes, in its register.cpp.
+// Each is defined in the register.cpp of its folder.
 void RegisterAnimationHelpers();
 void RegisterAudio();
 void RegisterPresses();

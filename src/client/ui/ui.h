@@ -2,12 +2,13 @@
 
 #include "client/core/core.h"
 
-// Opens the rooms beneath for the whole of this one.
+// Lets the code in client::ui use the names of client::core, platform, foundation and runtime without a prefix.
 
 namespace client::ui {
 using namespace core;
 
-// Registers the classes that content and messages name, of this room and those beneath. Calling it twice is harmless.
+// Scene files and messages refer to classes by name. This registers those of client::ui and of all libraries that it
+// uses. May be called more than once.
 void RegisterUi();
 
 }  // namespace client::ui

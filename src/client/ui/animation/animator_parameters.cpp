@@ -49,7 +49,6 @@ void AnimationRandomizer::onEnable() {
   for (const Randomizer& dice : randomizers) Start(keepRolling(dice));
 }
 
-// To an animator a trigger is a boolean, and a whole number a number.
 void AspectRatioAnimator::onStart() {
   tell();
   resizing = Window::Main().OnResized.Listen([this] { tell(); });
@@ -119,6 +118,8 @@ DESCRIBE_RECORD(AnimParamDependencies, void, MEMBER(animatorDependencies, "anima
 DESCRIBE_RECORD(AspectRatioAnimator, void)
 DESCRIBE_RECORD(PlayParticleFromAnimationEvent, void, MEMBER(particles, "particles"),
                 OPERATION(PlayParticle, "PlayParticle"))
+// The operations for triggers and integers call the functions for booleans and floats, because an animator stores a
+// trigger like a boolean and an integer like a float.
 DESCRIBE_RECORD(SetAnimParam, void, MEMBER(animators, "animators"), MEMBER(paramName, "paramName"),
                 OPERATION(Event_SetBoolValue, "Event_SetBoolValue"), OPERATION(Event_SetBoolTrue, "Event_SetBoolTrue"),
                 OPERATION(Event_SetBoolFalse, "Event_SetBoolFalse"),

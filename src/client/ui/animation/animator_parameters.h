@@ -15,7 +15,7 @@ class Particles;
 
 namespace client::ui {
 
-// Lets the events of a scene file set one parameter of some animators.
+// Lets the events of a scene file, such as a click, set one parameter of some animators.
 class SetAnimParam final : public Component {
  public:
   std::vector<Ref<Animator>> animators;
@@ -30,7 +30,7 @@ class SetAnimParam final : public Component {
   RECORD(SetAnimParam);
 };
 
-// Switches a boolean of an animator; without one named, of that on its object.
+// Switches a boolean parameter of `animator`. If `animator` isn't set, uses the animator on its own object.
 class ToggleParameterBehaviour final : public Component {
  public:
   std::string parameterName = "ParamName";
@@ -48,7 +48,7 @@ class ToggleParameterBehaviour final : public Component {
   void onAwake() override;
 };
 
-// Tells the animator on its object how wide the window is for its height, in the parameter "AspectRatio".
+// Sets the parameter "AspectRatio" of the animator on its object to the width of the window divided by its height.
 class AspectRatioAnimator final : public Component {
  public:
   RECORD(AspectRatioAnimator);
@@ -60,7 +60,7 @@ class AspectRatioAnimator final : public Component {
   Subscription resizing;
 };
 
-// Lets a clip set particles off.
+// Lets an animation clip start particles.
 class PlayParticleFromAnimationEvent final : public Component {
  public:
   std::vector<Ref<Particles>> particles;
@@ -70,7 +70,7 @@ class PlayParticleFromAnimationEvent final : public Component {
   RECORD(PlayParticleFromAnimationEvent);
 };
 
-// A parameter with the value to give it, as content.
+// An animator parameter and a value for it, as scene files describe them.
 struct AnimationParameter {
   std::string name;
   ParameterType paramType = ParameterType::Bool;
@@ -83,13 +83,16 @@ struct AnimationParameter {
   RECORD(AnimationParameter);
 };
 
-// Lets the animator on its object rest while none of some booleans is on. It rests only once the clip that follows the
-// last of them has called Event_DisableReady.
+// Enables the animator on its object only while at least one of the parameters in `animatorDependencies` is true. Set
+// these parameters with SetBoolHandleDependencies(). When the last of them becomes false, the animator isn't disabled
+// at once, because it may have to play an animation for that change. The animation's clip must call
+// Event_DisableReady() at its end, which disables the animator.
 class AnimParamDependencies final : public Component {
  public:
   std::vector<std::string> animatorDependencies;
 
-  // At once: for the start.
+  // Enables or disables the animator at once, to match the current parameters. Call this once at the start, because the
+  // initial values aren't checked otherwise.
   void HandleDependencies();
   void SetBoolHandleDependencies(const std::string& parameter, bool value);
   void Event_DisableReady();
@@ -105,7 +108,7 @@ class AnimParamDependencies final : public Component {
   bool waitingForDisable = false;
 };
 
-// Gives parameters new values by chance every so often, so that things of one kind don't move in step.
+// Sets parameters to random values at regular intervals, so that objects of the same kind don't move in step.
 class AnimationRandomizer final : public Component {
  public:
   struct Randomizer {

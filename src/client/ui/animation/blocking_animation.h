@@ -9,11 +9,14 @@
 #include "foundation/json/class_info.h"
 #include "runtime/component.h"
 
-// How steps wait for the animator on the same object. Nobody waits for a clip that is missing, or whose object is gone.
+// Components that wait until an animation on the same object has reached a certain point. The animation's clip reports
+// this by calling a function, such as UnblockAnimation(). The wait also ends if no clip is going to call the function,
+// or if the object becomes inactive or is destroyed.
 
 namespace client::ui {
 
-// Blocks from its creation until a clip calls UnblockAnimation, or it is disabled.
+// An animation that others can wait for. It blocks them from its creation until a clip calls UnblockAnimation(), or
+// until it is disabled.
 class BlockingAnimation : public Component {
  public:
   bool Blocking = true;
@@ -25,14 +28,14 @@ class BlockingAnimation : public Component {
 
  protected:
   void setParameter(const std::string& name, bool value) const;
-  // Ends once the animation doesn't block any more, or as soon as `stopWaiting` says so.
+  // Waits until `animation` no longer blocks, or until `stopWaiting` returns true.
   static Steps<Wait> waitFor(Ref<BlockingAnimation> animation, std::function<bool()> stopWaiting = {});
 
  private:
   void onDisable() override { Blocking = false; }
 };
 
-// Shows and hides by a boolean.
+// Starts an animation by setting a boolean parameter, usually to show or hide something.
 class BoolBlockingAnimation final : public BlockingAnimation {
  public:
   std::string boolName = "Visible";
@@ -45,15 +48,16 @@ class BoolBlockingAnimation final : public BlockingAnimation {
   RECORD(BoolBlockingAnimation);
 };
 
-// Starts a clip by a trigger, or by a boolean.
+// Starts an animation by setting a trigger or a boolean parameter.
 class TriggeredBlockingAnimation final : public BlockingAnimation {
  public:
   std::string triggerName;
 
   void Trigger();
-  // While somebody else waits for it, this ends at once and triggers nothing.
+  // Sets the trigger and waits for the animation. Does nothing if an earlier call is still waiting.
   Steps<Wait> TriggerAndBlock(std::function<bool()> stopWaiting = {});
-  // Sets the boolean and blocks nothing: it waits only for an animation that blocks already.
+  // Sets the parameter `triggerName` without calling BlockAnimation(), so this waits only if `Blocking` is already
+  // true.
   Steps<Wait> SetAndBlock(bool value, std::function<bool()> stopWaiting = {});
 
   RECORD(TriggeredBlockingAnimation);
@@ -67,7 +71,8 @@ class AnimationSignal final : public Component {
  public:
   void RaiseSignal(std::string name);
   void Reset() { signals.clear(); }
-  // Ends at once for one that was raised before. Without a name it ends once none is raised any more.
+  // Waits until the signal was raised, which may have been before this call. With an empty name, waits until no signals
+  // are left.
   Steps<Wait> WaitForSignal(std::string name);
 
   RECORD(AnimationSignal);

@@ -5,7 +5,7 @@
 
 namespace client::ui {
 
-// Takes a group's opacity evenly from one value to another, in game time.
+// Changes the opacity of a group linearly from one value to another, in game time.
 Steps<Wait> FadeCanvasGroup(Ref<CanvasGroup> group, float from, float to, double seconds);
 
 }  // namespace client::ui

@@ -7,11 +7,12 @@
 #include "platform/geometry.h"
 #include "runtime/component.h"
 
-// Chance in animations, so that things of one kind don't all look the same.
+// Random values for animations, so that objects of the same kind don't all look the same.
 
 namespace client::ui {
 
-// A state that sets a number, as it is entered, to something between these two.
+// Sets a float parameter to a random value between `minValue` and `maxValue` when the animator enters the state that
+// has this StateBehaviour.
 class RandomStateSpeed final : public StateBehaviour {
  public:
   std::string parameterName;
@@ -22,7 +23,8 @@ class RandomStateSpeed final : public StateBehaviour {
   DESCRIBED(RandomStateSpeed);
 };
 
-// The same for a whole number, which may lead on to one state or another.
+// Sets an integer parameter to a random value from `minValue` to `maxValue` when the animator enters this behaviour's
+// state. The animator's transitions can use this parameter to choose the next state at random.
 class RandomStateTransition final : public StateBehaviour {
  public:
   std::string parameterName;
@@ -33,7 +35,7 @@ class RandomStateTransition final : public StateBehaviour {
   DESCRIBED(RandomStateTransition);
 };
 
-// Gives the animator on its object a speed of its own.
+// Gives the animator on its object a random speed.
 class RandomAnimatorSpeed final : public Component {
  public:
   float min = 1, max = 1;
@@ -44,7 +46,7 @@ class RandomAnimatorSpeed final : public Component {
   void onStart() override;
 };
 
-// Gives the drawable on its object a value of chance for its shader, so that copies of one template differ.
+// Sets a shader value of the drawable on its object at random, so that copies of one template look different.
 class MaterialRandomizer final : public Component {
  public:
   int startDelayFrames = 0;

@@ -15,11 +15,11 @@ class Drawable;
 class Image;
 }  // namespace platform
 
-// What clips and the events of a scene file do to their scene.
+// Small components that animation clips and scene files use to change something in the scene, such as the fog.
 
 namespace client::ui {
 
-// Sets any parameter by its name, in those of the animators that are active and know it.
+// Sets a parameter by its name, in all `animators` that are active and have it.
 class SetAnyAnimParam final : public Component {
  public:
   std::vector<Ref<Animator>> animators;
@@ -37,8 +37,9 @@ class SetAnyAnimParam final : public Component {
   void change(const std::string& name, Change&& change) const;
 };
 
-// Counts clicks for the animator on its object. From some number on each makes it likelier that something special
-// happens, and after twice as many ever faster.
+// Counts clicks for the animator on its object. From click number `increaseProbabilityAt` on, each click also raises
+// the parameter `randomizedParameterName`, which makes a special animation likelier. From twice that number on, each
+// click raises it by more than the click before.
 class ClickCounter final : public Component {
  public:
   int increaseProbabilityAt = 0;
@@ -57,7 +58,7 @@ class ClickCounter final : public Component {
   float step = 0;
 };
 
-// An image that is switched off half faded has this opacity the next time.
+// Sets the opacity of `image` when this is disabled, so that the image doesn't come back half faded.
 class SetImageAlphaOnDisable final : public Component {
  public:
   Ref<Image> image;
@@ -69,8 +70,9 @@ class SetImageAlphaOnDisable final : public Component {
   void onDisable() override;
 };
 
-// Lets clips change the fog of the scene: it begins as that is. A negative number and a fully transparent color leave
-// it as it is.
+// Lets clips change the fog of the scene: in each frame, the fields below are copied to the fog. When this component is
+// enabled, the fields are set to the current fog. If a number is negative, or the color is {0, 0, 0, 0}, it isn't
+// copied, and that part of the fog stays as it is.
 class AnimateFogSettings final : public Component {
  public:
   bool show = false;
@@ -87,7 +89,7 @@ class AnimateFogSettings final : public Component {
   void onUpdate() override { ForceUpdate(); }
 };
 
-// Its object goes after so many seconds of game time.
+// Destroys its object after `destroyTime` seconds of game time.
 class DestroyAfter final : public Component {
  public:
   float destroyTime = 1;
@@ -99,7 +101,7 @@ class DestroyAfter final : public Component {
   Steps<Wait> destroy();
 };
 
-// Has clips destroy other objects.
+// Lets animation clips destroy the objects in `targets`.
 class DestroyAt final : public Component {
  public:
   std::vector<Ref<SceneObject>> targets;
@@ -110,7 +112,7 @@ class DestroyAt final : public Component {
   RECORD(DestroyAt);
 };
 
-// Has clips let objects go: they stay where they are when this one goes.
+// Lets clips move objects to the top of the scene, so that they remain when this object is destroyed.
 class DetachTarget final : public Component {
  public:
   std::vector<Ref<SceneObject>> targets;
@@ -120,8 +122,9 @@ class DetachTarget final : public Component {
   RECORD(DetachTarget);
 };
 
-// Lets a clip choose from a sheet of faces, by moving this object: the target shows the face that is as far from the
-// first one, as a fraction of the sheet.
+// Lets a clip choose which face `target` shows. The picture of `target` contains many faces, and only one is visible at
+// a time. The clip chooses it by moving this object. For example, if the picture has four faces side by side, moving
+// this object by 0.25 to the right shows the second one.
 class AnimatedFaceSheetController final : public Component {
  public:
   Ref<Drawable> target;
@@ -135,7 +138,7 @@ class AnimatedFaceSheetController final : public Component {
   vec3 zeroPosition{0};
 };
 
-// Lets a clip change one of the values by which the image on its object is drawn: see shader_values.h.
+// Lets an animation clip change a shader value (see shader_values.h) of the image on the same object.
 class ExposeImageProperty final : public Component {
  public:
   std::string property = "_Dissolver";
@@ -147,7 +150,7 @@ class ExposeImageProperty final : public Component {
   void onLateUpdate() override;
 };
 
-// Keeps the direction that its object had at first, whatever those above it do.
+// Keeps the rotation that its object had at first, even if its parents turn.
 class RotateLock final : public Component {
  public:
   RECORD(RotateLock);

@@ -10,7 +10,7 @@
 namespace client::ui {
 namespace {
 
-// The entry of a map, or none.
+// Returns the entry of a map whose key is `name` in any letter case, or nullptr.
 template <class Map>
 auto* entryNamed(const Map& map, std::string_view name) {
   for (const auto& entry : map)

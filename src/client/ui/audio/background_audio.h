@@ -14,9 +14,10 @@
 
 namespace client::ui {
 
-// The service for music and ambience. Each channel plays one of its tracks at a time, and a track is a row of sounds,
-// the last of which may be a loop. Another version of the tune that plays, which is as long, goes on in it. Letter case
-// makes no difference to their names; an unknown one is logged as an error.
+// The service for music and ambience. Each channel plays one of its tracks at a time. A track is a sequence of sounds,
+// the last of which may be a loop. A new track usually begins at its start. But if its first sound is as long as the
+// current sound, both are taken for versions of the same tune, and the new one continues where the old one was. The
+// case of letters in names doesn't matter; unknown names are logged as errors.
 //
 //   {"type": "BackgroundAudio", "channels": {"Music": {"Menu": ["MenuIntro", "MenuLoop"]}}}
 class BackgroundAudio final : public Component {
@@ -24,10 +25,10 @@ class BackgroundAudio final : public Component {
   using Track = std::vector<std::string>;
   OrderedMap<std::string, OrderedMap<std::string, Track>> channels;
 
-  // A track that is playing plays on from where it is.
+  // Does nothing if the track is already playing.
   void PlayTrack(std::string_view channel, std::string_view track);
   void StopChannel(std::string_view channel);
-  // The track that was asked for last; empty before the first.
+  // Returns the track that was requested last; empty before the first.
   std::string ActiveTrack(std::string_view channel) const;
 
   RECORD(BackgroundAudio);
@@ -36,14 +37,14 @@ class BackgroundAudio final : public Component {
   struct Playing {
     std::string track;
     RoutineHandle sequence;
-    // The sound that began last, or none.
+    // The sound that started last, or null.
     std::shared_ptr<AudioObjectPtr> sound = std::make_shared<AudioObjectPtr>();
   };
 
   OrderedMap<std::string, Playing> playing;
 };
 
-// Has the BackgroundAudio play a track when it starts; without a track, it silences the channel.
+// Makes the BackgroundAudio play a track when this component starts. If `track` is empty, the channel is stopped.
 class PlayTrackOnStart final : public Component {
  public:
   std::string channel, track;
@@ -56,7 +57,7 @@ class PlayTrackOnStart final : public Component {
 
 VORN_ENUM(LifecycleEvent, Awake, Start, Enable, Disable, Destroy);
 
-// The same at any moments of its object's life.
+// Makes the BackgroundAudio play tracks at certain moments in the life of its object.
 class PlayTrackOnComponentEvent final : public Component {
  public:
   struct TrackData {

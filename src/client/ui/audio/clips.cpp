@@ -44,7 +44,7 @@ void CacheAudio::onStart() { Finder::FindOrThrow<GameAudioResolver>().PoolItems(
 const AudioDuckingConfiguration* AudioCategoryDuckingDictionary::GetConfiguration(const AudioCategory& category) const {
   static const AudioDuckingConfiguration usual;
   const AudioToolkit* toolkit = AudioToolkit::Find();
-  // No higher than this, should they form a ring.
+  // Limits the search, in case the categories form a cycle.
   int height = 100;
   for (const AudioCategory* at = &category; at && height > 0; --height) {
     const auto own =

@@ -12,22 +12,24 @@
 
 namespace client::ui {
 
-// A sound file of content/, under the reference that a library has for it.
+// A sound file in content/, and the reference by which the AudioLibrary finds it.
 struct ResolverResource {
   std::string ClipReference;
-  // The path, without its ending.
+  // The path, without the file extension.
   std::string Clip;
 
   RECORD(ResolverResource);
 };
 
-// The service that finds the clips of the library while it is enabled. A reference is a path below the folder, unless
-// something else was pooled for it; that goes by the whole path.
+// While this service is enabled, it finds the sound files for the audio library. The library refers to a file by its
+// path in `folder`, without the extension. For example, "rain" means "sounds/rain.ogg" if `folder` is "sounds". To use
+// another file instead, call PoolItems() with the full reference "sounds/rain".
 class GameAudioResolver final : public Component, public AudioClipResolver {
  public:
   std::string folder;
 
-  // Of equal references the last counts.
+  // Assigns each resource's sound file to its `ClipReference`. If a reference is assigned several times, the last file
+  // is used.
   void PoolItems(const std::vector<ResolverResource>& resources);
   void Resolve(AudioSubItem& subItem) override;
 
@@ -40,7 +42,7 @@ class GameAudioResolver final : public Component, public AudioClipResolver {
   OrderedMap<std::string, std::string> cachedResources;
 };
 
-// Gives the resolver what it brings along.
+// Adds its `resources` to the GameAudioResolver.
 class CacheAudio final : public Component {
  public:
   std::vector<ResolverResource> resources;
@@ -51,7 +53,8 @@ class CacheAudio final : public Component {
   void onStart() override;
 };
 
-// How much quieter all else is while something of a category plays, and how many seconds that takes.
+// The share of its volume that the music keeps while a sound of this category plays over it, and how many seconds the
+// fading takes.
 struct AudioDuckingConfiguration {
   std::string CategoryName;
   float DuckPercent = 0.25f;
@@ -60,12 +63,12 @@ struct AudioDuckingConfiguration {
   RECORD(AudioDuckingConfiguration);
 };
 
-// Knows that for each category, or else for the nearest one above it. "SFX" and "VO" have it from the start.
+// Finds the AudioDuckingConfiguration of a category, or else of its nearest ancestor. "SFX" and "VO" always have one.
 class AudioCategoryDuckingDictionary final : public Component {
  public:
   std::vector<AudioDuckingConfiguration> duckingConfigs;
 
-  // None, and an error in the log, when there is none.
+  // Returns nullptr, and logs an error, if there is no configuration.
   const AudioDuckingConfiguration* GetConfiguration(const AudioCategory& category) const;
 
   RECORD(AudioCategoryDuckingDictionary);

@@ -34,7 +34,7 @@ Subscription AudioUtil::SetSource(IAudioUtilSource& newSource) {
 AudioObjectPtr AudioUtil::Play(std::string_view sound, SceneObject* parent) { return playAt(sound, vec3(0), parent); }
 
 AudioObjectPtr AudioUtil::Play(std::string_view sound, PlayAudioLocation location, SceneObject& object) {
-  // What has a parent is seen from there.
+  // A sound moves with its parent, so it is enough to make `object` the parent.
   if (location == PlayAudioLocation::FollowTransform) return Play(sound, &object);
   const bool hasPlace = location == PlayAudioLocation::StartAtTransform;
   return playAt(sound, hasPlace ? TransformOf(object).Position() : vec3(0), nullptr);

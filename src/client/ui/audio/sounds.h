@@ -11,10 +11,10 @@
 
 namespace client::ui {
 
-// Where a sound is: nowhere, where its object is now, or wherever that goes.
+// Where a sound is: at no particular place, where its object is now, or wherever the object moves.
 VORN_ENUM(PlayAudioLocation, Default, StartAtTransform, FollowTransform);
 
-// Who plays the sounds of a program, in place of the audio toolkit.
+// A replacement for the audio toolkit. After AudioUtil::SetSource(), it plays the sounds instead of the toolkit.
 class IAudioUtilSource {
  public:
   virtual ~IAudioUtilSource() = default;
@@ -23,22 +23,23 @@ class IAudioUtilSource {
 
 namespace AudioUtil {
 
-// There can be one. It stays for as long as the answer is held.
+// Makes `source` play all sounds while the returned Subscription exists. A second source at the same time is ignored,
+// and logged as an error.
 [[nodiscard]] Subscription SetSource(IAudioUtilSource& source);
 
 // Set while a match is being set up, so that its pieces don't all sound at once.
 inline bool MatchStartAudioSkip = false;
 
-// Starts a sound of the library, which ends with its parent if it has one. None for an empty name, and in a program
-// without sound.
+// Starts the sound with this name. It stops when its parent is destroyed. Returns null if there is no such sound, and
+// in a program without sound.
 AudioObjectPtr Play(std::string_view sound, SceneObject* parent = nullptr);
 AudioObjectPtr Play(std::string_view sound, PlayAudioLocation location, SceneObject& object);
-// The first, and waits until it is over.
+// Plays a sound that belongs to no object, and waits until it is over.
 Steps<Wait> PlayCommand(std::string sound);
 
 }  // namespace AudioUtil
 
-// Lets clips and events play a sound.
+// Lets animation clips and events play a sound by its name.
 class PlaySoundByName final : public Component {
  public:
   bool conditionallySkipMatchStartAudio = true;
@@ -48,7 +49,7 @@ class PlaySoundByName final : public Component {
   RECORD(PlaySoundByName);
 };
 
-// Lets clips play a sound where its object is.
+// Lets animation clips play a sound, at the place of this object if `location` says so.
 class AnimationPlaySound final : public Component {
  public:
   PlayAudioLocation location = PlayAudioLocation::Default;
@@ -58,7 +59,7 @@ class AnimationPlaySound final : public Component {
   RECORD(AnimationPlaySound);
 };
 
-// The same by places in a list.
+// Lets animation clips play a sound by its index in a list.
 class AnimationPlaySoundByIndex final : public Component {
  public:
   std::vector<std::string> sounds;
@@ -74,7 +75,7 @@ class LoopSound final : public Component {
   std::string loop;
   bool stopLoopingOnDisable = false;
 
-  // One that is playing begins anew.
+  // If the sound is already playing, it begins again.
   void StartLooping();
   void StopLooping();
 
@@ -87,14 +88,14 @@ class LoopSound final : public Component {
   AudioObjectPtr playing;
 };
 
-// Plays a sound some seconds after its object has started, or with playOnEnable each time that it is switched on.
+// Plays a sound `delay` seconds after its object has started, or with `playOnEnable` each time after it is enabled.
 class PlayAudioSoundWithDelay final : public Component {
  public:
   std::string soundName;
   double delay = 0;
   bool playOnEnable = false;
 
-  // Also a sound that is still to come.
+  // Also cancels a sound that hasn't started yet.
   void Stop();
 
   RECORD(PlayAudioSoundWithDelay);
@@ -109,10 +110,11 @@ class PlayAudioSoundWithDelay final : public Component {
   AudioObjectPtr playing;
 };
 
-// Beside the event system: answers each press of a control with a sound, unless the control has sounds of its own.
+// Plays a sound when a control is pressed, unless the control has a UGUIPointerSounds. Must be on the same object as
+// the event system.
 class ControlSounds final : public Component {
  public:
-  // For a control that can be used, and for one that can't.
+  // The sounds for controls that can be used, and for those that can't.
   std::string pressSound, refusalSound;
 
   RECORD(ControlSounds);
@@ -124,7 +126,7 @@ class ControlSounds final : public Component {
   Subscription listening;
 };
 
-// How something on the board sounds when it is clicked and dragged.
+// The sounds of a card or piece when it is clicked or dragged.
 class QuibClickEventPlaySound final : public Component {
  public:
   std::string Click, StartDrag, StopDrag;
@@ -136,7 +138,8 @@ class QuibClickEventPlaySound final : public Component {
   RECORD(QuibClickEventPlaySound);
 };
 
-// How the control on its object sounds, while it can be used.
+// Plays the sounds of the control on the same object, such as a button. Except for `exitSound`, they are played only
+// while the control can be used.
 class UGUIPointerSounds final : public Component,
                                 public EnterHandler,
                                 public ExitHandler,
@@ -148,7 +151,7 @@ class UGUIPointerSounds final : public Component,
  public:
   // `withinSound` may be a loop, which lasts until the pointer leaves.
   std::string withinSound, exitSound, downSound, upSound, cancelSound;
-  // Where these are empty, keys and gamepads sound as pointers do.
+  // The sounds for keys and gamepads. If they are empty, `withinSound` and `downSound` are played instead.
   std::string selectSound, submitSound;
   bool leftClickOnly = true;
 

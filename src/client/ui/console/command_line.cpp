@@ -37,7 +37,7 @@ void SubmitCheatButton::Event_RunCheat() {
   TextInput& field = OrThrow(inputField.Get());
   const std::string line = field.Text();
   field.SetText("");
-  // A phone's keyboard would cover what the cheat does.
+  // On a phone, the keyboard would open and cover what the cheat does.
   if (!onMobile()) field.Focus();
   LogInfo("Running cheat: {}", line);
   Finder::FindOrThrow<Cheats>().RunCheat(line);
@@ -50,7 +50,9 @@ void SubmitCheatButton::Event_RunCheatFromEndEdit() {
                        (onMobile() && input.typed.find('\n') != std::string::npos);
   if (!entered) return;
   Event_RunCheat();
-  inputField->Focus();  // now that it is empty: Escape would bring back what has run
+  // Escape restores the text that the field had when it got the focus. So the field must get the focus after
+  // Event_RunCheat() has emptied it.
+  inputField->Focus();
 }
 
 void FilterInputWithRegex::onStart() {

@@ -23,14 +23,16 @@ class ConsoleBuffer final : public Component {
  private:
   void onUpdate() override;
 
-  // A ring. The place that is written next stands for the empty line, so one less can be brought back.
+  // A ring buffer of the submitted lines. `currentIndex` is where the next line will be written. `userIndex` is the
+  // line that the user has brought back with the up and down keys. If both are equal, the field shows no old line. So
+  // only `size` - 1 lines can be brought back.
   static constexpr std::size_t size = 32;
   std::array<std::string, size> buffer;
   std::size_t currentIndex = 0;
   std::size_t userIndex = 0;
 };
 
-// Takes the cheats that are typed. A service for the Finder. It knows none itself: a program that has some listens.
+// The service that receives the typed cheats. It knows none itself: a program that has cheats listens to OnCheat.
 class Cheats final : public Component {
  public:
   runtime::Event<const std::string&> OnCheat;
@@ -40,15 +42,15 @@ class Cheats final : public Component {
   RECORD(Cheats);
 };
 
-// Hands the line of a field to the Cheats, and empties the field.
+// Passes the text of a field to Cheats, and empties the field.
 class SubmitCheatButton final : public Component {
  public:
   Ref<TextInput> inputField;
-  // Escape has ended the editing.
+  // Raised when Escape has ended the editing.
   SceneEvent<> OnCancel;
 
   void Event_RunCheat();
-  // For the field's end of editing: only when it was the Return key that ended it.
+  // Call this when the editing of the field ends. It runs the cheat only if the Return key has ended it.
   void Event_RunCheatFromEndEdit();
 
   RECORD(SubmitCheatButton);
@@ -70,8 +72,9 @@ class FilterInputWithRegex final : public Component, public CharacterCheck {
   std::wregex pattern;
 };
 
-// Selects an object, or none, for listeners and animations. Until it is taken off again, the object is also selected
-// whenever nothing else is, so that no key reaches what lies beneath; but on a phone that would open the keyboard.
+// Lets events and animation clips select `target`, the text field of the console, or deselect everything. From Focus()
+// until UnFocus(), `target` is also selected again whenever nothing else is selected, so that no key reaches the
+// controls behind the console. On phones, `target` isn't selected again, because that would open the keyboard.
 class SetFocus final : public Component {
  public:
   Ref<SceneObject> target;

@@ -68,7 +68,7 @@ void ToggleParameterOnTap::ended(const Gesture& gesture) {
 }
 
 void ToggleParameterOnKeyPress::onUpdate() {
-  // Whoever writes a text elsewhere means the character.
+  // While the user types into a text field elsewhere, the key is meant for the text.
   const SceneObject* typing = EventSystem::Current() ? EventSystem::Current()->Selected() : nullptr;
   const auto* field = typing && !typing->IsBelow(Object()) ? typing->Find<TextInput>() : nullptr;
   if (field && field->IsFocused()) return;

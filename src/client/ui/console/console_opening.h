@@ -9,12 +9,15 @@
 
 namespace client::ui {
 
-// Switches a panel, which begins closed, on and off.
+// Shows and hides a panel, which is hidden at first.
 class ConsoleInputWatcher final : public Component {
  public:
   Ref<SceneObject> innerPanel;
-  // When this key is released; when a finger comes and at least so many are down; and, with that many on the screen,
-  // in each frame in which all of these axes are deflected.
+  // Each of these shows the panel, or hides it if it is visible:
+  // - `keyboardKey` is released.
+  // - Another finger touches the screen, and at least `touchScreenReq` fingers are down.
+  // - At least `touchScreenReq` fingers are on the screen, and all `joystickAxes` are deflected. As long as this
+  //   lasts, the panel is toggled in every frame. If `joystickAxes` is empty, this never happens.
   Key keyboardKey = Key::BackQuote;
   int touchScreenReq = 3;
   std::vector<GamepadAxis> joystickAxes;
@@ -39,8 +42,8 @@ class ToggleParameter : public Component {
   RECORD(ToggleParameter);
 };
 
-// At a short tap of exactly so many fingers, the first of which all PressFilters on its object let through. Needs the
-// services MultitouchInputManager and ClickDispatcher.
+// Flips the animator's parameter at a short tap with exactly `tapCount` fingers, if all PressFilters on its object
+// accept the first finger. Needs the services MultitouchInputManager and ClickDispatcher.
 class ToggleParameterOnTap final : public ToggleParameter {
  public:
   int tapCount = 3;
@@ -58,7 +61,7 @@ class ToggleParameterOnTap final : public ToggleParameter {
   std::vector<Subscription> listening;
 };
 
-// When one key of a combination is let go while the others are still down.
+// Flips the animator's parameter when a key of a combination is released while the others are still down.
 class ToggleParameterOnKeyPress final : public ToggleParameter {
  public:
   std::vector<Key> keyCombination;

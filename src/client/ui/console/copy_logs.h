@@ -8,7 +8,7 @@
 
 namespace client::ui {
 
-// The clipboard, for the listeners of a scene file.
+// Lets the events of a scene file copy a text to the clipboard.
 class CopyToClipboard final : public Component {
  public:
   void Copy(std::string text);
@@ -16,13 +16,14 @@ class CopyToClipboard final : public Component {
   RECORD(CopyToClipboard);
 };
 
-// Keeps the last few entries that the LogDispatcher above it hands on, so that a tester can paste them into a report.
+// Keeps the last `historyCount` log entries, so that a tester can paste them into a report. The entries come from a
+// LogDispatcher, which must be on the same object or on an object above it.
 class CopyLogsToClipboard final : public Component {
  public:
   int historyCount = 10;
   bool errorsOnly = true;
 
-  // The oldest first, each with its stack trace.
+  // Copies the entries, the oldest first, each with its stack trace.
   void Copy();
   void Clear() { logs.clear(); }
 
@@ -43,7 +44,8 @@ class ClearConsole final : public Component {
   Ref<SceneObject> consoleLogHistory;  // the parent of the lines
   Ref<CopyLogsToClipboard> copyLog;
 
-  // Hides the lines, which their view will use again, and forgets what was kept for the clipboard.
+  // Empties the console, and deletes the entries that were kept for the clipboard. The objects that show the lines are
+  // only hidden, because the console uses them again for new lines.
   void Clear();
 
   RECORD(ClearConsole);

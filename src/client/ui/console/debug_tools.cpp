@@ -113,7 +113,7 @@ void HierarchyInfoRenderer::list(SceneObject& object, int depth) {
   HierarchyItemRenderer& item = *itemRenderers[listed++];
   item.SetLinkedSceneObject(object);
   item.SetIndent(static_cast<float>(depth) * indentSize);
-  // The list must not switch off what it stands on.
+  // The list's own parents can't be switched off, or the list would disappear.
   item.activeToggle->SetInteractable(!Object().IsBelow(object));
   item.Object().SetActive(true);
   for (std::size_t next = 0; next < object.Children().size(); ++next) list(*object.Children()[next], depth + 1);

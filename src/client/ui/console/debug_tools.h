@@ -15,13 +15,13 @@
 
 namespace client::ui {
 
-// Messages over everything else, each for some seconds.
+// Shows messages on top of everything else, each for `delay` seconds.
 class ScreenLogger final : public Component {
  public:
   double delay = 5;
   Ref<Label> label;
 
-  // Makes the one that all share, at the first message.
+  // Shows a message with the logger that the whole program shares. The first call creates this logger.
   static void Log(std::string message);
 
   RECORD(ScreenLogger);
@@ -33,7 +33,8 @@ class ScreenLogger final : public Component {
   std::vector<std::string> msgs;
 };
 
-// Tells what lies under each press when that ends, in the eyes of all cameras; the log gets the whole way to it.
+// When a press ends, casts a ray from each camera through the position of the press. Shows the names of all objects
+// whose colliders are hit, and logs their full paths.
 class RayCastTester final : public Component {
  public:
   RECORD(RayCastTester);
@@ -44,8 +45,8 @@ class RayCastTester final : public Component {
   Subscription pressing;
 };
 
-// Draws the boxes that pointers meet, what components draw as gizmos, and where the pointer meets something, over all
-// cameras. It fills a canvas.
+// Draws the box colliders, the gizmos of components, and the place where the pointer hits a collider, on top of what
+// the cameras show. Its object must fill a canvas.
 class BoundsRenderer final : public Drawable {
  public:
   RECORD(BoundsRenderer);
@@ -76,8 +77,8 @@ class HierarchyItemRenderer final : public Component {
   Subscription toggling;
 };
 
-// Lists all objects of all scenes, but for the event system and what belongs to the list itself. The list is made anew
-// whenever this is enabled.
+// Lists all objects of all scenes, except for the event system and the list itself. The list is updated whenever this
+// component is enabled.
 class HierarchyInfoRenderer final : public Component {
  public:
   TemplatePtr itemTemplate;

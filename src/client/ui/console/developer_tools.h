@@ -6,17 +6,17 @@
 
 namespace client::ui {
 
-// Keeps the settings for how fast game time passes, for a scene that wants some. No match has one: the time itself is
-// `Clock`. No key changes them: players have the console, too.
+// Settings for the speed of game time, for scenes that need them. Matches use only `Clock`, not this component. There
+// is no keyboard shortcut for these settings, because players could press it, too.
 class Timelord final : public Component {
  public:
   float DefaultTimeScale() const { return defaultTimeScale; }
-  // The clock takes it at once.
+  // Also changes the speed of the clock at once.
   void SetDefaultTimeScale(float scale);
 
   bool SpeedUpActive = false;
   bool SlowDownActive() const { return slowDownActive; }
-  // It can't be switched on while speeding up is.
+  // Slowing down can't be switched on while SpeedUpActive is true.
   void SetSlowDownActive(bool on) {
     if (!on || !SpeedUpActive) slowDownActive = on;
   }

@@ -4,8 +4,8 @@
 
 namespace client::ui {
 
-// For developers whose keys or clicks lead nowhere: which module is at work, what the mouse lies over, which controls
-// can be selected, and which inputs run an action now.
+// Describes the state of the input, for developers whose keys or clicks do nothing: the active input module, what is
+// under the mouse, which controls can be selected, and which inputs run an action now.
 std::string DescribeInput();
 
 }  // namespace client::ui

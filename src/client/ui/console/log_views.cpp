@@ -20,14 +20,15 @@ void LogView::addLine(LogKind kind, std::string_view text) {
   line.SetActive(true);
 
   Label& label = *line.Find<Label>();
-  // Labels know no tabs.
+  // Labels can't show tabs.
   label.SetText(fmt::format("{}: {}", EnumUtil::GetName(kind), Replace(text, "\t", "    ")));
   label.SetTint(IsFailure(kind) ? errorColor : kind == LogKind::Warning ? warningColor : logColor);
 }
 
 void LogToRichText::onAwake() {
   scrollView = Object().FindAbove<ScrollView>();
-  // While the console is closed nothing is taken out, and more than its lines could never show.
+  // The inbox isn't emptied while the console is closed, so its size is limited. The view couldn't show more entries
+  // than it has lines.
   inbox.emplace(std::max(maxInstances, 1));
 }
 
@@ -54,7 +55,7 @@ void LogToText::onAwake() {
   OrThrow(prototype.Get()).Object().SetActive(false);
   listening = OrThrow(Object().FindAbove<LogDispatcher>()).OnLogMessageReceived.Listen([this](const LogEntry& entry) {
     addLine(entry.Kind, textOf(entry));
-    framesAtBottom = 2;  // the line has its height only in the second
+    framesAtBottom = 2;  // the new line gets its height only in the second frame
   });
 }
 
@@ -76,7 +77,7 @@ void LogToText::onUpdate() {
   if (bar) bar->SetValue(0);
   if (!scrollViewport) return;
   RectTransform& content = RectOf(*this);
-  // What is shorter than the viewport stays at its top.
+  // Content that is shorter than the viewport stays at its top.
   const float hidden = std::max(content.Size().y - RectOf(*scrollViewport).Size().y, 0.0f);
   content.SetAnchoredPosition({content.AnchoredPosition().x, hidden});
 }

@@ -14,7 +14,8 @@ namespace client::ui {
 // Shows entries of the log as lines, the newest at the bottom. Beyond `maxInstances` the oldest line is used again.
 class LogView : public Component {
  public:
-  // What lines are copied from: the first child of their parent, and inactive.
+  // The label that is copied for each line. It must be inactive, and the first child of its parent. The copies become
+  // the parent's other children.
   Ref<Label> prototype;
   int maxInstances;
   Color logColor{1, 1, 1};
@@ -29,17 +30,17 @@ class LogView : public Component {
   void addLine(LogKind kind, std::string_view text);
 };
 
-// Listens to the log by itself, and shows the kinds that it is told to. It stands on the parent of its lines, within a
-// scroll view.
+// Shows log entries of the kinds in `logLevels`. Must be on the parent of `prototype`, inside a scroll view. Unlike
+// LogToText, needs no LogDispatcher.
 class LogToRichText final : public LogView {
  public:
   LogToRichText() : LogView(50) {}
 
-  // The kinds that are shown from now on, and those of them that come with their stack traces.
+  // Set the kinds of entries that are shown from now on, and the kinds that are shown with their stack traces.
   void SetLogLevels(std::vector<LogKind> newLevels) { logLevels = std::move(newLevels); }
   void SetStackTraceLevels(std::vector<LogKind> newLevels) { stackTraceLevels = std::move(newLevels); }
 
-  // Copies the lines that show.
+  // Copies all lines, also those that are scrolled out of view.
   void CopyToClipboard();
 
   RECORD(LogToRichText);
@@ -57,18 +58,19 @@ class LogToRichText final : public LogView {
   std::optional<LogInbox> inbox;
 };
 
-// Shows all that the LogDispatcher above it hands on, and cuts long entries short. It stands on what is scrolled.
+// Shows all log entries, and shortens long ones. Needs a LogDispatcher on its object or on an ancestor. Must be on the
+// content of a scroll view.
 class LogToText final : public LogView {
  public:
-  // Of message and stack trace together, in UTF-16 units.
+  // The maximum length of a message together with its stack trace, in UTF-16 units. The rest is cut off.
   static constexpr std::size_t MaxLogLength = 1000;
 
   LogToText() : LogView(20) {}
 
-  // Either brings a new line into view.
+  // If one of these is set, it is used to scroll to a new line.
   Ref<ScrollBar> bar;
   Ref<SceneObject> scrollViewport;
-  // Off: only failures come with their stack traces.
+  // Whether all entries are shown with their stack traces, not only failures.
   bool fullStackLogsAndWarnings = true;
 
   RECORD(LogToText);

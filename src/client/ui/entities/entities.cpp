@@ -22,7 +22,8 @@ constexpr double secondsOfFarewell = 10;
 
 }  // namespace
 
-// A view that keeps a node beyond this finds it alone, not among neighbours that are gone.
+// Removes the pointers between the nodes. A view may keep a single node alive for longer than the tree, and the node's
+// pointers to its parent and children would then dangle.
 Entities::~Entities() {
   for (const DataCompositionPtr& composition : compositions) composition->GetOne<EntityComponent>().RemoveAllChildren();
 }

@@ -19,10 +19,11 @@ struct SerializedEntity;
 
 namespace client::ui {
 
-// The client's mirror of the entities of a match: built from the first state, then changed message by message. A game
-// derives its own tree, which gives the nodes their data components.
+// The client's copy of the entities of a match. It is built from the first state, and then each message changes it. A
+// game derives its own tree, which gives the nodes their data components.
 //
-// What would corrupt the tree is thrown and changes nothing; what only loses one change is logged.
+// Calls that would corrupt the tree throw, and change nothing. Less serious errors are only logged, for example when
+// ModifyAttribute() is called for an unknown entity.
 class Entities {
  public:
   Entities() = default;
@@ -33,42 +34,43 @@ class Entities {
   // The top of the tree.
   EntityComponent* Playmat() const { return playmat; }
   const VersionedMap<EntityID, EntityComponent*>& All() const { return all; }
-  // None for an id that is not in the tree.
+  // Returns nullptr if no entity in the tree has this id.
   EntityComponent* Find(EntityID id) const;
-  // Throws for such an id.
+  // Like Find(), but throws if there is no such entity.
   EntityComponent& operator[](EntityID id) const;
 
-  // Adds an entity that is not introduced yet, without a parent where that id is none. One that is there already is
-  // moved, and keeps its owner.
+  // Adds an entity. Introduce() sets its name and attributes. If `parentID` is empty, it has no parent. An entity that
+  // is already in the tree is moved instead, and keeps its owner.
   EntityComponent& Add(EntityID id, AccountID owner, EntityID parentID, std::optional<int> positionInParent = {});
-  // Adds one that the rules don't know: it stands for something in a prompt or a log. Whoever makes one removes it.
+  // Adds an entity that the rules don't know, to stand for something in a prompt or a log. The caller must remove it.
   EntityComponent& AddTemporary(AccountID owner);
   EntityComponent& Introduce(EntityID id, std::string entityName, const ReadOnlyAttributes& attributes);
-  // With all that is below it. An unknown id is passed over.
+  // Also removes everything below the entity. Does nothing for an unknown id.
   void Remove(EntityID id);
-  // Puts a new entity in the place of one that is not the top, with its attributes and children.
+  // Replaces an entity, which must have a parent, by a new one with its attributes and children.
   void MapEntityID(EntityID oldID, EntityID newID);
 
   void ModifyAttribute(EntityID id, const IAttribute& attribute);
   void RemoveAttribute(EntityID id, const IAttributeDefinition& definition);
   void ResetAttributes(EntityID id);
 
-  // None where there is no such entity.
+  // These return nullptr if there is no such entity.
   virtual EntityComponent* GetPlayerByIndex(int playerIndex) const = 0;
   virtual EntityComponent* GetPlayerPile(int playerIndex, std::string_view pile) const = 0;
   virtual EntityComponent* GetPlaymatPile(std::string_view pile) const = 0;
 
  protected:
-  // For the constructor of a game's tree: adds and introduces the entity and all below it. The first is the playmat.
+  // Adds the entity and everything below it to the tree. If an entity's name and attributes are known, also calls
+  // Introduce() with them. Called by the constructor of a game's tree. The first entity becomes the playmat.
   void initialize(const SerializedEntity& entity);
-  // The same for a node of another tree as it is now, with all below it.
+  // Like initialize(const SerializedEntity&), but copies a node of another tree in its current state.
   void initialize(const EntityComponent& other);
 
-  // Gives a new node its first data components. It is not in the tree yet.
+  // Called before a new node is put into the tree. Adds the first data components to the node.
   virtual void createEntity(EntityComponent& /*entity*/, EntityComponent* /*parent*/) {}
-  // After a new node was put into the tree.
+  // Called after a new node was put into the tree.
   virtual void add(EntityComponent& /*entity*/) {}
-  // After each introduction.
+  // Called at the end of Introduce(), so that a game's tree can use the entity's name and attributes.
   virtual void introduce(EntityComponent& /*entity*/) {}
   bool isTemporary(const EntityComponent& entity) const { return temporary.contains(entity.ID()); }
 
@@ -77,17 +79,18 @@ class Entities {
 
   VersionedMap<EntityID, EntityComponent*> all;
   EntityComponent* playmat = nullptr;
-  // Of removed entities too: views show them for a while longer.
+  // Removed entities are kept as well, because views show them for a while longer.
   std::vector<DataCompositionPtr> compositions;
   std::unordered_set<EntityID> temporary;
-  // Temporary ones that were removed: there are many, and they go some seconds later, when nobody shows them.
+  // Temporary entities that were removed, each with the time of its removal. There are many, so they are destroyed some
+  // seconds later, once no view shows them.
   std::vector<std::pair<double, DataCompositionPtr>> dismissed;
 };
 
-// The service that holds the tree of the running match.
+// The service that holds the entity tree of the running match.
 class EntitiesProvider : public DataProvider {
  public:
-  // Throws where the scenes have none.
+  // Throws if the loaded scenes have no EntitiesProvider.
   static EntitiesProvider& Find();
 
   void Initialize(std::shared_ptr<ui::Entities> tree);

@@ -8,8 +8,9 @@
 #include "foundation/commands/command.h"
 #include "foundation/messages/match_state.h"
 
-// The rules' messages about entities, as commands. Each changes the tree of the EntitiesProvider in its first step and
-// reports what looks different to the update manager. They move no view: that is the matter of moves.
+// Commands that carry out the rules' messages about entities. In its first step, each changes the tree of the
+// EntitiesProvider and reports the entities that look different to the update manager. Views are moved by other
+// commands: see MirrelMoveCommand.
 
 namespace client::ui {
 
@@ -41,7 +42,7 @@ class MirrelEntityIntroducedCommand final : public EntityCommand {
   Steps<Wait> execute() override;
 };
 
-// Does nothing when the entity or its destination is unknown.
+// Moves the entity in the tree. Does nothing if the entity or its destination is unknown.
 class MirrelEntityMovedCommand final : public EntityCommand {
  public:
   MirrelEntityMovedCommand(EntityID entityID, EntityID destinationID, int positionInParent)
@@ -59,7 +60,7 @@ class MirrelEntityMovedCommand final : public EntityCommand {
   Steps<Wait> execute() override;
 };
 
-// Also takes the entity's view out of its container.
+// Removes the entity from the tree. If the entity's view is in a container, also despawns the view.
 class MirrelEntityDestroyedCommand final : public EntityCommand {
  public:
   explicit MirrelEntityDestroyedCommand(const EntityDestroyed& message) : entityID(message.entityID) {}

@@ -6,15 +6,16 @@
 #include "client/ui/input/press.h"
 #include "runtime/component.h"
 
-// The object that a press began on sends these events, and then each object above it. For one press they come in this
-// order: down; perhaps the start and the end of a long press; up, or clicked.
+// These events are sent by the object on which a press began, and then by each object above it in the hierarchy. The
+// events of one press come in this order: DownEvent; for a long press, LongPressStartedEvent and LongPressEndedEvent;
+// at the end, either ClickedEvent or UpEvent.
 
 namespace client::ui {
 
 struct DownEvent final : PressEvent {
   DESCRIBED(DownEvent);
 };
-// Who listens to this one hears the clicks, too.
+// Listeners for this event also receive clicks.
 struct UpEvent : PressEvent {
   DESCRIBED(UpEvent);
 };
@@ -30,22 +31,23 @@ struct LongPressEvent : PressEvent {
 struct LongPressStartedEvent final : LongPressEvent {
   DESCRIBED(LongPressStartedEvent);
 };
-// It has moved too far, or gone up.
+// Sent when the pointer has moved too far, or was released.
 struct LongPressEndedEvent final : LongPressEvent {
   DESCRIBED(LongPressEndedEvent);
 };
 
-// The service that makes these events of the InputManager's presses. An object follows one finger at a time, and each
-// button of the mouse by itself. Times are seconds.
+// The service that turns the InputManager's presses into the events above. While one finger presses an object, other
+// fingers on the same object are ignored. The buttons of the mouse don't affect each other. Times are in seconds.
 class ClickDispatcher final : public Component {
  public:
-  // A click ends sooner than this, and no farther from where it began.
+  // A click is shorter than `clickTimeout`, and ends at most `clickSlopInches` from where it began.
   float clickTimeout = 0.25f;
   float clickSlopInches = 0.3f;
-  // The next of a series begins no later, and no farther from the last one.
+  // The next click of a series begins at most this long after the last one, and at most this far from it.
   float clickConsecutiveTimeout = 0.25f;
   float clickConsecutiveSlopInches = 0.3f;
-  // A long press is held for longer than this, and has never been farther from where it began.
+  // A long press lasts longer than `longPressTimeout`, and never gets farther than `longPressSlopInches` from where it
+  // began.
   float longPressTimeout = 0.25f;
   float longPressSlopInches = 0.3f;
 
@@ -55,10 +57,10 @@ class ClickDispatcher final : public Component {
 
  private:
   enum class Hold { Short, Long, Sloppy };
-  // What one button, or the fingers, did to one object lately.
+  // The current or last press of an object with a certain mouse button, or with a finger.
   struct Tracker {
     Ref<SceneObject> object;
-    // The one that is down, or the last one.
+    // The press that is down, or else the last one.
     PressPtr press;
     bool down = true;
     Hold hold = Hold::Short;

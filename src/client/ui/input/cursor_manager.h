@@ -11,7 +11,7 @@
 
 namespace client::ui {
 
-// A cursor for the mouse, and the point of it that clicks, from its upper left corner.
+// A cursor for the mouse. `hotSpot` is the point of the picture that clicks, measured from the upper left corner.
 class CursorDefinition final : public Component {
  public:
   PicturePtr texture;
@@ -30,18 +30,18 @@ struct CursorRecord {
 // The service that gives the mouse another cursor than the system's arrow, for as long as it is enabled.
 class CursorManager final : public Component {
  public:
-  // Of two with one name the later counts.
+  // Of several cursors with the same name, the last one is used.
   std::vector<CursorRecord> cursors;
-  // Shows the arrow meanwhile.
+  // While this is true, the system's arrow is shown.
   bool Hide = false;
 
-  // Throws where there is none.
+  // Throws if no CursorManager exists.
   static CursorManager& Find();
 
   const CursorDefinition* Current() const { return current.Get(); }
-  // None for a name that isn't known.
+  // Returns nullptr for an unknown name.
   CursorDefinition* GetCursor(std::string_view name) const;
-  // No name gives the arrow back. An unknown one is told in the log and changes nothing.
+  // An empty name restores the system's arrow. An unknown name is logged, and changes nothing.
   void SetCursor(const std::string& name);
 
   RECORD(CursorManager);

@@ -16,7 +16,7 @@
 namespace client::ui {
 namespace {
 
-// How far a finger moves from where it went down, and still rests there.
+// If a finger has moved no farther than this since it touched the screen, it still counts as resting.
 constexpr float restSlopInches = 0.3f;
 
 const CompositeInputModule* moduleAtWork() {
@@ -24,7 +24,8 @@ const CompositeInputModule* moduleAtWork() {
   return events ? dynamic_cast<const CompositeInputModule*>(events->CurrentModule()) : nullptr;
 }
 
-// The object and all above it. Of a window, what is seen there.
+// Returns `object` and all objects above it in the hierarchy. If `object` shows the picture of another camera (see
+// IMousethroughArea), the result begins further down, with the object that is visible in this picture at `position`.
 std::vector<Ref<SceneObject>> chainFrom(SceneObject* object, vec2 position) {
   if (object && object->Find<IMousethroughArea>())
     if (const std::optional<InputHit> behind = InputSample::At(position).Hit) return behind->Transforms;
@@ -40,7 +41,10 @@ void moveTo(Press& press, vec2 position) {
 int actionsOf(MouseButton button, bool down) {
   const auto& buttons = Platform::Main().Input().mouseButtons;
   const int changes = buttons.Changes(button);
-  // It may have been let go without the button.
+  // Returns how many times a press begins or ends: how often the button has changed, and once more if `down` doesn't
+  // match the button's state before that. This happens on a Mac, where the left button counts as the right one while a
+  // Control key is held. If this key is pressed or released while the left button is held, the press of one button must
+  // end, and a press of the other must begin, although no button has changed.
   return changes + (down == (buttons.Held(button) == (changes % 2 == 1)));
 }
 
@@ -76,7 +80,7 @@ bool InputManager::AnyPressEnded() {
   return std::ranges::count(actions, false, &PressAction::down) > 0;
 }
 
-// A ray through all cameras is cast only in frames in which somebody asks.
+// Casts a ray through all cameras, which takes time. So this is only done in frames in which somebody needs the result.
 const std::optional<InputSample>& InputManager::Cursor() {
   sample();
   if (std::exchange(cursorFoundIn, sampledIn) != sampledIn)
@@ -90,7 +94,8 @@ const Attention& InputManager::CurrentAttention() {
   return attention;
 }
 
-// The module has found already what lies under its pointers.
+// Returns what the person is looking at. Doesn't search for the object under the mouse or the finger again, because the
+// input module has already found it.
 Attention InputManager::findAttention() const {
   const CompositeInputModule* module = moduleAtWork();
   if (!module || InputIsLocked()) return {};
@@ -182,7 +187,9 @@ void InputManager::sampleTouches(const InputState& input) {
     if (!isNew) moveTo(*press, touch.position);
     if (touch.phase == TouchPhase::Ended) end(press);
   }
-  // One that the system took away ends nowhere, as the mouse does then.
+  // If a finger is missing in the input although its touch hasn't ended, the system has taken the touch away, for
+  // example because the window has lost the focus. The press then ends outside of the screen, where it can't hit
+  // anything.
   for (const Contact& press : std::vector(contacts))
     if (press->FingerID && std::ranges::count(input.touches, *press->FingerID, &InputState::Touch::fingerID) == 0) {
       moveTo(*press, vec2(-1));

@@ -9,15 +9,19 @@
 
 namespace client::ui {
 
-// Beside the InputManager: says what the buttons of the mouse do, in place of the mouse.
+// A component on the InputManager's object may implement this interface. The InputManager then asks this component,
+// and not the mouse, how often a button was pressed or released.
 class IMousePressProvider {
  public:
   virtual ~IMousePressProvider() = default;
-  // How often the button went down or up since the last frame. It was `down` then.
+  // Returns how many times the button was pressed or released since the last frame. For example, a quick click counts
+  // as 2. `down` is whether the button counted as pressed in the last frame. If `down` is true and the result is 1, the
+  // button has been released.
   virtual int GetMouseActions(MouseButton button, bool down) = 0;
 };
 
-// On a Mac, whose mouse may have a single button, that is the right one while a Control key is held.
+// Makes the left button count as the right one while a Control key is held on a Mac, whose mouse may have a single
+// button.
 class MacControlClick final : public Component, public IMousePressProvider {
  public:
   int GetMouseActions(MouseButton button, bool down) override;
@@ -25,20 +29,29 @@ class MacControlClick final : public Component, public IMousePressProvider {
   RECORD(MacControlClick);
 };
 
-// What a person looks at, for whatever opens by itself beside it, such as a tooltip or an enlarged card.
+// What a person is looking at. Things that open by themselves, such as tooltips and enlarged cards, appear beside it.
 struct Attention {
   enum class Means { None, Mouse, Finger, Selection };
 
-  // A finger, the mouse, or keys and gamepads: whatever is in use.
+  // The kind of input in use. Selection means keys and gamepads.
   Means By = Means::None;
-  // What lies topmost under the mouse, what the only finger went down on, or the selected control; then all above that,
-  // also out of a window to another scene. Nothing that has come to lie under the mouse since that last moved.
+  // The object that the person is looking at, then all objects above it in the hierarchy. The first object depends on
+  // the kind of input:
+  // - Mouse: the topmost object under the cursor. An object that has appeared there while the mouse was resting doesn't
+  //   count until the mouse moves.
+  // - A single finger: the object that the finger went down on.
+  // - Keys and gamepads: the selected control.
+  //
+  // An IMousethroughArea shows the picture of another camera. If the person looks at an object in this picture, the
+  // list also contains the object with the IMousethroughArea, and all objects above that.
   std::vector<Ref<SceneObject>> Objects;
-  // Not while it is pressed by a button of the mouse or a key, or once the finger has moved away.
+  // Whether the person only looks at the objects, without pressing them. This is false while a mouse button is down,
+  // and when "Submit" is pressed. A finger can only point by touching, so for a finger, it is true until the finger has
+  // moved away from where it touched the screen.
   bool Rests = false;
 
   bool RestsOn(const SceneObject& object) const;
-  // The nearest such component from there upwards; or none.
+  // Returns the first component of this type on `Objects`. Returns nullptr if there is none, or if `Rests` is false.
   template <class T>
   T* RestsOn() const {
     if (!Rests) return nullptr;
@@ -48,24 +61,26 @@ struct Attention {
   }
 };
 
-// The service that makes presses of the mouse and the fingers, and tells when they start and end. It does so at the
-// start of a frame, or sooner for whoever asks: all readers of a frame see the same.
+// The service that turns the mouse and the fingers into presses, and sends events when these start and end. It reads
+// the input only once a frame, so that all callers get the same results. This happens in Loop::OnInput, or earlier if a
+// function of this class is called before that.
 class InputManager final : public Component {
  public:
-  // Fingers count as the mouse, and as nothing else.
+  // Makes fingers act as the mouse. They then cause no presses of their own.
   bool simulateMouseWithTouches = false;
   bool disableCursor = false;
-  // How many seconds after its last use the mouse loses its cursor to a finger. Negative: never.
+  // A touch makes Cursor() return nullopt, but only once the mouse hasn't been used for this many seconds. If this is
+  // negative, touches don't affect Cursor().
   float mouseTimeout = 0;
 
   static InputManager& Find();
 
-  // Those that are down, the oldest first.
+  // Returns the presses that are down, the oldest first.
   const std::vector<PressPtr>& Presses();
   bool AnyPressStarted();
   bool AnyPressEnded();
-  // Where the mouse points. None before it was used, while a finger, keys or a gamepad have taken over, and while the
-  // window has no focus.
+  // Returns where the mouse points. Returns nullopt before it was used, while a finger, keys or a gamepad have taken
+  // over, and while the window has no focus.
   const std::optional<InputSample>& Cursor();
   bool IsMouseOver(const SceneObject& object) { return Cursor() && Cursor()->Contains(object); }
   const Attention& CurrentAttention();

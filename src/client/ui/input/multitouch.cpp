@@ -36,7 +36,7 @@ Gesture& MultitouchInputManager::GetGesture(std::size_t fingers) {
 
 void MultitouchInputManager::onStart() {
   const auto tellAll = [this](void (Gesture::*tell)(const PressPtr&)) {
-    // Counted, since listeners may ask for further gestures.
+    // Uses an index, because listeners may add gestures.
     return [this, tell](PressEvent& event) {
       for (std::size_t i = 0; i < gestures.size(); ++i) (gestures[i].*tell)(event.press);
     };

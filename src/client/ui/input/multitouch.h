@@ -10,7 +10,8 @@
 
 namespace client::ui {
 
-// So many fingers on the screen. It takes each new one while it has room, and is active while it is full.
+// A gesture of a certain number of fingers. New fingers join it until it is complete, and it is active as long as it is
+// complete.
 class Gesture {
  public:
   explicit Gesture(std::size_t fingers) : requiredFingers(fingers) {}
@@ -20,7 +21,7 @@ class Gesture {
   const std::vector<PressPtr>& GetTouches() const { return touches; }
 
   runtime::Event<> OnStarted;
-  // One of its fingers leaves; it is still among the touches.
+  // Raised when one of the fingers leaves. That finger is still among the touches.
   runtime::Event<const Gesture&> OnEnded;
 
  private:
@@ -35,7 +36,8 @@ class Gesture {
 // The service that groups the fingers of the InputManager into gestures.
 class MultitouchInputManager final : public Component {
  public:
-  // The same for the same number, as long as the manager lives. A new one takes the fingers that are down.
+  // Returns the gesture for this number of fingers, always the same one. A new gesture takes the fingers that are
+  // already down.
   Gesture& GetGesture(std::size_t fingers);
 
   RECORD(MultitouchInputManager);
@@ -49,15 +51,16 @@ class MultitouchInputManager final : public Component {
 
 namespace GestureUtil {
 
-// The middle of its fingers; there must be one at least.
+// Returns the center of the gesture's fingers. There must be at least one.
 vec2 GetCenterPoint(const Gesture& gesture);
-// The direction in which `to` lies, in degrees from the right on anticlockwise, below 360.
+// Returns the direction from `from` to `to` in degrees counterclockwise from the right, from 0 to below 360.
 float GetAngle(vec2 from, vec2 to);
 
 }  // namespace GestureUtil
 
-// The service that tells how far two fingers turned since the last frame, in degrees clockwise. It jumps by 360 where
-// they pass the right. 0 without two fingers.
+// The service that measures how far two fingers turned since the last frame, in degrees clockwise, or 0 without two
+// fingers. Caution: it only subtracts two angles. If the direction from the first finger to the second changes from 1
+// degree to 359 degrees, the result is -358 instead of 2.
 class RotateGesture final : public Component {
  public:
   float Delta() const;
@@ -65,12 +68,13 @@ class RotateGesture final : public Component {
   RECORD(RotateGesture);
 };
 
-// The service that tells what two fingers did since the last frame.
+// The service that measures how two fingers moved together or apart since the last frame.
 class PinchGesture final : public Component {
  public:
   const Gesture& TwoFingerGesture() const;
-  // By how much the square of their distance shrank, as a part of the square of the screen's diagonal: positive when
-  // they moved together. 0 without two fingers.
+  // Returns a positive number if the fingers moved together, a negative one if they moved apart, and 0 without two
+  // fingers. The number is (a * a - b * b) / (d * d), where `a` is the fingers' distance in the previous frame, `b`
+  // their distance now, and `d` the diagonal of the window.
   float Delta() const;
 
   RECORD(PinchGesture);

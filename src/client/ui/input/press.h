@@ -10,7 +10,7 @@
 #include "platform/scene/camera.h"
 #include "runtime/scene_object.h"
 
-// What pointers do to the colliders of the world. What they do on canvases is the event system's matter.
+// What pointers do to colliders in the world. The event system handles what they do on canvases.
 
 namespace client::ui {
 
@@ -31,9 +31,11 @@ struct InputSample {
 
   // What lies under a point of the screen now.
   static InputSample At(vec2 screenPosition);
-  // Whether it hit the object, or something below it.
+  // Returns whether the object, or one below it in the hierarchy, was hit.
   bool Contains(const SceneObject& object) const;
-  // The nearest such component from the hit object upwards, also out of a window to another scene; or none.
+  // Returns the nearest component of this type on the hit object or on an object above it in the hierarchy, or nullptr.
+  // If an object was hit in the picture of another camera, the object that shows this picture counts as above it: see
+  // IMousethroughArea.
   template <class T>
   T* Find() const {
     if (!Hit) return nullptr;
@@ -43,21 +45,21 @@ struct InputSample {
   }
 };
 
-// A button of the mouse or a finger, from going down to going up. It is one object for all that time, and can be read
-// afterwards.
+// A press of a mouse button or a finger, from going down to going up. The Press stays the same object all that time,
+// and can still be read afterwards.
 struct Press {
-  // It has one of these two.
+  // Exactly one of these two is set.
   std::optional<MouseButton> Button;
   std::optional<int> FingerID;
 
   InputSample Down;
   InputSample Current;
-  // Where it was in the frame before.
+  // The position of the mouse or finger in the previous frame.
   vec2 PreviousPosition{0};
-  // It has gone up, at `Current`.
+  // Whether the press has ended. If so, `Current` is where and when it ended.
   bool Ended = false;
 
-  // Whether it is now farther than so many pixels from where it went down.
+  // Returns whether the press is now more than `slop` pixels from where it went down.
   bool IsSloppy(float slop) const { return glm::distance(Down.Position, Current.Position) > slop; }
 };
 using PressPtr = std::shared_ptr<const Press>;

@@ -15,7 +15,7 @@ class PressFilter : public Component {
   static bool AllMatch(const SceneObject& object, const Press& press);
 };
 
-// Fingers, or buttons of the mouse.
+// Lets through presses of fingers, or of certain buttons of the mouse.
 class PressKindFilter final : public PressFilter {
  public:
   bool touch = false, left = false, right = false, middle = false;
@@ -27,7 +27,8 @@ class PressKindFilter final : public PressFilter {
 
 VORN_ENUM(PressType, Touch, Click);
 
-// Any press, while the person uses fingers, or while they use the mouse.
+// Lets through all presses while the person uses a certain kind of input: fingers for PressType::Touch, the mouse for
+// PressType::Click.
 class FilterPressByTouch final : public PressFilter {
  public:
   PressType RespondsTo = PressType::Touch;
@@ -37,7 +38,8 @@ class FilterPressByTouch final : public PressFilter {
   RECORD(FilterPressByTouch);
 };
 
-// Those on its object or below it: one that has ended by where it went up, any other by where it went down.
+// Lets through presses on its object, or on an object below it in the hierarchy. For a press that has ended, the place
+// where it ended counts. For any other press, it is the place where the press began.
 class FilterPressWithinHierarchy final : public PressFilter {
  public:
   bool Matches(const Press& press) const override {
@@ -47,8 +49,11 @@ class FilterPressWithinHierarchy final : public PressFilter {
   RECORD(FilterPressWithinHierarchy);
 };
 
-// Tells of each press anywhere whether the filters on its object let it through. Of those in `matchAny` one is enough.
-// The operations that a scene file calls get the press as its place on the screen.
+// Raises an event for each press anywhere: `onSuccess` if the filters let it through, else `onFail`. All filters on its
+// object must let the press through, except for those in `matchAny`: of these, one is enough.
+//
+// If a scene file connects one of these events to a function of another component, the function gets the position of
+// the press on the screen.
 class FilteredPressEventActions final : public Component {
  public:
   bool handlePressStart = true, handlePressEnd = true;
@@ -66,7 +71,8 @@ class FilteredPressEventActions final : public Component {
 
 }  // namespace client::ui
 
-// For the operations that scene files name, it is where it is now.
+// Writes a press as its current position on the screen. When a scene file connects an event to a function, the function
+// gets this position instead of the press.
 template <>
 struct foundation::Json<client::ui::PressPtr> {
   static void Write(JsonWriter& writer, const client::ui::PressPtr& press) {

@@ -5,28 +5,33 @@
 #include "client/ui/ui.h"
 #include "platform/scene/canvas.h"
 
-// Between the screen, in pixels from its lower left corner, and a canvas, in its units from its centre. The two ways
-// agree only for a canvas that covers the whole screen.
+// Converts between the screen, in pixels from its lower left corner, and a canvas, in its units from its center. The
+// two directions are only exact inverses for a canvas that covers the whole screen.
 
 namespace client::ui::UGUIUtil {
 
 vec2 ScreenPointToCanvasPoint(vec2 screenPoint, Canvas& canvas);
 Rect ScreenRectToCanvasRect(const ScreenRect& screenRect, Canvas& canvas);
 ScreenRect CanvasRectToScreenRect(const Rect& canvasRect, Canvas& canvas);
-// A length has no origin.
+// Converts a length, for which the origins don't matter.
 vec2 CanvasVectorToScreenVector(vec2 canvasVector, Canvas& canvas);
 
-// A box in the space of `place`, as it lies on the canvas. One that is turned over has a negative size.
+// Returns the rectangle on the canvas from the minimum to the maximum corner of `box`, which is in the local space of
+// an object at `place`. If the object is rotated, the maximum may be to the left of the minimum or below it. The width
+// or height is then negative.
 Rect GetBoundsAsCanvasRect(const Bounds& box, const GlobalTransform& place, Canvas& canvas);
 
-// What something covers of the screen: on a canvas over everything, or else where a camera shows it largest.
+// Returns the part of the screen that an object covers. If several cameras show the object, returns the largest of the
+// parts that they show.
 ScreenRect GetVisibleScreenRect(const ComponentBounds& bounds);
 
-// The centre nearest to its own at which an element lies within a boundary; the boundary's own on an axis on which it
-// doesn't fit.
+// Returns where the center of `element` has to be moved, so that `element` lies within `boundary`. The move is as short
+// as possible. On an axis on which `element` is too large, it is centered.
 vec2 PositionRectWithinRect(const ScreenRect& element, const ScreenRect& boundary);
-// How far an element sticks out of a boundary: to the left and downwards it is negative. One that doesn't fit throws,
-// or else tells how far the centres are apart.
+// Returns how far `element` extends beyond `boundary` on each axis. The value is 0 if it doesn't, and negative if it
+// extends beyond the left or the lower side. If `element` is larger than `boundary` on an axis, this throws. With
+// `overExtendFailsSilently`, it instead returns the distance from the center of `boundary` to that of `element` on this
+// axis.
 vec2 GetScreenRectOutOfBoundsDimensions(const ScreenRect& element, const ScreenRect& boundary,
                                         bool overExtendFailsSilently);
 

@@ -5,8 +5,8 @@
 
 namespace client::ui {
 
-// Beside an Image: makes it just large enough to cover its parent without losing its shape. What is too much hangs over
-// on the sides away from its anchor.
+// Makes the Image on its object just large enough to cover the parent without distortion. The image may then be wider
+// or higher than the parent. For example, if it is anchored at the bottom, it extends beyond the top.
 class CoverParent final : public LayoutController {
  public:
   RECORD(CoverParent);

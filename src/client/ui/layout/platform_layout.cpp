@@ -22,10 +22,10 @@ namespace {
 
 std::optional<LayoutPlatform> chosenPlatform;
 
-// How much larger letters are on a phone, where there is room.
+// On a phone, texts are enlarged by this factor. If a label has no room for that, its text is enlarged less.
 constexpr float phoneLetterScale = 1.25f;
 
-// Also those that are hidden now, and will be seen again.
+// Includes labels that are hidden now, because they may be shown again.
 void redrawLabels(const std::vector<std::unique_ptr<SceneObject>>& objects) {
   for (const auto& object : objects)
     for (Label* label : object->FindAllBelow<Label>(Inactive::Include)) {
@@ -62,7 +62,7 @@ bool PlatformUtil::IsTabletSized(ivec2 pixels, float dotsPerInch) {
   return glm::length(vec2(pixels)) / dotsPerInch > 6.5f;
 }
 
-// The platform may have changed while its object was inactive.
+// The current platform may have changed while this component was inactive.
 void PlatformDependentAdjuster::onEnable() {
   if (adjustedFor != PlatformUtil::CurrentPlatform()) Adjust();
 }
@@ -77,7 +77,7 @@ void PlatformDependentAdjuster::Adjust() {
     const MemberTrack track{.path = path, .keys = {{.value = JSON::ToJSON(value)}}};
     MovingMember(track, Object()).Show(0);
   }
-  // One of them may be a text's key.
+  // The loop may have set the localization key of a text, which is only shown after Refresh().
   for (RichTextLocalizer* localizer : Object().FindAllBelow<RichTextLocalizer>()) localizer->Refresh();
 }
 

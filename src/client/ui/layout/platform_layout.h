@@ -13,33 +13,36 @@
 
 namespace client::ui {
 
-// Which kind of screen the interface is laid out for. Preferences keep the number.
+// The kind of screen that the interface is laid out for. Preferences store these numbers.
 VORN_ENUM(LayoutPlatform, Tablet = 1, Phone, Desktop, Switch);
 
 namespace PlatformUtil {
 
-// What a scene says for this one counts wherever it says nothing for the current one.
+// The platform whose values are used where a scene has none for the current platform.
 constexpr LayoutPlatform DefaultPlatform = LayoutPlatform::Tablet;
 
-// Until it is set, the natural one.
+// Returns NaturalPlatform() until SetCurrentPlatform() is called.
 LayoutPlatform CurrentPlatform();
-// The adjusters and letters of all scenes follow at once.
+// Also updates the PlatformDependentAdjusters, animators and text sizes in all scenes at once.
 void SetCurrentPlatform(LayoutPlatform platform);
-// It is the natural one again: for a client that starts anew.
+// Makes NaturalPlatform() the current platform again, so that the next client in the same process begins with it.
 void ResetCurrentPlatform();
 
-// A phone's on a handheld device with a small screen, else a tablet's.
+// Returns Phone on a mobile device with a small screen, otherwise Tablet.
 LayoutPlatform NaturalPlatform();
 // Whether a screen's diagonal is longer than 6.5 inches.
 bool IsTabletSized(ivec2 pixels, float dotsPerInch);
 
 }  // namespace PlatformUtil
 
-// Sets members of its object, and of those below it, by the current platform; a text's "RichTextLocalizer.locKey", too.
-// They are named as clips name them:
+// Sets properties of its object, and of the objects below it, to the values for the current platform. In this example,
+// a phone gets a larger object, and the child "Hint" is hidden there:
 //
 //   {"type": "PlatformDependentAdjuster", "platforms": {"Tablet": {"rect.size": [300, 76], "Hint/active": true},
 //                                                       "Phone": {"rect.size": [420, 110], "Hint/active": false}}}
+//
+// The names of the properties are explained at MemberTrack. For the key of a localized text, the name is
+// "RichTextLocalizer.locKey".
 class PlatformDependentAdjuster final : public Component {
  public:
   OrderedMap<std::string, Value::Map> platforms;
@@ -55,7 +58,7 @@ class PlatformDependentAdjuster final : public Component {
   LayoutPlatform adjustedFor = PlatformUtil::DefaultPlatform;
 };
 
-// Tells the animator on its object the current platform's number, in the parameter "Platform".
+// Sets the parameter "Platform" of the animator on its object to the number of the current platform.
 class PlatformDependentAnimator final : public Component {
  public:
   void SetPlatform();
@@ -63,11 +66,11 @@ class PlatformDependentAnimator final : public Component {
   RECORD(PlatformDependentAnimator);
 
  private:
-  // An animator forgets its parameters with its object.
+  // An animator resets its parameters when its object is deactivated.
   void onEnable() override { SetPlatform(); }
 };
 
-// Tells by the current platform: when it starts, and when it is asked to.
+// Raises the event of the current platform when it starts, and at each call of Input_FirePlatformEvent().
 class PlatformDependentEvents final : public Component {
  public:
   OrderedMap<std::string, SceneEvent<>> platformEvents;

@@ -18,7 +18,7 @@ class RectTransformBoxColliderSync final : public Component {
   Ref<BoxCollider> collider;
 };
 
-// Its object reaches as far as its rectangle.
+// Uses the rectangle of its object as the object's bounds.
 class RectTransformBounds final : public ComponentBounds {
  public:
   platform::Bounds Bounds() const override;
@@ -26,7 +26,8 @@ class RectTransformBounds final : public ComponentBounds {
   RECORD(RectTransformBounds);
 };
 
-// Beside a canvas group that is off: has it on until the end of one frame, so that its controls find their state anew.
+// If the CanvasGroup on its object isn't interactable, Event_ResetGroupForNonInteractable() makes it interactable until
+// the end of the frame, so that its controls update their state.
 class RecycleCanvasGroupNonInteractable final : public Component {
  public:
   void Event_ResetGroupForNonInteractable();

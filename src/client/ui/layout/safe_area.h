@@ -5,13 +5,14 @@
 
 namespace client::ui {
 
-// Keeps its object, which fills its parent, clear of what a screen's notches and rounded corners cover.
+// Shrinks its object, which would otherwise fill its parent, so that the screen's notches and rounded corners don't
+// cover the object.
 class SafeAreaTransform final : public LayoutController {
  public:
   // How much of the left, lower, right and upper inset is kept clear: 1 is all of it, 0 none.
   Rect percentages{1, 1, 1, 1};
 
-  // What is left of a screen of this size.
+  // Returns the rectangle that the object fills on a screen of this size.
   Rect AreaWithin(const Rect& safeArea, vec2 screen) const;
 
   RECORD(SafeAreaTransform);

@@ -41,7 +41,8 @@ Steps<Wait> MirrelMoveCommand::moveViews() {
   if (dest) settle(*dest);
 }
 
-// A glide belongs to a move that is still under way: the slots that it has left free are not filled yet.
+// Lays out the destination, unless the move also began there. Such a move may have left gaps for other views that
+// haven't arrived yet, and a new layout would close them.
 void MirrelMoveCommand::settle(ContainerView& dest) const {
   if (context->start.Get() != &dest) dest.LayoutViews();
 }

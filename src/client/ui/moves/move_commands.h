@@ -12,8 +12,9 @@ namespace client::ui {
 
 struct Flight;
 
-// Takes the views of a move into their slots of its destination, one after the other. It ends when all have unblocked,
-// which may be before they have arrived. The entity tree is not its matter.
+// Moves views into slots of their destination, one after the other. The command may end before all views have arrived:
+// the path on which a view flies decides how long the command waits for this view. The command doesn't change the
+// entity tree.
 //
 //   auto move = std::make_shared<EntitiesMovedGroupCommand>(std::make_shared<MoveContext>("Draw", &deck, &hand));
 //   move->AddView(0, *deck.Views().back());
@@ -22,35 +23,39 @@ class MirrelMoveCommand : public Command {
  public:
   const MoveContextPtr context;
 
-  // One more that comes to the destination.
+  // Adds a view to the move. `positionInParent` is its slot in the destination.
   void AddView(int positionInParent, UnitView& view);
 
  protected:
   explicit MirrelMoveCommand(MoveContextPtr context) : context(std::move(context)) {}
 
-  // Everything that follows the choice of the path.
+  // Moves the views of the context to their slots. The context's `Path` must have been chosen before.
   Steps<Wait> moveViews();
-  // A view is in its new slot. Answers whether it travels there.
+  // Called when the destination has reserved a slot for the view, but before the view moves there. Returns whether the
+  // view flies to the slot now.
   virtual bool setsOff(UnitView& view) = 0;
-  // It is about to: a last word on its way, and on the context's path.
+  // Called before a view flies. May change its flight and the context's path.
   virtual void aim(UnitView&, Flight&) {}
-  // Where the views go, each under the object of its slot.
+  // Returns where the views go, relative to the parent objects of their slots.
   virtual std::vector<LocalTransform> placesIn(ContainerView& dest) const { return dest.GetPositionsFor(*context); }
-  // All have unblocked.
+  // Called at the end of the move, when the command no longer waits for any view. By default, this arranges all views
+  // of the destination, unless the move also began there.
   virtual void settle(ContainerView& dest) const;
 };
 
-// New entities appear in their container.
+// Makes new entities appear in their container.
 class EntitiesIntroducedGroupCommand final : public MirrelMoveCommand {
  public:
   explicit EntitiesIntroducedGroupCommand(MoveContextPtr context) : MirrelMoveCommand(std::move(context)) {}
 
-  // Makes the entity's view, unless the destination has one. It is hidden until its turn.
+  // Adds a new view for the entity to the move, unless the destination already has one. The view is hidden until its
+  // turn.
   void CreateView(EntityComponent& entity);
 
-  // A later move of the same sequence takes these views further: they stay hidden until it does.
+  // Call this if a later move of the same sequence moves some of the new views again. These views then stay hidden
+  // until the later move begins to move them.
   void HandOverTo(const MoveContext& laterMove);
-  // Lets a view be seen.
+  // Makes a view visible.
   void Release(const UnitView& view);
 
  private:
@@ -66,12 +71,13 @@ class EntitiesIntroducedGroupCommand final : public MirrelMoveCommand {
   std::vector<Hidden> hidden;
 };
 
-// Views change their container, or their place within one.
+// Moves views to another container, or to other slots of the same one.
 class EntitiesMovedGroupCommand final : public MirrelMoveCommand {
  public:
   explicit EntitiesMovedGroupCommand(MoveContextPtr context) : MirrelMoveCommand(std::move(context)) {}
 
-  // Takes over the views that it has in common with an earlier introduction. Call it once it has all its views.
+  // Call this if `introduction` runs first and creates some of the views that this move moves. These views then stay
+  // hidden until this move begins to move them. Call it after the last AddView().
   void Follow(std::shared_ptr<EntitiesIntroducedGroupCommand> introduction);
 
   std::string ToString() const override;
@@ -83,11 +89,11 @@ class EntitiesMovedGroupCommand final : public MirrelMoveCommand {
   std::vector<std::shared_ptr<EntitiesIntroducedGroupCommand>> introductions;
 };
 
-// Views go where the caller says, whatever their destination would do with them. They stay there until that lays its
-// views out anew.
+// Moves views to a place chosen by the caller instead of the places of their slots. They stay there until the
+// destination lays out its views again.
 class EntityExplicitMovedCommand final : public MirrelMoveCommand {
  public:
-  // Of the position the place and the parent count. A path that the context has already stays.
+  // Only the place and the parent of `position` are used. If `context` already has a `Path`, no other one is chosen.
   EntityExplicitMovedCommand(MoveContextPtr context, UnitPosition position)
       : MirrelMoveCommand(std::move(context)), position(std::move(position)) {}
 

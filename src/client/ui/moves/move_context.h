@@ -9,29 +9,29 @@
 
 namespace client::ui {
 
-// The time between the starts of two units of a move: drawn anew for each, where the limits differ.
+// The seconds between the starts of two views in the same move. If the limits differ, each pause is random.
 struct Stagger {
   float least = 0;
   float most = 0;
 };
 
-// Some unit views on their way from one container to another.
+// Describes how some unit views move from one container to another.
 class MoveContext {
  public:
   MoveContext() = default;
-  // The new size begins as the number of views that the destination has.
+  // Sets `newSize` to the number of views in the destination before the move. MirrelMoveCommand adds the new ones.
   MoveContext(std::string sequenceName, ContainerView* start, ContainerView* dest);
   virtual ~MoveContext() = default;
 
   std::string sequenceName;
-  Ref<ContainerView> start;  // none for what appears
+  Ref<ContainerView> start;  // nullptr if the views are new
   Ref<ContainerView> dest;
   std::vector<Ref<UnitView>> views;
   std::vector<int> slots;  // one for each view
   int newSize = -1;        // how many views the destination has afterwards; -1: not known
   int MoveLayer = MoveLayers::Moving;
 
-  // A template with a PathAnimator at its top, or none: see PathProvider.
+  // The template of the path, with a PathAnimator on its top object; nullptr if the views don't fly. See PathProvider.
   TemplatePtr Path;
   Stagger stagger;
 
@@ -40,7 +40,7 @@ class MoveContext {
   bool HasStagger() const { return stagger.most > 0; }
   // In seconds.
   float GetStagger() const;
-  // Whether they have a view in common.
+  // Returns whether both moves have a view in common.
   bool Overlaps(const MoveContext& other) const;
 };
 

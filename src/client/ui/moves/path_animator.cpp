@@ -37,7 +37,7 @@ PathAnimator* Fly(const MoveContext& context, UnitView& unit, Flight flight) {
   SceneObject& stage = layer ? *layer : *flight.parent;
   GlobalTransform start = AsSeenFrom(GlobalTransform::Of(unit.Object()), unit.Object(), stage);
   if (flight.from) {
-    // An anchor says where, but not how large the unit is.
+    // `from` only gives the position. The size and the rotation are those at the destination.
     start = AsSeenFrom(flight.place.ToGlobal(flight.parent.Get()), *flight.parent, stage);
     start.position = AsSeenFrom(GlobalTransform::Of(*flight.from), *flight.from, stage).position;
   }
@@ -76,7 +76,7 @@ void PathAnimator::unblock() { callOnce(flight.onUnblock); }
 void PathAnimator::complete() {
   if (!request) return;
   request = nullptr;
-  // It may hang under this path, and must be off before that goes.
+  // The unit may be a child of this path, and must leave it before the path is destroyed.
   if (unit && unit->Object().IsBelow(Object())) unit->DirtyUpdate();
   Object().Destroy();
   unblock();

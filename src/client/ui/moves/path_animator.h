@@ -6,38 +6,41 @@
 
 namespace client::ui {
 
-// One unit's way, for Fly().
+// Describes the flight of one UnitView, for Fly().
 struct Flight {
-  // The end: a place under an object.
+  // The destination. `place` is relative to `parent`.
   Ref<SceneObject> parent;
   LocalTransform place;
-  // The beginning; without it, where the unit is.
+  // The object where the flight begins. If it isn't set, the flight begins where the unit is.
   Ref<SceneObject> from;
 
-  // Each is called once, whatever happens to path, unit or destination; maybe inside Fly().
-  std::function<void()> onUnblock;   // whoever waits for the move may go on
-  std::function<void()> onComplete;  // after that: the unit has been let go
+  // Each is called exactly once, even if the path, the unit or the destination is destroyed. This may happen within
+  // Fly().
+  std::function<void()> onUnblock;   // called when the code that waits for the move may continue
+  std::function<void()> onComplete;  // called after `onUnblock`, when the flight has ended
 };
 
-// Sends a unit along a copy of the move's path, with a request on the move's layer that ends on arrival. The flight
-// needs nobody to hold it. Without a path it is over at once, and the answer is none.
+// Moves a unit along the move's path. To do this, creates a PathAnimator, which destroys itself at the end, so the
+// caller can ignore the result. It places the unit through UnitView::Request(), on the layer `context.MoveLayer`. If
+// there is no path or no destination, the flight is over at once, and nullptr is returned.
 class PathAnimator* Fly(const MoveContext& context, UnitView& unit, Flight flight);
 
-// A component in a path's template that wants to know the move, before the path plays.
+// A component in a path's template. Its Configure() is called with the move before the flight begins.
 class IConfigurableRootModule {
  public:
   virtual ~IConfigurableRootModule() = default;
   virtual void Configure(const MoveContext& context) = 0;
 };
 
-// At the top of a path's template: takes one unit to its place.
+// Moves one UnitView to its place. Belongs on the top object of a template for `MoveContext::Path`.
 class PathAnimator : public Component {
  public:
-  // The unit flies on the view manager's flight layer: above the board and the panels, uncut, and in the units of that
-  // canvas, whichever of them it comes from or goes to. Otherwise it stays in the space of its destination.
+  // If this is true, the unit flies on a canvas over the screen, the `flightLayer` of the ViewManager. It is then drawn
+  // above the board and the panels, isn't clipped, and its position is in the coordinates of that canvas. If this is
+  // false, the unit flies in the space of its destination.
   bool overScreen = false;
 
-  // None before it plays, and once the unit is gone.
+  // Returns the moved unit, or nullptr before the flight and after the unit was destroyed.
   UnitView* Unit() const { return unit.Get(); }
 
   virtual void Play() = 0;
@@ -45,20 +48,21 @@ class PathAnimator : public Component {
   RECORD(PathAnimator);
 
  protected:
-  // Everything below is known; Play() comes next.
+  // Prepares the path, before Play(). The functions below can already be used.
   virtual void initWithContext() = 0;
 
-  // Under which the unit hangs on its way. The next three are in its space.
+  // The object that is usually the unit's parent during the flight. If it is on a canvas over the screen, origin(),
+  // destination() and show() use the coordinates of that canvas. Otherwise, they use those of the world.
   SceneObject& stage() const { return *stageObject; }
   const GlobalTransform& origin() const { return start; }
   // Where the destination is now.
   GlobalTransform destination() const;
   void show(const GlobalTransform& place, SceneObject& under, bool visible = true);
 
-  // Ends the flight if its unit was despawned or its destination is gone. Answers whether it has ended.
+  // Ends the flight if the unit was despawned or the destination was destroyed. Returns whether the flight has ended.
   bool abandoned();
   void unblock();
-  // Unblocks, if that is still to do. A flight's path is destroyed with it.
+  // Ends the flight, if there is one, and destroys its path. Also calls unblock(), in case that hasn't happened yet.
   void complete();
 
   void onDestroy() override { complete(); }

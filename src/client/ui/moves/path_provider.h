@@ -10,12 +10,12 @@ namespace client::ui {
 // Chooses how the units of a move travel.
 class PathProvider : public Component {
  public:
-  // Sets the move's path and stagger. Without a path its units are at their places at once.
+  // Sets the `Path` and the `stagger` of the move. If it sets no path, the units are put in their places at once.
   virtual void AddPathToContext(MoveContext& context) = 0;
 };
 
 struct UnitPath {
-  // Its key is these two in a row.
+  // UnitPathGroup finds the path by its key: `sequenceName` followed by `destinationID`.
   std::string sequenceName;
   std::string destinationID;
   TemplatePtr path;
@@ -27,8 +27,9 @@ struct UnitPath {
   RECORD(UnitPath);
 };
 
-// Chooses from a table. With the sequence's name S, the destination's id D and the suffix X it tries the keys SDX, SD,
-// SX, S and D, then its default, and then asks the view manager's provider. Of equal keys the last counts.
+// Chooses a move's path from `paths` by its key. If S is the move's sequence name, D the id of its destination and X
+// the suffix, it tries the keys SDX, SD, SX, S and D, then the default path, and then the view manager's provider. If
+// several paths have the same key, the last one is used.
 class UnitPathGroup : public PathProvider {
  public:
   UnitPath defaultPath;
@@ -40,7 +41,7 @@ class UnitPathGroup : public PathProvider {
   RECORD(UnitPathGroup);
 
  protected:
-  // The key that is looked up in place of this one.
+  // Returns the key to look up in `paths` instead of `key`.
   virtual std::string keyFor(std::string key) const { return key; }
 };
 
@@ -58,7 +59,8 @@ class UnitPathGroupOverride final : public Component {
   RECORD(UnitPathGroupOverride);
 };
 
-// Lets others replace each key that it tries; the first that knows the key does.
+// Like UnitPathGroup, but replaces each key according to `overrides` before looking it up. If several of them replace
+// the same key, the first one counts.
 class ContextualUnitPathGroup final : public UnitPathGroup {
  public:
   std::vector<Ref<UnitPathGroupOverride>> overrides;

@@ -10,13 +10,13 @@
 namespace client::ui {
 namespace {
 
-// None for what lies over the screen.
+// Returns the camera that shows the object; nullptr on a canvas over the screen.
 Camera* cameraOf(const SceneObject& object) {
   Canvas* canvas = CanvasOf(object);
   return canvas ? canvas->EventCamera() : Camera::Main();
 }
 
-// What is behind the camera counts as just before it.
+// A point behind the camera counts as just in front of it.
 float depthOf(const Camera& camera, vec3 point) { return std::max(camera.WorldToScreen(point).z, camera.nearPlane); }
 
 float unitsPerPixel(const Camera& camera, float depth) {

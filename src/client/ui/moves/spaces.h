@@ -3,16 +3,18 @@
 #include "client/core/scene/placement.h"
 #include "client/ui/ui.h"
 
-// What stands in the world and what lies on a canvas over the screen have no space in common: the one counts in the
-// world's units, the other in pixels. They meet in the camera's picture.
+// Converts places between the world and canvases over the screen. They have no common space, because the world has its
+// own units and a canvas counts in pixels. So a place is converted to where it looks the same to the camera.
 
 namespace client::ui {
 
-// Takes a place in the space that `from` is in, and answers the one in the space of `to` that looks the same on the
-// screen: in the world, as far from the camera as `to` is. Within one space that is the place itself.
+// Converts `place` from the space of `from` to the space of `to`, so that it looks the same on the screen. A space is
+// the 3D world or a canvas over the screen. In the 3D world, the result is as far from the camera as `to`. If both
+// objects are in the same space, returns `place` unchanged.
 GlobalTransform AsSeenFrom(const GlobalTransform& place, const SceneObject& from, const SceneObject& to);
 
-// Where an object is seen, as the place of a child of `parent`.
+// Returns the place that a child of `parent` must have to appear at the same position and in the same size on the
+// screen as `object`.
 LocalTransform PlaceUnder(const SceneObject& object, const SceneObject& parent);
 
 // Moves an object to another parent; on the screen it stays where it is.

@@ -26,10 +26,12 @@ namespace {
 constexpr char horizontalAxis[] = "Horizontal";
 constexpr char verticalAxis[] = "Vertical";
 
-// Of the tilt that moves the selection: below that a stick has been let go.
+// A stick counts as released below this fraction of the tilt that moves the selection.
 constexpr float letGo = 0.7f;
 
-// Nobody sees it, though others may lie over its place. Only its list's own rows lead there.
+// Returns whether `control` is in a list and scrolled out of view. The selection must not move there from outside of
+// the list, because something else may be visible at the control's position. If `from` is in the same list, this
+// returns false: the selection can move to the control, and the list then scrolls.
 bool isScrolledAway(const Selectable& control, const Selectable& from) {
   const auto* const list = control.Object().FindAbove<ClipArea>();
   if (!list || from.Object().IsBelow(list->Object())) return false;
@@ -38,13 +40,18 @@ bool isScrolledAway(const Selectable& control, const Selectable& from) {
   return !RectOf(*list).Area().Contains(center);
 }
 
-// The cosine of the widest angle at which something still lies on a side of what stands in the world.
+// For moves from or to a control in the 3D world, the control that is selected next may be up to 78 degrees to the side
+// of the pressed direction. This is the cosine of that angle.
 constexpr float leastCosineInWorld = 0.2f;
 
 bool isSideways(vec2 vector) { return std::abs(vector.x) > std::abs(vector.y); }
 
-// Where a control lies in the plane in which directions count. One without a rectangle is a point, and so is one in
-// the world: things lie there in no rows, and rays would pass some by from every side.
+// The position and size of a control in two dimensions, as the person sees it. `extents` is half of the size.
+//
+// To find the next control, the navigator casts a ray in the pressed direction. The ray can't hit a control without
+// `extents`. Such a control is found by its center, even if this isn't on the ray. `extents` is missing for controls
+// without a rectangle, and for all controls in the 3D world: they aren't arranged in rows, so rays might never hit some
+// of them.
 struct Footprint {
   vec2 center{0};
   std::optional<vec2> extents;
@@ -52,13 +59,14 @@ struct Footprint {
 
 vec2 flatten(vec3 point, const Camera* camera) { return camera ? camera->WorldToScreen(point) : point; }
 
-// A bar stands for all that it scrolls.
+// Returns the control's object, or for a scroll bar, the view that it scrolls.
 const SceneObject& placeOf(const Selectable& control) {
   const auto* list = dynamic_cast<const ScrollBar*>(&control) ? control.Object().FindAbove<ScrollView>() : nullptr;
   return list ? list->Object() : control.Object();
 }
 
-// The row of a column that a control stands in, or its own place outside of one.
+// Returns the row that a control is in: a SelectionRow, or a child of a VerticalLayout. If the control isn't in a row,
+// returns placeOf(control).
 const SceneObject& rowOf(const Selectable& control) {
   const SceneObject* row = &control.Object();
   for (; const SceneObject* column = row->Parent(); row = column)
@@ -67,7 +75,8 @@ const SceneObject& rowOf(const Selectable& control) {
 }
 
 Footprint footprintOf(const SceneObject& object, const Camera* camera) {
-  // One context may have controls over the screen and in the world: each counts where it is seen.
+  // `camera` is only for objects that aren't on a canvas. A canvas has its own camera, or none if it lies over the
+  // screen.
   Canvas* const canvas = CanvasOf(object);
   if (canvas) camera = canvas->EventCamera();
   Transform& transform = TransformOf(object);
@@ -89,8 +98,8 @@ bool standsInWorld(const Selectable* control) {
   return !canvas || canvas->Root().mode == CanvasMode::World;
 }
 
-// How well a place lies in a direction: the nearer and the more straight ahead, the better. 0 at a wider angle than
-// that with this cosine.
+// Returns how well a place lies in a direction: the nearer and the more straight ahead, the higher. Returns 0 if the
+// cosine of the angle isn't larger than `leastCosine`.
 float fitOf(vec2 start, vec2 place, vec2 direction, float leastCosine) {
   const float distance = glm::distance(start, place);
   const float alignment = distance == 0 ? 0 : glm::dot(direction, (place - start) / distance);
@@ -105,7 +114,8 @@ bool IsOutOfSight(const Selectable& control) {
   const Camera* camera = canvas->EventCamera();
   const auto corners = RectOf(control).WorldCorners();
   const vec2 lower = flatten(corners[0], camera), upper = flatten(corners[2], camera);
-  // A list scrolls to its rows, and the camera follows what stands in the world.
+  // Controls in a list or in the world come back into view when they are selected: the list scrolls, or the camera
+  // follows them.
   const bool isFollowed = canvas->Root().mode == CanvasMode::World || control.Object().FindAbove<ClipArea>();
   const Rect window = canvas->Root().PixelRect();
   const bool hasLeft =
@@ -119,7 +129,7 @@ bool IsOutOfSight(const Selectable& control) {
 bool CanBeNavigatedTo(const Selectable* control) {
   if (!control || !IsLive(*control) || control->navigation.mode == NavigationMode::None) return false;
   if (control->IsInteractable()) return true;
-  // What is shut as a whole, such as a panel that has faded out, is not there for keys either.
+  // In a group that allows no input, such as a panel that has faded out, keys can't select anything.
   const auto* advanced = control->Object().Find<AdvancedSelectableNavigation>();
   return advanced && advanced->AllowSelectionWhenNoninteractable && GroupsAllowInput(control->Object());
 }
@@ -219,9 +229,11 @@ Selectable* AxialSelectionNavigator::findTarget(const Selectable& source, vec2 v
 
   while (true) {
     Selectable* const found = choose(source, vector, candidates, context.contextCamera.Get());
-    // Whoever has come into a row from elsewhere reaches all of it before they are led back.
+    // `back` is the control from which the person came, if this direction leads back there. Usually, `back` is selected
+    // again. But if `found` is in the current row and `back` isn't, `found` is selected instead.
     const bool staysInRow = found && &rowOf(*found) == &rowOf(source);
-    // On the map the way back may lead past something that no other way reaches.
+    // In the 3D world, `found` is also selected instead of `back` if it is nearer. Otherwise, the person might never
+    // reach `found`, because perhaps no other control leads there.
     const bool passesBy = mayGoBack && standsInWorld(&source) && standsInWorld(back) && found && standsInWorld(found) &&
                           distance(source, *found) < distance(source, *back);
     if (mayGoBack && !passesBy && (!staysInRow || &rowOf(*back) == &rowOf(source))) return back;
@@ -245,13 +257,15 @@ Selectable* AxialSelectionNavigator::choose(const Selectable& source, vec2 vecto
   if (standsInWorld(&source)) {
     byFit(inWorld);
     if (!inWorld.empty()) return inWorld.front();
-    // Off the map a direction leads to where one would begin.
+    // There is no control in the world in this direction. Of the controls on the screen that are in this direction,
+    // choose the one with the highest InitialSelectionPriority.
     byFit(overScreen);
     return InputContext{.listSelectables = [&] { return overScreen; }}.GetInitialSelection();
   }
 
   const vec2 cardinal = glm::sign(vector) * (isSideways(vector) ? vec2(1, 0) : vec2(0, 1));
-  // The rows of a list come first: one that is scrolled away would lose to whatever stands over its place.
+  // Rows of the same list come first. Otherwise, a row that is scrolled out of view would lose to a control that is
+  // visible at its position.
   if (const auto* list = isSideways(vector) ? nullptr : source.Object().FindAbove<ClipArea>()) {
     std::vector<Selectable*> rows = candidates;
     std::erase_if(rows, [&](const Selectable* each) { return !each->Object().IsBelow(list->Object()); });
@@ -271,13 +285,14 @@ Selectable* AxialSelectionNavigator::search(const Selectable& source, vec2 direc
   Selectable* found = nullptr;
   float limit = Endless, nearest = Endless;
   for (Selectable* candidate : candidates) {
-    // Up and down it goes row by row, to the nearest control of each.
+    // Up and down, the selection moves row by row, to the nearest control of each row.
     const SceneObject& row = rowOf(*candidate);
     const bool asRow = !isSideways(direction) && &row != &rowOf(source);
     const auto [center, extents] = footprintOf(asRow ? row : placeOf(*candidate), camera);
     if (fastAndRectless || !extents || glm::dot(center - start, direction) <= 0) continue;
     const std::optional<float> distance = Bounds{vec3(center, 0), vec3(*extents, 0.5f)}.Hit(ray);
-    // A row may hold several lines.
+    // For a move up or down, all controls of another row have the same `distance`. The nearest of them is chosen. The
+    // vertical distance counts more, so that the nearest line of controls wins if the row contains several.
     const vec2 way = glm::abs(footprintOf(placeOf(*candidate), camera).center - start);
     const float away = way.x + 10 * way.y;
     if (!distance || std::pair(*distance, away) >= std::pair(limit, nearest)) continue;
@@ -286,7 +301,8 @@ Selectable* AxialSelectionNavigator::search(const Selectable& source, vec2 direc
     found = candidate;
   }
 
-  // What the ray hit gives way only to something nearer that no ray can hit.
+  // Searches by the centers of the controls. If the ray has hit a control, this loop only checks whether a control
+  // without `extents`, which the ray can't hit, is nearer.
   const bool rayHit = found != nullptr;
   float best = 0;
   for (Selectable* candidate : candidates) {

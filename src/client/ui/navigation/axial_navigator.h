@@ -8,11 +8,12 @@ namespace client::ui {
 
 class InputDetector;
 
-// Beside a control: where directions lead from it, before any search.
+// Determines where the selection moves from the control on the same object when the person presses a direction. The
+// AxialSelectionNavigator only searches for a control by itself if none of the `TargetSelectables` can be reached.
 class AdvancedSelectableNavigation final : public Component {
  public:
   struct DirectionalNavigationData {
-    // The first that can be reached counts.
+    // The first of these that can be reached is selected.
     std::vector<Ref<Selectable>> TargetSelectables;
     bool FallbackToAutomaticSearchBehaviour = true;
 
@@ -20,64 +21,72 @@ class AdvancedSelectableNavigation final : public Component {
   };
 
   bool AllowSelectionWhenNoninteractable = false;
-  // Searches begin here, in place of the control's centre.
+  // When the person presses a direction, the next control is searched for from the position of this object. If it isn't
+  // set, the search begins at the center of the control.
   Ref<SceneObject> SourceSelectionCenter;
   DirectionalNavigationData NavigateLeft, NavigateRight, NavigateUp, NavigateDown;
 
-  // Throws for no direction.
+  // Throws for MoveDirection::None.
   const DirectionalNavigationData& GetNavDataByDirection(MoveDirection direction) const;
 
   RECORD(AdvancedSelectableNavigation);
 };
 
-// On an object whose controls lie side by side: from above and below, they are one row as in a VerticalLayout, also
-// where only the room between them lies straight ahead.
+// Marks an object whose controls lie side by side. When the person presses up or down, the whole row counts as one
+// large target. So the selection can move to the row even if none of its controls is directly above or below. The
+// children of a VerticalLayout are such rows, too, and don't need this component.
 class SelectionRow final : public Component {
  public:
   RECORD(SelectionRow);
 };
 
-// Whether keys and gamepads may rest on a control.
+// Returns whether keys and gamepads can select a control.
 bool CanBeNavigatedTo(const Selectable* control);
-// Whether something in front, such as a panel that was opened, hides all of it; or it has left the window, and nothing
-// brings it back when it is selected.
+// Returns whether something in front, such as an open panel, hides all of a control, or whether it is outside of the
+// window and selecting it wouldn't bring it back.
 bool IsOutOfSight(const Selectable& control);
 
-// Decides where a stick or the arrow keys move the selection. It stands beside the event system.
+// Decides where a stick or the arrow keys move the selection. It is on the event system's object.
 //
-// A direction that is held moves once, again after `repeatDelay` seconds, then steadily. The way leads to the nearest
-// control that a ray in that direction hits, up and down row by row, else to the one that is nearest and most straight
-// ahead. Things in the world lie in no rows: a direction reaches all that are on its side before it leads on to the
-// controls over the screen. The opposite direction leads back to where the person came from.
+// While a direction is held, the selection moves once, again after `repeatDelay` seconds, and then steadily. The next
+// control is found like this:
+// - After a move, the opposite direction usually leads back to the control from which the person came.
+// - Left and right lead to the nearest control that a ray in this direction hits.
+// - Up and down lead to the nearest row that the ray hits, and to the nearest control in this row.
+// - If the ray hits nothing, the selection moves to the control that is nearest and most straight ahead.
+// - Controls in the world aren't in rows. From one of them, a direction leads to the others in the world first, and to
+//   controls on the screen only if there is none in the world on that side.
 class AxialSelectionNavigator final : public Component {
  public:
   float repeatDelay = 0.5f;
   float navActionsAllowedPerSecond = 10;
   float navVectorDeadzone = 0.6f;
-  // The cosine of the widest angle at which a control still lies in a direction.
+  // A control lies in a direction if the cosine of the angle between that direction and the way to the control is
+  // larger than this.
   float navVectorDotThreshhold = 0.65f;
   bool preferCardinalDirections = false;
-  // No rays: only the centres count.
+  // Finds the next control only by the centers of the controls, without casting rays.
   bool fastAndRectless = false;
 
-  // Asked once a frame: what is to be selected now. A control that is switched off keeps the selection; where it has
-  // gone, that begins anew.
+  // Returns the control that should be selected now. Call this once a frame. A control that can't be used at the moment
+  // keeps the selection. If it has disappeared, this returns the context's initial selection.
   Selectable* GetSelectionNavigation(Selectable* current, const InputContext& context);
-  // The direction that is held in this frame counts as having moved already.
+  // Makes the direction that is held now wait for `repeatDelay`, as if it had just moved the selection.
   void SkipHeldDirection() { noteDirection(MoveVector(), /*similar=*/false); }
 
-  // When the person last moved the selection, or tried to, and to what; negative before that.
+  // When the person last moved the selection, or tried to, and to which control. The time is negative before the first
+  // move.
   struct Move {
     double at = -1;
     Ref<const Selectable> to;
   };
   const Move& LastMove() const { return lastMove; }
-  // By another way than a direction.
+  // Sets LastMove(). Call this when the selection was moved without a direction, for example with Tab.
   void NoteMove(const Selectable& reached);
 
   vec2 MoveVector() const;
   MoveDirection DirectionOf(vec2 vector) const;
-  // A stick that is held half-way wavers, and is still held.
+  // Returns whether a direction was released. A stick that is held halfway wavers, but still counts as held.
   bool IsLetGo(vec2 vector) const;
 
   RECORD(AxialSelectionNavigator);
@@ -97,9 +106,9 @@ class AxialSelectionNavigator final : public Component {
   int consecutiveMoveCount = 0;
   vec2 lastMoveVector{0};
   double prevActionTime = -1;
-  Move lastMove;  // other than that, without those that were skipped
+  Move lastMove;  // the last real move, not one that SkipHeldDirection() pretends
 
-  // How directions have led to the selected control, but for what was taken back.
+  // The moves that have led to the selected control. Going back removes the last one.
   struct Step {
     Ref<Selectable> from;
     Ref<const Selectable> to;

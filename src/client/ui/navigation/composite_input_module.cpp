@@ -70,7 +70,7 @@ bool MouseOrTouchInputModule::wakes() const { return detector->GetAnyPointerUsed
 
 void MouseOrTouchInputModule::Activate() {
   Window::Main().ShowCursor(true);
-  // The tap that woke it is meant for what lies under the finger.
+  // The tap that activated this module also counts as a tap on what lies under the finger.
   Process();
 }
 
@@ -80,12 +80,13 @@ void MouseOrTouchInputModule::Deactivate() {
 }
 
 bool MouseOrTouchInputModule::dispatch() {
-  // Its list is never selected here, so it wouldn't hear of this.
+  // Normally, an open dropdown list closes itself when "Cancel" is pressed. But only the selected object receives keys,
+  // and this module never keeps a list selected.
   if (Dropdown* open = Dropdown::Opened(); open && detector->ButtonWasPressed("Cancel")) open->Close();
   return pointers.Follow(events(), InputIsBlocked());
 }
 
-// Views are pooled.
+// Returns the entity that an object shows. Views are pooled, so the object may show another one later.
 TypedID MouseOrTouchInputModule::entityAt(const SceneObject& object) {
   const auto* view = object.FindAbove<EntityView>();
   return view ? view->EntityId() : EntityID();
@@ -102,10 +103,10 @@ void GamepadInputModule::onAwake() {
 
 bool GamepadInputModule::wakes() const {
   if (detector->GetAnyGamepadButtonPressed()) return true;
-  // Arrow keys move the caret of whoever types.
+  // While a person types, the arrow keys move the caret, so they don't activate this module.
   if (IsTyping()) return false;
   const InputState& input = Platform::Main().Input();
-  // The gamepad may lie on its stick, which must not end each click.
+  // A gamepad that lies on its stick must not take over during a click.
   const bool clicks = (input.mouseButtons.held | input.mouseButtons.released).any();
   return input.keys.Pressed(Key::Tab) || (!clicks && detector->GetAnyGamepadAxisMoved());
 }
@@ -113,7 +114,7 @@ bool GamepadInputModule::wakes() const {
 void GamepadInputModule::Activate() {
   Window::Main().ShowCursor(false);
   contexts->ReturnToSelection();
-  // Whoever comes back to a field by keys writes it anew.
+  // When a person returns to a text field with the keys, the next letter replaces the text.
   if (auto* field = dynamic_cast<TextInput*>(SelectedControl())) {
     field->EndEdit();
     field->Focus();
@@ -121,7 +122,8 @@ void GamepadInputModule::Activate() {
   if (const Dropdown* open = Dropdown::Opened())
     for (Toggle* row : open->Object().FindAllBelow<Toggle>())
       if (row->IsOn()) SelectIfAllowed(row);
-  // Unless a direction asked where the selection is, nobody has seen yet what the next press would be for.
+  // A person who has just used the mouse or a finger may not know yet what is selected, so a press that follows at once
+  // is rejected. But a person who has pressed a direction is already looking at the selection.
   if (!detector->GetAnyGamepadAxisMoved()) contexts->PressGuard.Begin();
   navigator->SkipHeldDirection();
   nextMoveEvent = Clock::Main().UnscaledTime() + navigator->repeatDelay;
@@ -130,15 +132,17 @@ void GamepadInputModule::Activate() {
 
 void GamepadInputModule::Deactivate() {
   contexts->RememberSelection();
-  // A nudge of the mouse takes nobody's field away.
+  // Even a slight movement of the mouse deactivates this module. A text field stays selected, so that typing isn't
+  // interrupted.
   if (!IsTyping()) events().Select(nullptr);
 }
 
-// Forwards or backwards; 0 for neither.
+// Returns 1 for the next group of controls, -1 for the previous one, and 0 for neither.
 int GamepadInputModule::groupWanted() const {
   const auto& keys = Platform::Main().Input().keys;
   if (keys.Pressed(Key::Tab)) return keys.Held(Key::LeftShift) || keys.Held(Key::RightShift) ? -1 : 1;
-  // The gamepad's buttons may have pages to turn.
+  // The shoulder buttons of a gamepad also lead to the next or previous group. But if the current screen has pages,
+  // these buttons turn the pages.
   return detector->ButtonWasPressed("Group") && !actionFor("Page") ? (detector->GetAxisValue("Group") > 0 ? 1 : -1) : 0;
 }
 
@@ -156,7 +160,7 @@ bool GamepadInputModule::dispatch() {
     return true;
   }
 
-  // A field hears Escape by itself, but no gamepad.
+  // Ends the typing when the gamepad's button for "Cancel" is pressed. For Escape, the text field does this itself.
   if (IsTyping() && detector->ButtonWasPressed("Cancel")) {
     static_cast<TextInput*>(SelectedControl())->EndEdit();
     return true;
@@ -173,8 +177,8 @@ bool GamepadInputModule::dispatch() {
   return data.used;
 }
 
-// Answers whether the selected control has its own use for the direction, as a slider has. Where the selection goes is
-// the navigator's matter, so the control has no neighbours meanwhile.
+// Sends the direction to the selected control, and returns whether the control uses it, as a slider does. Meanwhile,
+// the control's navigation is switched off, because the navigator decides where the selection goes.
 bool GamepadInputModule::sendMove() {
   MoveData move;
   move.vector = navigator->MoveVector();
@@ -191,7 +195,7 @@ bool GamepadInputModule::sendMove() {
   const Navigation own = std::exchange(control->navigation, {.mode = NavigationMode::Explicit});
   Send(&control->Object(), &MoveHandler::Moved, move);
   if (control) control->navigation = own;
-  // Whoever holds the key until a control has no more use for it doesn't mean to leave it at once.
+  // A person who holds the key until, say, a slider is at its end doesn't want to leave it at once.
   if (move.used) navigator->SkipHeldDirection();
   return moveWasUsed = move.used;
 }

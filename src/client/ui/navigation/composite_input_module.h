@@ -11,8 +11,8 @@
 #include "platform/ui/pointers.h"
 #include "platform/ui/selectable.h"
 
-// The client's two input modules. Both stand beside the event system, as content/ui/event_system.json has them, and the
-// one whose devices were used last is at work.
+// The client's two input modules. content/ui/event_system.json puts both on the event system's object. The one whose
+// devices were used last is active.
 
 namespace client::ui {
 
@@ -20,7 +20,7 @@ class AxialSelectionNavigator;
 class InputContextManager;
 class InputDetector;
 
-// While one of these says so, no input is handled at all: no pointer, no key, no action.
+// While InputLocked() of any of these returns true, no input is handled at all: no pointer, no key, no action.
 class ILockInputProcessing {
  public:
   virtual ~ILockInputProcessing() = default;
@@ -31,22 +31,25 @@ class ILockInputProcessing {
 };
 bool InputIsLocked();
 
-// What both do with a frame: the selected object has the first say, then the module's own dispatch; input that neither
-// took runs the input actions.
+// The base class of the two input modules: one for pointers, one for gamepads and keys. In each frame, the selected
+// object gets the input first, then the module's dispatch(). If dispatch() doesn't use it, the input actions run. In
+// the module for gamepads and keys, input that the selected object has used goes no further.
 class CompositeInputModule : public InputModule, public ITypedInputModule {
  public:
-  // Without it, only ForceActivate() wakes the module.
+  // If this is false, the use of its devices doesn't activate the module.
   bool CanActivate = true;
 
-  // It becomes the active one in the next frame.
+  // Makes this the active module in the next frame.
   void ForceActivate() { forceActivation = true; }
   bool ShouldActivate() final { return std::exchange(forceActivation, false) || (CanActivate && wakes()); }
 
-  // Whether other controls than text fields stay selected.
+  // Returns whether controls of all kinds can stay selected while this module is active. If this is false, only text
+  // fields can.
   virtual bool AllowPersistentSelection() const = 0;
-  // What a finger or a button of the mouse does; none for one that isn't there.
+  // Returns the state of a finger or a button of the mouse, or nullptr if it doesn't exist.
   virtual const PointerData* PointerForIndex(int /*pointerID*/) const { return nullptr; }
-  // What the mouse has gone to: nothing that came to lie under it while it was at rest.
+  // Returns what the person has moved the mouse to, or nullptr. What has appeared under the resting mouse doesn't
+  // count.
   virtual SceneObject* MouseRestsOn() const { return nullptr; }
 
   void Process() final;
@@ -55,12 +58,12 @@ class CompositeInputModule : public InputModule, public ITypedInputModule {
   RECORD(CompositeInputModule);
 
  protected:
-  // Whether this frame's input is for this module.
+  // Returns whether this frame's input should activate this module.
   virtual bool wakes() const = 0;
-  // Turns this frame's input into events. Answers whether that has used it up.
+  // Turns this frame's input into events. Returns whether that has used it up.
   virtual bool dispatch() = 0;
   void onAwake() override;
-  // What this input does now, or none.
+  // Returns the action that this input would run now, or nullptr.
   InputActionPtr actionFor(std::string_view inputId) const;
 
   Ref<InputDetector> detector;
@@ -97,10 +100,11 @@ class MouseOrTouchInputModule final : public CompositeInputModule {
   Pointers pointers{entityAt};
 };
 
-// For whatever opens under a finger: who reads it wants to press nothing.
+// Keeps the fingers that are down now from clicking. Call this when something opens under a finger: the person wants to
+// read it, not to press anything.
 void KeepFingersFromClicking();
 
-// For gamepads and keys. The input that wakes it only shows where the selection is.
+// For gamepads and keys. The input that activates it does nothing but show where the selection is.
 class GamepadInputModule final : public CompositeInputModule {
  public:
   float moveEventsAllowedPerSecond = 10;
@@ -121,7 +125,8 @@ class GamepadInputModule final : public CompositeInputModule {
   bool sendMove();
 
   Ref<AxialSelectionNavigator> navigator;
-  // While a direction is held: when the selected control hears of it again.
+  // While the person holds a direction, it is sent to the selected control again and again. This is the time of the
+  // next repetition, in UnscaledTime(). If it is nullopt, the next direction is sent at once.
   std::optional<double> nextMoveEvent;
   bool moveWasUsed = false;
 };

@@ -39,7 +39,8 @@ void CreateInputContext::unstack() {
   holds.clear();
 }
 
-// By then the event system of a scene that was just loaded is at work, and a prompt has made its controls.
+// Adds the context in the next frame. By then, the event system of a newly loaded scene is running, and a prompt has
+// created its controls.
 Steps<Wait> CreateInputContext::stackNextFrame() {
   co_yield NextFrame{};
   auto* contexts = FindOnEventSystem<InputContextManager>();

@@ -6,7 +6,7 @@
 
 #include "client/ui/navigation/input_context.h"
 
-// A screen, panel or prompt carries one of these, or keys and gamepads can't reach its controls.
+// Each screen or prompt needs one of these components, or keys and gamepads can't reach its controls.
 
 namespace platform {
 class CanvasGroup;
@@ -14,22 +14,23 @@ class CanvasGroup;
 
 namespace client::ui {
 
-// Has an input context stacked from one frame after it is enabled until it is disabled.
+// Adds an input context one frame after this component is enabled, and removes it when the component is disabled.
 class CreateInputContext : public Component {
  public:
   std::vector<Ref<Selectable>> initialSelectionPriority;
   std::vector<InputAction> inputActions;
   bool suppressGlobalInput = false;
   int layer = 0;
-  // For what stands on no canvas, or on one without a camera of its own.
+  // The tag of the camera that shows the controls. It is only used if this object isn't on a canvas, or if its canvas
+  // doesn't lie over the screen and has no camera of its own.
   std::string contextCameraTag = "MainCamera";
-  // One frame after the context was stacked.
+  // Raised one frame after the context was added.
   SceneEvent<> OnContextCreated;
 
-  // Moves the context to another layer, or by so many.
+  // Moves the context to `newLayer`, or with `combineLayers`, by this many layers.
   void UpdateContextLayer(int newLayer, bool combineLayers);
   void Event_ToggleEnabled() { SetEnabled(!Enabled()); }
-  // Whether keys and gamepads act on its controls now.
+  // Returns whether keys and gamepads act on this context's controls now.
   bool IsActive() const;
 
   RECORD(CreateInputContext);
@@ -52,13 +53,14 @@ class CreateInputContext : public Component {
   std::vector<Subscription> holds;
 };
 
-// The controls below its object are left out of the contexts above it.
+// Excludes the controls below its object from the input contexts of all objects further up. While one of those contexts
+// is active, keys and gamepads can't select these controls.
 class TerminateHeirarchicalContextTree final : public Component {
  public:
   RECORD(TerminateHeirarchicalContextTree);
 };
 
-// All controls below its object, also those that come later.
+// Adds an input context with all controls below its object, also those that are created later.
 class CreateHeirarchicalInputContext final : public CreateInputContext {
  public:
   RECORD(CreateHeirarchicalInputContext);
@@ -67,7 +69,8 @@ class CreateHeirarchicalInputContext final : public CreateInputContext {
   std::vector<Selectable*> availableSelectables() const override;
 };
 
-// All controls below some objects: those it names, and those that name its id.
+// Adds an input context with the controls below `hierarchyParents`, and below each object with a
+// RegisterTransformWithInputContext that has the same ID.
 class CreateMultiHeirarchyInputContext final : public CreateInputContext {
  public:
   std::vector<Ref<SceneObject>> hierarchyParents;
@@ -79,7 +82,7 @@ class CreateMultiHeirarchyInputContext final : public CreateInputContext {
   std::vector<Selectable*> availableSelectables() const override;
 };
 
-// The controls below its object belong to the CreateMultiHeirarchyInputContext of this id.
+// Adds the controls below its object to the input context of each CreateMultiHeirarchyInputContext with the same ID.
 class RegisterTransformWithInputContext final : public Component {
  public:
   std::string inputContextID;
@@ -100,7 +103,8 @@ class CreateExplicitInputContext final : public CreateInputContext {
   std::vector<Selectable*> availableSelectables() const override;
 };
 
-// No controls at all, while the canvas group on its object stops pointers.
+// As long as the canvas group on its object blocks pointers, this component also stops keys and gamepads from using the
+// controls. It does so by adding an input context without controls.
 class CreateBlockingInputContextForCanvasGroup final : public CreateInputContext {
  public:
   RECORD(CreateBlockingInputContextForCanvasGroup);

@@ -11,9 +11,12 @@ namespace {
 constexpr double secondsToSee = 0.7;
 // Nobody reacts faster than this, even to what they have been waiting for.
 constexpr double secondsToSeeNext = 0.25;
-// What appears later than this after a press doesn't count as its result: by then people press again.
+// What appears within this time after a press counts as its result. The person expects it, so early presses are
+// rejected for a shorter time. What appears later counts as unexpected, because the person may have given up waiting
+// and pressed again.
 constexpr double secondsToLead = 0.7;
-// This is shorter than secondsToSee, because the person knows the control and is looking at it.
+// How long presses of a control are rejected after Change(). This is shorter than secondsToSee, because the person
+// knows the control and is looking at it.
 constexpr double secondsToSeeChange = 0.5;
 
 }  // namespace
@@ -30,7 +33,8 @@ void EarlyPressGuard::Follow() {
 void EarlyPressGuard::begin(double seconds) {
   isAwaited = false;
   cameAt = Clock::Main().UnscaledTime();
-  // The frame that first draws it may be slow, and AnimationTime() counts only a part of such a frame.
+  // The frame that first draws what has appeared may be slow. AnimationTime() counts only a part of such a frame, so
+  // the wait isn't over before the person sees anything.
   seenAt = Clock::Main().AnimationTime() + seconds;
 }
 
@@ -42,7 +46,8 @@ void EarlyPressGuard::Change(const Selectable& control) {
 
 bool EarlyPressGuard::hasJustChanged(const Selectable* control) const {
   if (!control || control != changed.Get()) return false;
-  // What was pressed during the frame of the change is handled in the next frame, however long the first one took.
+  // A press during the frame of the change is handled in the next frame. The person can't have seen the change yet. So
+  // the press is rejected even if the frame was so slow that `secondsToSeeChange` is already over.
   const bool isUnseen = Clock::Main().FrameCount() <= changedIn + 1;
   return isUnseen || platform::PressStartTime() < changedAt + secondsToSeeChange;
 }
@@ -59,7 +64,7 @@ bool EarlyPressGuard::Takes(const Selectable* control, double movedAt, bool lose
   if (!isRepeated) pressedAt = now;
   if ((isUnseen && !losesNothing) || isRepeated) {
     refusedAt = now;
-    // The person was waiting for this control, so the next press of it counts even if it comes at once.
+    // The person was waiting for this control, so the next press of it isn't rejected as a quick repetition.
     if (isAwaited && !isRepeated) pressed = control;
     return false;
   }

@@ -17,7 +17,8 @@
 namespace client::ui {
 namespace {
 
-// Between two letters of somebody who goes on writing, in seconds. A screen that comes meanwhile may hold them up.
+// A person who has typed a letter counts as still typing for this many seconds. The time is long, because a new screen
+// may make the person pause.
 constexpr double longestPause = 5;
 
 int priorityOf(const Selectable* control) {
@@ -28,7 +29,7 @@ int priorityOf(const Selectable* control) {
 
 SceneObject* objectOf(const Selectable* control) { return control ? &control->Object() : nullptr; }
 
-// The next letter must not replace what somebody has begun to write there.
+// Selects a control. A text field resumes, so that the next letter doesn't replace what the person has begun to write.
 bool selectAsItWas(Selectable* control) {
   auto* const field = dynamic_cast<TextInput*>(control);
   if (!field || !IsSelectionAllowed(field)) return SelectIfAllowed(control);
@@ -70,7 +71,7 @@ bool InputContext::Contains(const Selectable* control) const {
 }
 
 Selectable* InputContext::GetInitialSelection() const {
-  // What no direction leads to is there for pointers only.
+  // Controls that can't be navigated to are meant for pointers only.
   std::vector<Selectable*> usable = AvailableSelectables();
   std::erase_if(usable, std::not_fn(CanBeNavigatedTo));
   if (usable.empty()) return nullptr;
@@ -82,7 +83,7 @@ Selectable* InputContext::GetInitialSelection() const {
 
 Selectable* InputContext::GetSelectionInNextGroup(const Selectable* current, bool backwards) const {
   const auto groupOf = [](const Selectable* control) { return control->Object().FindAbove<SelectionGroup>(); };
-  // By their first controls, as they are listed.
+  // The best control of each group. The groups are in the order of their first controls.
   std::vector<Selectable*> best;
   for (Selectable* control : allSelectables()) {
     if (!CanBeNavigatedTo(control) || !IsUsable(control) || IsOutOfSight(*control)) continue;
@@ -110,7 +111,8 @@ Subscription InputContextManager::AddContext(InputContextPtr context) {
   const bool becomesActive = above == stack.end();
   if (becomesActive) RememberSelection();
   stack.insert(above, {context, nullptr});
-  // What only opens takes no letter from whoever types.
+  // BlockInput() adds a context to the top layer. If the person is typing, their text field then stays selected, so
+  // that they can go on.
   const bool typesOn = context->Layer == InputContext::TopLayer && IsTyping();
   if (becomesActive && !typesOn) RefreshSelection();
   showNewest();
@@ -129,33 +131,35 @@ void InputContextManager::remove(const InputContextPtr& context) {
   showNewest();
 }
 
-// A block only keeps it from being used while it opens.
+// Called after the stack has changed. If another context is in front now, closes an open dropdown list and updates
+// PressGuard. The contexts that BlockInput() adds are ignored here, because they show nothing on the screen.
 void InputContextManager::showNewest() {
   const auto blocks = [](const Entry& entry) { return entry.context->Layer == InputContext::TopLayer; };
   const auto front = std::find_if_not(stack.rbegin(), stack.rend(), blocks);
   if (std::exchange(shown, front->context) == front->context) return;
-  // An open list would lie over what comes now, and take its first click and its Escape.
+  // An open dropdown list would cover the new context, and take its first click and its Escape.
   if (Dropdown* open = Dropdown::Opened()) {
     for (Entry& entry : stack)
       if (entry.lastSelection && entry.lastSelection->IsBelow(open->Object())) entry.lastSelection = &open->Object();
     open->Close();
   }
   if (std::exchange(front->isSeen, true)) {
-    PressGuard.End();  // who closes a dialog at once knows what is behind it
+    PressGuard.End();  // the person already knows this context, so no press is too early
   } else {
     PressGuard.Follow();
   }
 }
 
-// Whoever still types into a form that something has covered, or that has gone with its screen, hasn't looked up yet.
-// Without a field that has the keys, a window hears of strokes only, and of no text.
+// When a text field is covered or disappears, the person may type on without looking up. So after each further letter,
+// PressGuard rejects early presses again: they may be meant for the field. This function reads the key strokes, because
+// a window receives text only while a text field has the focus.
 void InputContextManager::onUpdate() {
   const auto& strokes = Platform::Main().Input().strokes;
   const auto writes = [](const auto& stroke) {
     return (Key::A <= stroke.key && stroke.key <= Key::Digit9) || stroke.key == Key::Other;
   };
   const auto isForm = [](const Entry& entry) { return entry.lastSelection && entry.lastSelection->Find<TextInput>(); };
-  // Who has finished looks up.
+  // A person who has pressed Return looks at the screen again, and no longer counts as typing.
   if (std::ranges::count(strokes, Key::Return, &InputState::Stroke::key) > 0) wroteAt = never;
   if (std::ranges::none_of(strokes, writes)) return;
   const double now = Clock::Main().UnscaledTime();
@@ -184,7 +188,9 @@ void InputContextManager::ReturnToSelection() {
   auto* const control = before ? before->Find<Selectable>() : nullptr;
   if (CanBeNavigatedTo(control) && selectAsItWas(control)) return;
   RefreshSelection();
-  stack.back().lastSelection = before;  // a pointer may have the say
+  // RefreshSelection() has cleared `lastSelection`. It is restored for the next call: perhaps the control can't be
+  // selected now only because a pointer is in use.
+  stack.back().lastSelection = before;
 }
 
 void InputContextManager::RefreshSelection() {
@@ -229,7 +235,8 @@ Steps<Wait> BlockAccidentalTaps() {
     co_yield NextFrame{};
   }
   blocked.reset();
-  // Whoever has kept still all the time has seen what is there.
+  // If the person has pressed "Submit" while the input was blocked, they may not have looked at the screen yet. So
+  // their next press is rejected, too, if it comes too early.
   auto* contexts = FindOnEventSystem<InputContextManager>();
   if (contexts && taps) contexts->PressGuard.Begin();
 }

@@ -13,21 +13,21 @@
 
 namespace client::ui {
 
-// The component of this kind that stands beside the event system; none when either is missing.
+// Returns the component of this type on the event system's object, or nullptr if either doesn't exist.
 template <class T>
 T* FindOnEventSystem() {
   const EventSystem* events = EventSystem::Current();
   return events ? events->Object().Find<T>() : nullptr;
 }
 
-// The control that keys and gamepads act on, or none.
+// Returns the control that keys and gamepads act on, or nullptr.
 Selectable* SelectedControl();
-// Whether a control is there, switched on, and can be used.
+// Returns whether a control exists, is active and enabled, and is interactable.
 bool IsUsable(const Selectable* control);
-// Whether the keys go into a text just now.
+// Returns whether the person is typing into a text field.
 bool IsTyping();
 
-// Beside a control: how much it wants to be selected first. Several add up.
+// Says how much the control on its object should be preferred for the initial selection. Several of them add up.
 class InitialSelectionPriority : public Component {
  public:
   int Priority() const { return getPriority(); }
@@ -36,19 +36,21 @@ class InitialSelectionPriority : public Component {
   virtual int getPriority() const = 0;
 };
 
-// Beside a control.
+// Lets a component on a control's object say that pressing the control by mistake does no harm.
 class IHarmlessPress {
  public:
   virtual ~IHarmlessPress() = default;
-  // Whether a press would lose nothing now. Then it counts at once, whatever has just come.
+  // Returns whether pressing the control by mistake would do no harm now. If so, a press counts even if the control has
+  // only just appeared. For other controls, such early presses are ignored.
   virtual bool LosesNothing() const = 0;
 };
 
-// Tab leads from group to group. One has the controls below its object, down to the next of its kind; all others form
-// one together.
+// A group of the controls on and below its object, except those in a SelectionGroup further down. Tab leads from group
+// to group. All controls outside of groups form one together.
 class SelectionGroup final : public Component {
  public:
-  // It is also one of the groups of every context that doesn't suppress global input, so that Tab always leads there.
+  // If this is true, the group belongs to every input context, except for contexts that suppress global input. So Tab
+  // leads to this group from nearly every screen.
   bool inEveryContext = false;
 
   RECORD(SelectionGroup);
@@ -57,29 +59,36 @@ class SelectionGroup final : public Component {
   const Listed<SelectionGroup> listed{*this};
 };
 
-// What keys and gamepads can reach while a screen, a panel or a prompt has the say.
+// What keys and gamepads can reach while a certain screen, panel or prompt is in front.
 struct InputContext {
   static constexpr int TopLayer = std::numeric_limits<int>::max();
 
-  // It must not change while the context is stacked.
+  // Must not change while the context is on the stack of the InputContextManager.
   int Layer = 0;
   bool SuppressGlobalInput = false;
-  // Lists the controls whenever somebody asks, so those that come and go need tell nobody. Without it there are none.
+  // Returns the context's controls. It is called whenever they are needed, so they can appear and disappear at any
+  // time. Without this function, there are none.
   std::function<std::vector<Selectable*>()> listSelectables;
-  // Those that are to be selected first, whatever the priorities of the others are.
+  // The first usable one of these controls is the initial selection, whatever the priorities of other controls are.
   std::vector<Ref<Selectable>> initialSelectionPriority;
-  // Directions are those that this camera sees; without one, those of the world.
+  // Directions such as "left" are meant as this camera sees the controls. Without a camera, the axes of the world are
+  // used.
   Ref<Camera> contextCamera;
   InputActions Actions;
 
-  // Those that directions lead to.
+  // Returns the controls from `listSelectables`. The arrow keys and a stick search only these.
   std::vector<Selectable*> AvailableSelectables() const;
-  // Also those of the groups that are in every context.
+  // Returns whether a control belongs to this context. Unless SuppressGlobalInput is set, this includes each
+  // SelectionGroup with `inEveryContext`.
   bool Contains(const Selectable* control) const;
-  // The first usable one of those preferred, else the one with the highest priority; none when none can be used.
+  // Returns the control that is selected first, or nullptr if keys can't reach any control of this context.
+  // - Usually, this is the first usable control in the list `initialSelectionPriority`.
+  // - If keys can't reach that control, it is the context's first control that they can reach.
+  // - If the list has no usable control, it is the one with the highest value of InitialSelectionPriority.
   Selectable* GetInitialSelection() const;
-  // The one with the highest priority in the group after that of a control, or before it; none where all are of one
-  // group.
+  // Returns the control to select when the person goes from the SelectionGroup of `current` to the next group, or with
+  // `backwards`, to the previous one. This is the control with the highest priority in that group. Returns nullptr if
+  // there is only one group.
   Selectable* GetSelectionInNextGroup(const Selectable* current, bool backwards) const;
 
  private:
@@ -87,26 +96,30 @@ struct InputContext {
 };
 using InputContextPtr = std::shared_ptr<InputContext>;
 
-// Stacks the input contexts: the newest of the highest layer is the active one. It stands beside the event system.
+// Holds the stack of input contexts, which say what keys and gamepads can reach. It is on the event system's object.
+// The newest context of the highest layer is active.
 //
-// A new context selects its initial selection, and takes no "Submit" until a person can have seen it. In one that comes
-// back, the selection is where the person left it, and takes that at once.
+// When a new context becomes active, its initial selection is selected, and "Submit" is ignored until a person can have
+// seen it. A context that becomes active again has its old selection, and accepts "Submit" at once.
 class InputContextManager final : public Component {
  public:
-  // An empty one while none is stacked.
+  // Returns an empty context while none is on the stack.
   InputContext& ActiveContext() const { return *stack.back().context; }
-  // It is stacked for as long as the answer is held. Throws for one that is stacked already.
+  // Keeps a context on the stack while the returned Subscription exists. Throws if it is on the stack already.
   [[nodiscard]] Subscription AddContext(InputContextPtr context);
-  // For when the selection goes, because another context comes or a pointer has the say.
+  // Records the selected control for ReturnToSelection(). Call this before the selection is lost to another context or
+  // to the use of a pointer.
   void RememberSelection();
-  // Selects in the active context what was remembered there, or else its initial selection.
+  // Selects the control that RememberSelection() recorded in the active context, or else its initial selection.
   void ReturnToSelection();
-  // Selects the initial selection of the active context again, and forgets the one that was remembered there.
+  // Selects the initial selection of the active context again, and forgets the control that was recorded there.
   void RefreshSelection();
 
-  // For what comes in another way than with a context of its own.
+  // Rejects a press that comes so early that the person can't have seen yet what they are pressing. A new input context
+  // starts this automatically. If something appears without a new input context, call Begin() or Follow().
   EarlyPressGuard PressGuard;
-  // Asked for each "Submit", wherever it goes: whether it is meant for this control, or for none.
+  // Returns whether PressGuard accepts a press of "Submit". Must be called for each such press. `control` is what it
+  // would press, or nullptr.
   bool TakesPress(const Selectable* control);
 
   RECORD(InputContextManager);
@@ -122,28 +135,30 @@ class InputContextManager final : public Component {
   void remove(const InputContextPtr& context);
   void showNewest();
 
-  // By layer, then by age. The first is the empty one.
+  // Sorted by layer, then from old to new. The first entry, a context without controls, always stays.
   std::vector<Entry> stack{{std::make_shared<InputContext>(std::numeric_limits<int>::min()), nullptr, /*isSeen=*/true}};
-  InputContextPtr shown;  // the active one but for blocks
+  InputContextPtr shown;  // the active context, not counting those of BlockInput()
 
-  // Where and when the person last wrote. The field may be gone, and they may go on.
+  // The text field that the person last typed into, and when they last typed. If the field is destroyed, the person may
+  // not notice it at once, and go on typing: see onUpdate().
   static constexpr double never = -std::numeric_limits<double>::infinity();
   Ref<Selectable> wroteInto;
   double wroteAt = never;
 };
 
-// The one rule for selecting: only a control of the active context, and while the person uses a pointer only a text
-// field. Selecting nothing is always allowed.
+// Returns whether a control may be selected. It must belong to the active context. While the person uses a pointer, it
+// must also be a text field. Selecting nothing is always allowed.
 bool IsSelectionAllowed(const Selectable* control);
-// Answers whether it was.
+// Selects a control if IsSelectionAllowed(), and returns whether it did.
 bool SelectIfAllowed(Selectable* control);
 
-// For as long as the answer is held nothing can be selected, and no input action runs.
+// While the returned Subscription exists, keys and gamepads can't select anything, and no input action runs.
 [[nodiscard]] Subscription BlockInput();
 bool InputIsBlocked();
-// A moment of such a block, and the press guard after it: for what nobody gets back who taps it away unseen.
+// Blocks input for a moment. Use this when something appears that won't come back, so that nobody taps it away before
+// they have seen it. If "Submit" was pressed while input was blocked, a press right afterwards is also rejected.
 Steps<Wait> BlockAccidentalTaps();
-// Runs steps under such a block, however they end.
+// Blocks input until `steps` end, in whatever way they do.
 Steps<Wait> WithBlockingInputContext(Wait steps);
 
 }  // namespace client::ui

@@ -9,7 +9,7 @@
 namespace client::ui {
 namespace {
 
-// What the devices do; without the gamepads, while those are switched off.
+// Returns the state of all input devices, without the gamepads while those are switched off.
 const InputState& devicesOf(const InputDetector& detector) {
   const InputState& all = Platform::Main().Input();
   if (detector.GamepadInputEnabled) return all;
@@ -19,7 +19,8 @@ const InputState& devicesOf(const InputDetector& detector) {
   return others;
 }
 
-// A worn stick doesn't quite come to rest. It must not take over from the mouse.
+// The least tilt that counts as use. A worn stick doesn't quite return to its center, and must not take over from the
+// mouse.
 constexpr float tilted = 0.5f;
 
 bool isUsed(const InputState::Gamepad& pad) {

@@ -11,17 +11,17 @@
 
 namespace client::ui {
 
-// Reads buttons and axes by their ids in content/ui/input.json. It stands beside the event system.
+// Reads buttons and axes by their ids in content/ui/input.json. It is on the event system's object.
 class InputDetector final : public Component {
  public:
-  // The ids for which input actions run.
+  // The ids of all inputs that can run actions.
   std::vector<std::string> Buttons;
   std::vector<std::string> Axes;
-  // Those that are at rest while hotkeys are off, and run no action while somebody types.
+  // Inputs that are ignored while hotkeys are off, and run no action while a person types.
   std::vector<std::string> Hotkeys;
-  // Those whose action runs each frame while they are held.
+  // Buttons whose action runs in each frame while they are held.
   std::vector<std::string> HoldableButtons;
-  // Those that tell that the person has put the pointer aside.
+  // Axes that activate the input module for gamepads and keys when they are moved.
   std::vector<std::string> gamepadOnlyAxes;
   bool HotkeysEnabled = false;
   bool GamepadInputEnabled = false;
@@ -36,9 +36,9 @@ class InputDetector final : public Component {
 
   bool GetAnyGamepadButtonPressed() const;
   bool GetAnyGamepadAxisMoved() const;
-  // A finger is on the screen, or the mouse moves, scrolls or clicks.
+  // Returns whether a finger is on the screen, or the mouse moves, scrolls or clicks.
   bool GetAnyPointerUsed() const;
-  // Whether the person has used a gamepad since they last pressed a key, and it is still there.
+  // Returns whether the person has used a gamepad since they last pressed a key, and a gamepad is still connected.
   bool GamepadWasLast() const { return gamepadWasLast; }
 
   RECORD(InputDetector);

@@ -21,7 +21,9 @@ namespace client::ui {
 Steps<Wait> RegisterInputActions::registerLater() {
   do co_yield NextFrame{};
   while (!global && InputIsBlocked());
-  // A context that was enabled with this one is stacked by now, whichever came first.
+  // If an object with an input context was enabled together with this component, the context is added in this frame,
+  // perhaps after this line. So this waits until the end of the frame. The actions can then be added to the new
+  // context.
   co_yield EndOfFrame{};
   for (const InputAction& action : inputActions) add(std::make_shared<InputAction>(action));
   addOwnActions();
@@ -63,7 +65,7 @@ bool TryFlipToggleOnInput::executeFunction(float) {
 
 void ScrollOnAxisInput::Scroll(float notches) {
   if (scrollBar) {
-    // A notch is a tenth of what is in view.
+    // A notch is at most a tenth of what is in view.
     const bool forward =
         scrollBar->direction == SlideDirection::BottomToTop || scrollBar->direction == SlideDirection::LeftToRight;
     scrollBar->SetValue(scrollBar->Value() + (forward ? notches : -notches) * scrollBar->Size() / 10);
@@ -90,7 +92,7 @@ void ImageInputCue::onAwake() {
 }
 
 void ImageInputCue::onUpdate() {
-  // Keys steer through the same module, and have no use for a gamepad's buttons.
+  // The keyboard uses the same input module, but needs no pictures of a gamepad's buttons.
   const auto* module = FindOnEventSystem<CurrentInputModuleType>();
   const auto* detector = FindOnEventSystem<InputDetector>();
   icon->SetEnabled(icon->Shown() && module && module->IsGamepad() && detector && detector->GamepadWasLast());

@@ -5,7 +5,7 @@
 
 #include "client/ui/navigation/input_action.h"
 
-// Components that give an input of content/ui/input.json a meaning while they are enabled.
+// Components for the inputs of content/ui/input.json. Most of them do something when an input is used.
 
 namespace platform {
 class Button;
@@ -16,7 +16,8 @@ class Toggle;
 
 namespace client::ui {
 
-// Its actions are live from the frame after it was enabled: everywhere, or else, once what opens can be used, in the
+// Registers input actions while this component is enabled, beginning one frame later. If `global` is true, they are
+// registered with the GlobalInputDispatcher. Otherwise, this waits until input isn't blocked, and adds them to the
 // input context that is active then.
 class RegisterInputActions : public Component {
  public:
@@ -38,7 +39,7 @@ class RegisterInputActions : public Component {
   std::vector<Subscription> registered;
 };
 
-// One input of keys or gamepads calls a function of the subclass.
+// Calls executeFunction() when the input `inputId` is used with keys or a gamepad.
 class RegisterInputFunction : public RegisterInputActions {
  public:
   std::string inputId;
@@ -48,7 +49,7 @@ class RegisterInputFunction : public RegisterInputActions {
   RECORD(RegisterInputFunction);
 
  protected:
-  // Gets the value of an axis, and answers whether it could do its work.
+  // Called when the input is used, with the value of an axis, or 0 from a button. Returns whether it succeeded.
   virtual bool executeFunction(float value) = 0;
 
  private:
@@ -61,7 +62,7 @@ class TryClickButtonOnInput final : public RegisterInputFunction {
  public:
   Ref<Button> button;
   bool ignoreInteractable = false;
-  // Only while the button belongs to the active input context.
+  // Clicks the button only while it belongs to the active input context.
   bool checkIfValidSelectable = false;
 
   RECORD(TryClickButtonOnInput);
@@ -80,15 +81,16 @@ class TryFlipToggleOnInput final : public RegisterInputFunction {
   bool executeFunction(float) override;
 };
 
-// An axis scrolls the first scroll view on its object or below it, as a wheel would, or else moves a scroll bar that
-// has no view.
+// Scrolls when the person uses an input axis, such as a gamepad's stick. It scrolls the first scroll view on or below
+// its object, as a mouse wheel would. If `scrollBar` is set, it moves that scroll bar instead, and needs no scroll
+// view.
 class ScrollOnAxisInput final : public RegisterInputFunction {
  public:
   float notchesPerSecond = 20;
   bool horizontal = false;
   Ref<ScrollBar> scrollBar;
 
-  // By so many notches.
+  // Scrolls by this many notches of a mouse wheel.
   void Scroll(float notches);
 
   RECORD(ScrollOnAxisInput);
@@ -97,7 +99,7 @@ class ScrollOnAxisInput final : public RegisterInputFunction {
   bool executeFunction(float value) override;
 };
 
-// Has the image on its object show the gamepad's button for an input, while the person plays with a gamepad. The
+// Makes the image on its object show the gamepad's button for an input, while the person plays with a gamepad. The
 // pictures are content/ui/gamepad/<button>.
 class ImageInputCue final : public Component {
  public:
@@ -112,7 +114,7 @@ class ImageInputCue final : public Component {
   Ref<Image> icon;
 };
 
-// Ends when one of these inputs has fired as a global action.
+// Registers a global action for these inputs, and ends when it has run.
 Steps<Wait> UntilGlobalInputAction(std::string inputId, std::vector<std::string> additionalInputIds = {});
 
 }  // namespace client::ui

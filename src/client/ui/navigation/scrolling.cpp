@@ -62,7 +62,7 @@ void QuibContinueAutoScrollOnSelect::Selected(EventData&) { Start(scroll()); }
 Steps<Wait> QuibContinueAutoScrollOnSelect::scroll() {
   const auto* type = FindOnEventSystem<CurrentInputModuleType>();
   if (!limitToInputModuleType.empty() && (!type || type->CurrentType() != limitToInputModuleType)) co_return;
-  // Rows that have just come get their places first.
+  // Wait until rows that were just added have their places.
   co_yield NextFrame{};
   auto* const view = Object().FindAbove<ScrollView>();
   SceneObject* row = &Object();

@@ -15,20 +15,20 @@ namespace client::ui {
 
 namespace ScrollRectUtil {
 
-// Glides until an item of the content is in the middle, as far as the content allows. Without a duration it is there at
-// once.
+// Scrolls smoothly until `item` is in the middle, as far as the content allows. If `seconds` is 0, it jumps there.
 Steps<Wait> ScrollTo(Ref<ScrollView> view, Ref<SceneObject> item, float seconds);
 
 }  // namespace ScrollRectUtil
 
-// Beside a scroll view whose rows are equally high: once it is let go, it glides to the nearest row.
+// For a scroll view on the same object, with rows of equal height: when a person has dragged it, it glides to the
+// nearest row.
 class ScrollRectElementSnap final : public Component, public DragEndHandler {
  public:
-  // From one row to the next.
+  // The distance from one row to the next.
   float stepSize = 0;
   float lerpTime = 0.1f;
 
-  // Of two that are equally near, the earlier.
+  // Returns the position of the nearest row; of two equally near ones, the earlier.
   float FindNearestPoint(float current) const;
   void DragEnded(PointerData& pointer) override;
 
@@ -38,10 +38,10 @@ class ScrollRectElementSnap final : public Component, public DragEndHandler {
   RoutineHandle gliding;
 };
 
-// On a control in a scroll view: selecting it brings the row that it is in to the middle.
+// For a control in a scroll view: when it is selected, the row that it is in is scrolled to the middle.
 class QuibContinueAutoScrollOnSelect final : public Component, public SelectHandler {
  public:
-  // Empty: any.
+  // The input module with which this works. If empty, it works with any.
   std::string limitToInputModuleType = GamepadModule;
   float scrollDurationSecs = 0.2f;
 

@@ -38,7 +38,7 @@ Selectable* tabNeighbour(const Selectable& control, MoveDirection direction) {
   return control.Neighbour(direction);
 }
 
-// None where the neighbours end, or lead round in a ring.
+// Returns the next usable neighbor in a direction. Returns nullptr if there is none, even if the neighbors form a ring.
 Selectable* nextUsable(Selectable* control, MoveDirection direction) {
   std::vector<const Selectable*> visited;
   do {

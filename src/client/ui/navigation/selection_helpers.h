@@ -8,15 +8,15 @@
 
 namespace client::ui {
 
-// Selects one of the controls on its object or below it, where that is allowed.
+// Its functions select a control on or below its object, if IsSelectionAllowed() returns true for it.
 class SelectInHierarchy final : public Component {
  public:
-  // Coming back selects the one that was selected there last.
+  // Makes Event_SelectInHierarchy() select the control that was selected last.
   bool reuseLastSelected = false;
   SceneEvent<> onSelectionSucceeded, onSelectionFailed;
 
   void Event_SelectInHierarchy();
-  // Only those count that can be used.
+  // Selects the control with this index among those that can be used.
   void Event_SelectIndexInHierarchy(int index);
   void Event_ResetLastSelected() { lastSelected = nullptr; }
 
@@ -29,7 +29,8 @@ class SelectInHierarchy final : public Component {
   Ref<Selectable> lastSelected;
 };
 
-// Beside a control that comes into view while keys or gamepads steer: it is selected, once it can be used.
+// When this component is enabled, selects the control on its object as soon as that can be used. While the person uses
+// a pointer, this works only for text fields.
 class SetSelectedOnEnable final : public Component {
  public:
   RECORD(SetSelectedOnEnable);
@@ -42,10 +43,11 @@ class SetSelectedOnEnable final : public Component {
   RoutineHandle selecting;
 };
 
-// Beside a scroll view: when one of its controls is selected, it scrolls up or down until that can be seen.
+// For a scroll view on the same object: when one of its controls is selected, it scrolls up or down until the control
+// is visible.
 class ScrollToSelection final : public Component {
  public:
-  // So much is to show above and below the control.
+  // How much stays visible above and below the control.
   float margin = 16;
 
   RECORD(ScrollToSelection);
@@ -56,7 +58,8 @@ class ScrollToSelection final : public Component {
   Ref<SceneObject> lastSelected;
 };
 
-// Beside a control: Tab leads from it to the next one that can be used in a direction, and with Shift the other way.
+// While the control on its object is selected, Tab selects the next control in `desiredDirection`. Shift+Tab selects
+// the next control in the opposite direction. Controls that can't be used are skipped.
 class TabNavigation final : public Component {
  public:
   MoveDirection desiredDirection = MoveDirection::Down;
@@ -66,11 +69,12 @@ class TabNavigation final : public Component {
  private:
   void onLateUpdate() override;
 
-  // As of the frame before, or one key would lead through all fields at once.
+  // Whether the control was selected in the previous frame. Without this check, one press of Tab would lead through all
+  // fields at once.
   bool wasSelected = false;
 };
 
-// Tells when its object becomes the selected one, and when it no longer is.
+// Raises events when its object is selected and deselected.
 class EventsForSelectionState final : public Component, public SelectHandler, public DeselectHandler {
  public:
   SceneEvent<> onSelect, onDeselect;
@@ -81,12 +85,12 @@ class EventsForSelectionState final : public Component, public SelectHandler, pu
   RECORD(EventsForSelectionState);
 };
 
-// Tells when an input goes down and up, whatever the kind of input and the active context are. Not while somebody
-// types.
+// Raises an event when an input is pressed and released, whatever input module and context are active. While a person
+// types, it counts as released.
 class EventsForButtonPressInput final : public Component {
  public:
   std::string inputID = "Submit";
-  // Only while its object is selected; losing the selection lets go.
+  // If this is true, the input only counts as pressed while the object with this component is selected.
   bool mustBeSelected = false;
   SceneEvent<bool> onInputPressedChange;
 
@@ -98,7 +102,7 @@ class EventsForButtonPressInput final : public Component {
   bool pressed = false;
 };
 
-// Beside a text field: tells when Return ends the typing, and then empties the field.
+// Raises an event when Return is pressed in the text field on its object, and then empties the field.
 class SubmitOnEnter final : public Component {
  public:
   SceneEvent<> SubmitAction;

@@ -21,7 +21,7 @@ SelectionTrail::Place placeOf(const SceneObject& control, const SceneObject& scr
   return place;
 }
 
-// None where the screen has changed meanwhile.
+// Returns the control at `place`, or nullptr if the screen has changed and has no control there now.
 Selectable* controlAt(const SelectionTrail::Place& place, const SceneObject& screen) {
   const SceneObject* object = &screen;
   for (const auto& [name, before] : place) {

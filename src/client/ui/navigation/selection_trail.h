@@ -10,20 +10,24 @@
 #include "runtime/component.h"
 #include "runtime/event.h"
 
-// Whoever goes back to a screen that was built anew meanwhile finds the button selected that had led on from there.
+// When a person goes back to a screen that was built again meanwhile, the button by which they left it is selected.
 
 namespace client::ui {
 
-// The way by which the person has come to the screen that shows. It stands beside the event system.
+// Records by which screens the person has come to the current one. It is on the event system's object.
 class SelectionTrail final : public Component {
  public:
-  // From the top of a screen down: a name, and how many siblings of that name come before. Dialogs change their order.
+  // The path from the top of a screen to a control. Each step is a name, and how many earlier siblings have that name.
+  // An index wouldn't do, since dialogs change their order.
   using Place = std::vector<std::pair<std::string, std::size_t>>;
 
-  // Goes on to a screen, or back to it, which forgets all that came after. Answers what was pressed there, the last
-  // first: where a screen has several dialogs, each finds its own.
+  // Records that a screen opens. If the person goes back to an earlier screen, forgets all screens after it.
+  //
+  // Returns the controls that the person pressed on `screen` when it was open before. The most recent press comes
+  // first. Some of these controls may not exist now, for example because they were in a dialog. So the caller should
+  // select the first control of the list that exists.
   std::vector<Place> Enter(const std::string& screen);
-  // What is pressed on the screen that was entered last.
+  // Records a press on the screen that was entered last.
   void Note(Place pressed);
 
   RECORD(SelectionTrail);
@@ -37,7 +41,8 @@ class SelectionTrail final : public Component {
   std::vector<Stop> stops;
 };
 
-// At the top of a screen, beside its input context.
+// Records the presses on a screen in the SelectionTrail. When the screen opens again, the control that was pressed last
+// is selected. This component belongs on the top object of the screen, which must also have a CreateInputContext.
 class SelectionTrailStop final : public Component {
  public:
   RECORD(SelectionTrailStop);

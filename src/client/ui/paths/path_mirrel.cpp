@@ -69,7 +69,7 @@ void PathMirrel::SetCurrentPos(float pos) {
   currentPos = pos;
   if (waypoints.empty() || abandoned()) return;
   const int reached = Curve().WaypointAt(place());
-  // A move may begin anywhere on the path, and hasn't passed what lies before.
+  // A move may begin anywhere on the path, and hasn't passed the waypoints before that position.
   if (lastPassedWaypoint < 0) lastPassedWaypoint = reached - 1;
   raiseWaypointEvents(reached);
 }
@@ -95,7 +95,7 @@ void PathMirrel::advance(double seconds) {
   raiseWaypointEvents(Curve().WaypointAt(place()));
   if (unblocked) unblock();
   if (arrived) onComplete.Raise();
-  // A unit that was driven back to its start won't come any further.
+  // `playing` is false at the end of the path, and also if a negative velocity has moved the unit back to the start.
   if (!playing) complete();
 }
 
@@ -148,7 +148,7 @@ float PathMirrel::place() {
 
 void PathMirrel::raiseWaypointEvents(int reached) {
   const int last = std::exchange(lastPassedWaypoint, reached);
-  // Those that one long step has passed are not left out.
+  // This is a loop because one long step can pass several waypoints.
   for (int index = reached < last ? reached : last + 1; index <= reached; ++index) {
     waypointChanged.Raise(index);
     waypoints[index].reached.Raise();

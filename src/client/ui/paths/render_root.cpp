@@ -32,7 +32,8 @@ void MirrelRenderAnimator::Play() {
   if (Unit() && Unit()->AllowPositionReinitialization()) place();
 }
 
-// The clip's last keys count: what has no container to fall back on stays where the path leaves it.
+// Moves the unit to where the clip ends. A unit that was never bound to an entity stays there, because it has no
+// default place to return to after the move.
 void MirrelRenderAnimator::Event_Complete() {
   place();
   if (Unit() && !Destroyed()) Unit()->DirtyUpdate();

@@ -6,7 +6,7 @@
 
 namespace client::ui {
 
-// Puts the root before the camera, where `relativePosition` stands before its own parent.
+// Places the MirrelRenderRoot relative to the camera as `relativePosition` is placed relative to its own parent.
 class CameraRelativePositionRootModule : public MirrelRootModule {
  public:
   CameraRelativePositionRootModule() : MirrelRootModule(0) {}
@@ -16,15 +16,17 @@ class CameraRelativePositionRootModule : public MirrelRootModule {
   RECORD(CameraRelativePositionRootModule);
 
  protected:
-  // The main camera's object, or none.
+  // Returns the main camera's object, or nullptr.
   virtual SceneObject* findCamera();
 
  private:
   Ref<SceneObject> camera;
 };
 
-// Stretches the motion of the static path over the ground between the ends of the move. With a stretch of 1 its height
-// or its swing to the side grow with the distance; with 0 they keep their size.
+// Stretches the motion of `MirrelRenderRoot::staticPath`, so that it leads from the start to the destination of the
+// move. For example, if the move is twice as long on the ground as the path in the clip, a `stretchHeight` of 1 also
+// makes the motion twice as high. With 0, it stays as high as in the clip. `stretchWidth` does the same for the motion
+// to the side.
 class StretchCurveRootModule final : public MirrelRootModule {
  public:
   StretchCurveRootModule() : MirrelRootModule(64) {}
@@ -38,7 +40,8 @@ class StretchCurveRootModule final : public MirrelRootModule {
   std::optional<vec3> animationStartPoint;
 };
 
-// The static path's local position counts from where the unit was.
+// Places the MirrelRenderRoot relative to where the unit started. The offset is the local position of `staticPath`,
+// which the animation clip changes.
 class OffsetWithPathRootModule final : public MirrelRootModule {
  public:
   OffsetWithPathRootModule() : MirrelRootModule(128) {}
@@ -47,7 +50,8 @@ class OffsetWithPathRootModule final : public MirrelRootModule {
   RECORD(OffsetWithPathRootModule);
 };
 
-// Mixes the start and the end of the move into where the root is. Two weights that make more than 1 share that.
+// Blends the current place of the MirrelRenderRoot with the start and the end of the unit's move. If the weights of
+// both add up to more than 1, only their ratio counts.
 class TransformBlendRootModule final : public MirrelRootModule {
  public:
   TransformBlendRootModule() : MirrelRootModule(128) {}
@@ -59,7 +63,7 @@ class TransformBlendRootModule final : public MirrelRootModule {
   RECORD(TransformBlendRootModule);
 };
 
-// The unit is where the root is.
+// Places the unit where the MirrelRenderRoot is.
 class AttachUnitRootModule final : public MirrelRootModule {
  public:
   AttachUnitRootModule() : MirrelRootModule(192) {}

@@ -39,7 +39,7 @@ quat WaypointCurve::RotationAt(float pos) const {
     return at.lookAt ? LookingAt(*at.lookAt, at.position) : at.rotation;
   };
   const auto [from, to, t] = SegmentAt(pos);
-  // A Bezier curve of rotations, whose control points are the half-way rotation and the last.
+  // A cubic Bezier curve of rotations. Its four control points are `first`, `half`, `last` and `last` again.
   const quat first = rotationOf(from), last = rotationOf(to), half = Slerp(first, last, 0.5f);
   const quat early = Slerp(first, half, t), late = Slerp(half, last, t);
   return Slerp(Slerp(early, late, t), Slerp(late, last, t), t);

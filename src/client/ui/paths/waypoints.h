@@ -8,22 +8,25 @@
 
 namespace client::ui {
 
-// How soon the speed becomes that of the segment's other end.
+// How quickly the speed changes near a waypoint. Each waypoint has its own speed, `velocity`, and between two waypoints
+// the speed changes from one to the other. With Slow, it stays close to the waypoint's `velocity` for longer.
 VORN_ENUM(VelocityVariation, Slow, Medium, Fast);
 
 struct Waypoint {
   vec3 position{0};
-  // From the position to the control points of the segments that arrive and leave.
+  // The offsets from `position` to the control points of the segments that arrive here and leave here.
   vec3 inTangent{0, 0, -1};
   vec3 outTangent{0, 0, 1};
   quat rotation = NoRotation;
-  Ref<SceneObject> lookAt;  // in place of the rotation
+  Ref<SceneObject> lookAt;  // used instead of `rotation`
 
   float velocity = 1;
   VelocityVariation inVariation = VelocityVariation::Medium;
   VelocityVariation outVariation = VelocityVariation::Medium;
 
-  // How it follows the ends of a move: see PathMirrel and RelativePathMirrel.
+  // These values adapt the waypoint to the start and the destination of a move. For example, a `weight` of 1 can put
+  // the waypoint exactly at the destination. Their meaning depends on the class of the path: see PathMirrel and
+  // RelativePathMirrel.
   vec3 weight{0};
   vec3 deltaWeight{0};
   float rotationWeight = 0;
@@ -41,8 +44,8 @@ T Bezier(const T& p0, const T& p1, const T& p2, const T& p3, float t) {
   return u * u * u * p0 + 3 * u * u * t * p1 + 3 * u * t * t * p2 + t * t * t * p3;
 }
 
-// Cubic Bezier segments through waypoints, of which there must be one at least. A path position runs from 0 to 1, and
-// each segment has an equal part of that.
+// A curve of cubic Bezier segments through at least one waypoint. Path positions run from 0 to 1, and each segment has
+// an equal part of that range.
 struct WaypointCurve {
   struct Segment {
     const Waypoint& from;
@@ -52,29 +55,30 @@ struct WaypointCurve {
 
   const std::vector<Waypoint>& waypoints;
   bool loop = false;
-  // In whose space the waypoints are; needed only by those that look at something.
+  // The object to which the waypoints are relative, or nullptr if they are in world space. Only used for rotations
+  // towards another object, such as `Waypoint::lookAt`.
   const SceneObject* space = nullptr;
 
-  // The last waypoint that was passed.
+  // Returns the index of the last waypoint at or before the path position `pos`.
   int WaypointAt(float pos) const;
   Segment SegmentAt(float pos) const;
   vec3 PositionAt(float pos) const;
   quat RotationAt(float pos) const;
   float VelocityAt(float pos) const;
-  // Along the curve, as it goes on for `lookAhead`.
+  // Returns the rotation towards the point that is `lookAhead` further on the curve.
   quat FaceForwardAt(float pos, float lookAhead) const;
   quat LookingAt(const SceneObject& object, vec3 from) const;
 };
 
-// Measures a curve, so that it can be travelled by distance instead of by segments.
+// Measures a curve, so that it can be traveled by distance instead of by segments.
 class CurveLength {
  public:
   CurveLength(const WaypointCurve& curve, int samples);
 
   float Total() const { return distances.back(); }
-  // The path position at which this fraction of the length is behind.
+  // Returns the path position at which this fraction of the length has been covered.
   float PosAt(float fraction) const;
-  // The other way round.
+  // Returns the fraction of the length that has been covered at a path position.
   float FractionAt(float pos) const;
 
  private:

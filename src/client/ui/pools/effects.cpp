@@ -34,7 +34,7 @@ FXUnit& FXUnit::Spawn(const TemplatePtr& source, PoolableItem& poolParent, Scene
 void FXUnit::DespawnAfter(float seconds) {
   if (!Object().ActiveInHierarchy()) return FXDespawn();
   timer.Stop();
-  // Not a routine of its own, which would end when the effect is hidden.
+  // Started by the loop, because a routine of the effect itself would end when the effect is hidden.
   timer = Loop::Main().Start(nullptr, despawnLater(this, seconds));
 }
 
@@ -88,7 +88,7 @@ void FXHelper::FXSpawnAndPersist(const std::string& key) {
 void FXHelper::Persist(const std::string& key, FXUnit* unit) {
   Persisted& entry = spawnedFX[key];
   entry.unit = unit;
-  // Back in its pool it is anybody's.
+  // Forgets the effect once it is back in its pool, because others may use it then.
   entry.despawning = unit ? unit->Poolable().OnDespawn.Listen([this, key] { spawnedFX.erase(key); }) : nullptr;
 }
 

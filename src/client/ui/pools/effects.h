@@ -9,12 +9,12 @@
 
 namespace client::ui {
 
-// Local: it moves with its spawn point. Global: it stays where it appeared. GlobalIndependent: and is upright there, in
-// its own size.
+// Local effects move with their spawn point. Global ones stay where they appeared. GlobalIndependent ones also ignore
+// the rotation and the scale of the spawn point.
 VORN_ENUM(FXPosition, Local, Global, GlobalIndependent);
 
-// At the top of an effect's template: a glow, a puff. It ends by its time, by its animation's call of "FXDespawn", or
-// with whoever spawned it.
+// A visual effect, such as a glow or a puff. Belongs on the top object of its template. It ends after its time, when
+// its animation calls "FXDespawn", or with the item that spawned it.
 class FXUnit : public MirrelView {
  public:
   float despawnAfter = 0;  // seconds; 0: never
@@ -22,12 +22,12 @@ class FXUnit : public MirrelView {
 
   static FXUnit& Spawn(const TemplatePtr& source, PoolableItem& poolParent, SceneObject& under);
 
-  // At once where it is inactive.
+  // Ends the effect after this many seconds of game time. If the effect's object is inactive, ends it at once.
   void DespawnAfter(float seconds);
   void FXDespawn() { DestroyNow(); }
-  // Fires the trigger "Out". Where no animation then ends it, it ends at once.
+  // Fires the trigger "Out". If neither an animation nor a timer is going to end the effect, it ends at once.
   void TransitionOut();
-  // It stays where it is, on the same canvas if it is on one.
+  // Removes the effect from its parent. It stays where it is, on the same canvas if it is on one.
   void Detach();
 
   RECORD(FXUnit);
@@ -41,37 +41,38 @@ class FXUnit : public MirrelView {
 
 struct FXUnitData {
   std::string key;
-  Ref<SceneObject> spawnPoint;  // without one, the helper's object
+  Ref<SceneObject> spawnPoint;  // if not set, the object of the FXHelper
   TemplatePtr unit;
 
   RECORD(FXUnitData);
 };
 
-// The effects that a view can show, by name. They end with it at the latest.
+// The effects that a view can show, by name. They end with the view at the latest.
 class FXHelper : public Component {
  public:
-  // Of equal keys the last counts.
+  // If several have the same key, the last one is used.
   std::vector<FXUnitData> spawns;
 
-  // Is asked for the keys that this one doesn't know; none ends that.
+  // Uses `other` for the keys that this helper doesn't know. With nullptr, there is no fallback.
   void AddFallback(FXHelper* other) { fallback = other; }
-  // Of its own; none for an unknown key.
+  // Searches only this helper's own effects. Returns nullptr for an unknown key.
   const FXUnitData* GetFXSpawnDatum(const std::string& key) const;
   bool ContainsKey(const std::string& key) const { return GetFXSpawnDatum(key); }
 
-  // Now. None for an unknown key.
+  // Spawns the effect at once. Returns nullptr for an unknown key.
   FXUnit* SpawnInternal(const std::string& key);
   FXUnit& Spawn(const TemplatePtr& source);
-  // In the next frame.
+  // Spawns the effect in the next frame.
   void FXSpawn(const std::string& key);
 
-  // Effects that stay until they are told to go. The first of these two spawns in the next frame, unless the key has
-  // one by then or was despawned meanwhile.
+  // Functions for effects that stay until FXDespawnPersisted() is called. FXSpawnAndPersist() spawns an effect in the
+  // next frame, unless the key already has one by then, or FXDespawnPersisted() was called for it meanwhile.
   void FXSpawnAndPersist(const std::string& key);
   void Persist(const std::string& key, FXUnit* unit);
   FXUnit* GetSpawnedFX(const std::string& key) const;
   std::vector<std::string> GetSpawnedFXKeys() const;
-  // Starts the way out of the key's effect, its own or else its fallback's, and answers it.
+  // Calls TransitionOut() on the effect that Persist() has stored for this key, and returns the effect. If this helper
+  // has none, the helper from AddFallback() is searched. Returns nullptr if neither has one.
   FXUnit* FXDespawnPersisted(const std::string& key);
 
   RECORD(FXHelper);

@@ -101,7 +101,7 @@ PoolableItem& PoolManager::spawn(const TemplatePtr& source, PoolableItem* poolPa
   item.parent = poolParent;
   if (poolParent) poolParent->children.emplace_back(&item);
   spawnedItems.emplace_back(&item);
-  // Out of the chamber it awakes.
+  // This is when the item awakes, because unused items are children of an inactive object.
   item.Object().SetParent(parent);
   item.spawned();
   return item;
@@ -127,7 +127,7 @@ void PoolManager::DespawnAll() {
 Steps<Wait> PoolManager::DespawnOverTime() {
   constexpr int itemsInAFrame = 5;
   int despawned = 0;
-  // Children go with their parents.
+  // Children are despawned with their parents.
   for (const Ref<PoolableItem>& item : std::vector(spawnedItems)) {
     if (!item || !item->IsSpawned() || item->parent) continue;
     item->Despawn();

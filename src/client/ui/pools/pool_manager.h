@@ -16,21 +16,23 @@ namespace client::ui {
 
 class PoolManager;
 
-// An object's place in the pools. It is of one of three kinds: spawned, which goes back to its pool; nested in the
-// template of another item, which comes and goes with that one; or placed in a scene, which is destroyed.
+// Lets an object be spawned and despawned. There are three kinds of items. A spawned one returns to its pool. One that
+// is nested in the template of another item is spawned and despawned with that item. One that was placed in a scene is
+// destroyed.
 class PoolableItem final : public Component {
  public:
-  // The object's, which gets one if it has none.
+  // Returns the object's PoolableItem, which is added if there is none.
   static PoolableItem& Of(SceneObject& object);
 
-  // Each time it has left its pool; for one that was placed, when it starts.
+  // Raised each time the item has left its pool, or, if it was placed in a scene, when it starts.
   Event<> OnSpawn;
-  // Before what was spawned as its child goes.
+  // Raised when the item is despawned, but before its children are. Its children are the items that were spawned with
+  // this item as their `poolParent`.
   Event<> OnDespawn;
 
-  // With its children and what is nested in it. Does nothing to one that is in its pool.
+  // Also despawns its nested items, and its children (see OnDespawn). Does nothing to an item that is in its pool.
   void Despawn();
-  // What was spawned as its child, or as one of what is nested in it. It stays itself.
+  // Despawns the children of the item and of its nested items, but not these items themselves.
   void DespawnChildren();
   bool IsSpawned() const;
 
@@ -46,7 +48,7 @@ class PoolableItem final : public Component {
   void despawned();
   void despawnOwnChildren();
 
-  TemplatePtr source;  // none unless it comes from a pool
+  TemplatePtr source;  // nullptr unless the item comes from a pool
   Ref<PoolManager> manager;
   bool out = true;
   bool joined = false;
@@ -58,8 +60,8 @@ class PoolableItem final : public Component {
 
 struct PoolDefinition {
   TemplatePtr Template;
-  int PrePoolCount = 0;  // made at the start
-  int MaxPoolCount = 0;  // how many are kept while nobody needs them; below 0: all
+  int PrePoolCount = 0;  // how many copies are created at the start
+  int MaxPoolCount = 0;  // how many unused copies are kept; below 0: all
 
   RECORD(PoolDefinition);
 };
@@ -67,29 +69,29 @@ struct PoolDefinition {
 // The service that lends out copies of templates, and takes them back to be used again.
 class PoolManager final : public Component {
  public:
-  // Of two for one template the first counts.
+  // If several are for the same template, the first one is used.
   std::vector<PoolDefinition> PoolDefinitions;
-  // For templates without a definition. Unless it says otherwise, they are destroyed when they come back.
+  // For templates without a definition. By default, their copies are destroyed when they are despawned.
   PoolDefinition defaults;
 
-  // Throws where the scenes have none.
+  // Throws if the loaded scenes have no PoolManager.
   static PoolManager& Get();
 
-  // An active copy at the origin of `parent`, or at the top of the scene. It is despawned with `poolParent` at the
-  // latest. Throws without a template, or where its top has no T.
+  // Returns an active copy of the template, at the origin of `parent` or at the top of the scene. It is despawned with
+  // `poolParent` at the latest. Throws if there is no template, or if its top object has no T.
   template <class T>
   T& Spawn(const TemplatePtr& source, PoolableItem* poolParent = nullptr, SceneObject* parent = nullptr) {
     return OrThrow(spawn(source, poolParent, parent).Object().template Find<T>());
   }
   void DespawnAll();
-  // The same with five items a frame, for when something is seen meanwhile.
+  // Like DespawnAll(), but despawns only five items per frame, so that what is visible meanwhile keeps moving.
   Steps<Wait> DespawnOverTime();
-  // In the order in which they were spawned.
+  // Returns the items in the order in which they were spawned.
   std::vector<PoolableItem*> Spawned() const;
-  // For people: how many are out, and how many wait in each pool.
+  // Returns a text that says how many items are spawned, and how many wait in each pool.
   std::string GetStatistics() const;
 
-  // A copy that never awakes, to read what the template's components say.
+  // Returns a copy that is never active, to read the values of the template's components.
   const SceneObject& Prototype(const TemplatePtr& source);
 
   RECORD(PoolManager);

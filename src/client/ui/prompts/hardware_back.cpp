@@ -33,7 +33,7 @@ void HardwareBackEvents::onUpdate() {
   auto* const contexts = FindOnEventSystem<InputContextManager>();
   if (submits && contexts && !contexts->TakesPress(pressed)) return;
   if (submits && !pressed) {
-    // First it is seen what the key would press.
+    // First, show which control the key would press.
     if (auto* keys = FindOnEventSystem<GamepadInputModule>()) keys->ForceActivate();
   } else {
     Start(fireAfterUpdates(submits));
@@ -46,7 +46,8 @@ bool HardwareBackEvents::isFrontMost() const {
   });
 }
 
-// Going back may put another one in front, which must not hear the same key.
+// Raises `onHardwareBack` or clicks `mainButton` at the end of the frame. This may bring other HardwareBackEvents to
+// the front, which must not receive the same key.
 Steps<Wait> HardwareBackEvents::fireAfterUpdates(bool submits) {
   co_yield EndOfFrame{};
   if (!submits) {

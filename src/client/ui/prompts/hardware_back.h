@@ -10,14 +10,17 @@ class Button;
 
 namespace client::ui {
 
-// Hears Escape, or a gamepad's button for going back, if it is the front-most of its kind: the one on the canvas that
-// sorts highest, and of those the newest. Without listeners it keeps the key from those behind it.
+// Raises an event when Escape, or a gamepad's button for going back, is pressed. If there are several of these
+// components, only the one in front receives the key, even if nobody listens to its event. This is the one whose canvas
+// has the highest `sortingOrder`. If several have the same order, it is the newest.
 //
-// Nobody hears a key that ends typing or closes a list, nor one that comes while a prompt opens or closes.
+// Keys that end typing or close a list are ignored, and so are those that come while a prompt opens or closes.
 class HardwareBackEvents final : public Component {
  public:
   SceneEvent<> onHardwareBack;
-  // Return presses it, while it can be used and once it can have been seen. A selected control takes that key itself.
+  // The button that is clicked when "Submit" is pressed, for example the Return key. If a control is selected, "Submit"
+  // acts on that control instead. The button isn't clicked while it can't be used, or if it has appeared so recently
+  // that the user can't have seen it yet.
   Ref<Button> mainButton;
 
   RECORD(HardwareBackEvents);
@@ -28,7 +31,8 @@ class HardwareBackEvents final : public Component {
   Steps<Wait> fireAfterUpdates(bool submits);
 
   const Listed<HardwareBackEvents> listed{*this};
-  // The controls have had this frame's key by the time of the update, so it is the frame before that tells.
+  // Whether a text field or an open list received the keys in the previous frame. The state in this frame wouldn't
+  // help: the key that is pressed now may already have ended the typing or closed the list.
   bool keyWasTaken = false;
 };
 

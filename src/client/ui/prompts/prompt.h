@@ -8,7 +8,7 @@
 #include "client/core/data/data_composition.h"
 #include "client/ui/ui.h"
 
-// What is asked, apart from how it looks. Whoever asks makes a prompt, has it displayed, and reads it afterwards.
+// A prompt says what is asked, not how it looks. Create one, have it displayed, and read the answer from it afterwards.
 
 namespace client::ui {
 
@@ -16,21 +16,23 @@ class IPrompt {
  public:
   virtual ~IPrompt() = default;
 
-  // It has ended, by an answer or by being dismissed.
+  // Returns whether the prompt was answered or dismissed.
   bool Resolved() const { return resolved; }
-  // Ends it without an answer; also called when its scene goes. A prompt that needs its answer does nothing.
+  // Ends the prompt without an answer. Also called when its scene ends. Does nothing for a prompt that needs its
+  // answer.
   virtual void Dismiss() {}
 
-  // Whether a newcomer may open on top of it. Otherwise that waits until this one has closed.
+  // Returns whether `newcomer` may open on top of this prompt. Otherwise, it waits until this one has closed.
   virtual bool YieldsTo(const IPrompt& /*newcomer*/) const { return false; }
-  // Whether any newcomer dismisses it.
+  // Returns whether this prompt is dismissed when any other wants to open.
   virtual bool DismissOnYield() const { return false; }
 
-  // Its template is the one that matches the name of its class and these flavours best.
+  // These tags and the name of the prompt's class determine which template displays the prompt: see
+  // TemplateByFlavorLookup.
   std::vector<std::string> TemplateLookupTags;
-  // Published to the subscribers of its template, if there is any.
+  // The data for the subscribers in the prompt's template, or nullptr.
   DataCompositionPtr PromptData;
-  // Its template has fully opened.
+  // Whether the prompt's template has fully opened.
   bool TheySeenMe = false;
 
  protected:
@@ -48,7 +50,7 @@ class IDynamicBackPrompt {
   virtual bool CanBack() const = 0;
 };
 
-// Asks nothing: it is only put away.
+// A prompt that asks nothing, and is only dismissed.
 class DismissablePrompt : public IPrompt {
  public:
   void Dismiss() override { markResolved(); }
@@ -66,7 +68,8 @@ class ResolvablePrompt : public IPrompt {
   }
 };
 
-// The choices are for its template to offer; the answer isn't held against them.
+// A prompt with a list of answers that the user can choose from. Resolve() doesn't check that the answer is in the
+// list.
 template <class T>
 class ChoicePrompt : public ResolvablePrompt<T> {
  public:

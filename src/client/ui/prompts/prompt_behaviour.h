@@ -7,12 +7,12 @@
 #include "platform/scene/scene_event.h"
 #include "runtime/component.h"
 
-// The components of a prompt's template that know the prompt. They get it after they have awoken and before they
-// start, if their object is active then.
+// Components for the template of a prompt. Most of them know the prompt: they receive it between onAwake() and
+// onStart(), if their object is active then.
 
 namespace client::ui {
 
-// All of a PromptBehaviour that doesn't depend on the class of its prompt.
+// The part of a PromptBehaviour that doesn't depend on the class of its prompt.
 class AnyPromptBehaviour : public Component {
  public:
   void Initialize(PromptPtr newPrompt) {
@@ -29,12 +29,12 @@ class AnyPromptBehaviour : public Component {
 template <class T = IPrompt, class Base = AnyPromptBehaviour>
 class PromptBehaviour : public Base {
  public:
-  // None before it has one, and when that is of another class.
+  // Returns nullptr if there is no prompt yet, or if it is of another class.
   T* Prompt() const { return dynamic_cast<T*>(this->prompt.get()); }
 };
 
-// Lets the buttons of a template dismiss its prompt: {"object": "/", "call": "Event_Dismiss"}. Not while it is
-// disabled.
+// Lets the buttons of a template dismiss its prompt, while this component is enabled:
+//   {"object": "/", "call": "Event_Dismiss"}
 class DismissablePromptBehaviour : public PromptBehaviour<> {
  public:
   void Event_Dismiss();
@@ -42,7 +42,8 @@ class DismissablePromptBehaviour : public PromptBehaviour<> {
   RECORD(DismissablePromptBehaviour);
 };
 
-// Lets them answer it: {"object": "/", "call": "Event_Resolve", "argument": true}. The first answer counts.
+// Lets the buttons of a template answer its prompt. Only the first answer counts. For example, in a button's `onClick`:
+//   {"object": "/", "call": "Event_Resolve", "argument": true}
 template <class T>
 class ResolvablePromptBehaviour : public PromptBehaviour<ResolvablePrompt<T>> {
  public:
@@ -53,7 +54,8 @@ class ResolvablePromptBehaviour : public PromptBehaviour<ResolvablePrompt<T>> {
 
 class BoolResolvablePromptBehaviour final : public ResolvablePromptBehaviour<bool> {
  public:
-  // For so long no answer counts: a question may come by itself just as somebody presses what stood there.
+  // Answers are ignored for this many seconds, because a question may appear by itself just as the person presses what
+  // was there before.
   float secondsToSee = 0;
 
   void Event_Resolve(bool result);
@@ -76,10 +78,10 @@ class StringResolvablePromptBehaviour final : public ResolvablePromptBehaviour<s
   RECORD(StringResolvablePromptBehaviour);
 };
 
-// At the top of a template: opens and closes it by the BoolBlockingAnimation beside it.
+// Opens and closes a prompt with the BoolBlockingAnimation on its object, the top object of the prompt's template.
 class PromptAnims : public PromptBehaviour<> {
  public:
-  // When it has opened, and when it has closed.
+  // Raised when the prompt has opened, and when it has closed.
   SceneEvent<> onOpen, onClose;
 
   virtual Steps<Wait> AnimateOpen() { return animate(this, true); }
@@ -91,9 +93,10 @@ class PromptAnims : public PromptBehaviour<> {
   static Steps<Wait> animate(Ref<PromptAnims> self, bool open);
 };
 
-// At the top of a template, such as a banner's, that leaves keys and gamepads alone while it opens and closes.
+// Options of a prompt. Belongs on the top object of the prompt's template.
 class PromptOptions final : public Component {
  public:
+  // Whether input is blocked while the prompt opens and closes: see BlockInput(). For a banner, this is false.
   bool shouldBlockInputContext = true;
 
   RECORD(PromptOptions);

@@ -54,7 +54,7 @@ void TextPromptBehaviour::initialize() {
 }
 
 void TextPromptBehaviour::Event_AttemptResolveWithEnteredText() {
-  // It takes keys while it closes.
+  // The prompt still receives keys while it closes.
   if (Prompt()->Resolved()) return;
   if (Prompt()->IsTextValid(textInputField->Text()))
     Prompt()->Resolve(textInputField->Text());
@@ -110,7 +110,8 @@ void AnimationSignalReceiver::dirtyUpdate() {
     if (std::ranges::count(currentBools, name) == 0) animator.SetBool(name, true);
   currentBools.assign(wanted.begin(), wanted.end());
 
-  // Taking them is a change too, and would have this run in every frame.
+  // Only call ConsumeTriggers() if there are triggers. Each call counts as a change of the model, and after each change
+  // this function runs again. Without this check, it would run in every frame.
   if (Model()->PendingTriggers().empty()) return;
   for (const std::string& name : Model()->PendingTriggers()) animator.SetTrigger(name);
   Model()->ConsumeTriggers();

@@ -17,12 +17,12 @@ namespace client::ui {
 
 class TextPrompt;
 
-// Shows the name and the description in a prompt's data. A label without a text is hidden, with what frames it.
+// Shows the name and the description from a prompt's data. A label without a text is hidden, with its frame.
 class PromptTextsBehaviour final : public PromptBehaviour<> {
  public:
   Ref<Label> title, message;
   Ref<SceneObject> titleFrame;
-  // The localization key of what a prompt without a description says.
+  // The localization key of the message that is shown if the prompt has no description.
   std::string defaultMessage;
 
   RECORD(PromptTextsBehaviour);
@@ -31,7 +31,7 @@ class PromptTextsBehaviour final : public PromptBehaviour<> {
   void initialize() override;
 };
 
-// The field and the buttons of a TextPrompt. The first button can be used while the text is valid.
+// Controls the text field and the buttons of a TextPrompt. `submitButton` can be used while the text is valid.
 class TextPromptBehaviour final : public PromptBehaviour<TextPrompt> {
  public:
   Ref<TextInput> textInputField;
@@ -47,7 +47,8 @@ class TextPromptBehaviour final : public PromptBehaviour<TextPrompt> {
   Subscription typing;
 };
 
-// Shows the Back button of an IDynamicBackPrompt only while that can be left; or switches it off meanwhile.
+// Hides the Back button of a prompt while the prompt's CanBack() returns false. If `hideWhenNoBack` is false, the
+// button stays visible, but can't be used.
 class BackButtonPromptBehaviour final : public PromptBehaviour<IDynamicBackPrompt> {
  public:
   Ref<Button> backButton;
@@ -61,7 +62,7 @@ class BackButtonPromptBehaviour final : public PromptBehaviour<IDynamicBackPromp
   void follow() const;
 };
 
-// One page of a prompt with tabs. The page that shows is the last child of their common parent.
+// One page of a prompt with tabs. The visible page is the last child of their common parent.
 class TabulatedPromptPage : public Component {
  public:
   // Its place among the tabs.
@@ -70,17 +71,17 @@ class TabulatedPromptPage : public Component {
   RECORD(TabulatedPromptPage);
 };
 
-// All of a TabulatedPromptBehavior that doesn't depend on the class of its prompt.
+// Switches between the pages of a prompt with tabs. The base class of every TabulatedPromptBehavior.
 class PromptTabs : public AnyPromptBehaviour {
  public:
   std::vector<Ref<TabulatedPromptPage>> tabs;
 
-  // Does nothing when that page is switched off.
+  // Shows the page with this identifier, unless it is inactive.
   void OpenTab(int identifier);
   void OpenStartingTab() { OpenTab(startingTabIndex()); }
-  // The one that shows; -1 when all are switched off.
+  // Returns the identifier of the visible page, or -1 if all are inactive.
   int CurrentTab() const;
-  // To the next page that is switched on, or for a direction below 1 the one before. It stops at both ends.
+  // Shows the next active page, or the previous one if `direction` is below 1. Does nothing at either end.
   virtual void ChangeTab(int direction);
 
   RECORD(PromptTabs);
@@ -96,7 +97,7 @@ class PromptTabs : public AnyPromptBehaviour {
 template <class T>
 using TabulatedPromptBehavior = PromptBehaviour<T, PromptTabs>;
 
-// Has the animator on its object do what the AnimationSignalData of the prompt's data asks for.
+// Makes the animator on its object do what the AnimationSignalData in the prompt's data asks for.
 class AnimationSignalReceiver final : public VersionedSubscriber<AnimationSignalData> {
  public:
   RECORD(AnimationSignalReceiver);

@@ -8,8 +8,8 @@
 #include "client/ui/prompts/prompt.h"
 #include "client/ui/text/localized_string.h"
 
-// The prompts that any screen may need. Their templates are in content/prompts/stock/. A message becomes the
-// BasicDescription of the prompt's data, and a title its BasicName.
+// The prompts that any screen may need. Their templates are in content/prompts/stock/. The constructors store their
+// parameter `message` in the prompt's data as a BasicDescription, and `title` as a BasicName.
 
 namespace client::ui {
 
@@ -23,7 +23,8 @@ inline constexpr char WaitingForServer[] = "WaitingForServer", GenericPrompt[] =
                       Android[] = "Android", Rules[] = "Rules";
 }
 
-// Yes or no; with the flavour "ConfirmOrCancel" its buttons say that, and with "Confirm" there is only the first.
+// A question with the buttons Yes and No. The flavor "ConfirmOrCancel" makes them Confirm and Cancel; with "Confirm",
+// there is only OK.
 class ConfirmOrDenyPrompt : public ResolvablePrompt<bool> {
  public:
   explicit ConfirmOrDenyPrompt(const LocalizedString& message = {}, const LocalizedString& title = {});
@@ -32,7 +33,7 @@ class ConfirmOrDenyPrompt : public ResolvablePrompt<bool> {
   ConfirmOrDenyPrompt& WithFlavor(std::string flavor);
 };
 
-// A message; or whatever else its flavours make of it.
+// Shows a message or something else, such as a leaderboard. `flavors` are the tags by which its template is chosen.
 class FlavoredDismissablePrompt : public DismissablePrompt {
  public:
   FlavoredDismissablePrompt(DataCompositionPtr data, std::vector<std::string> flavors);
@@ -40,7 +41,7 @@ class FlavoredDismissablePrompt : public DismissablePrompt {
                                      std::vector<std::string> flavors = {PromptFlavors::GenericPrompt});
 };
 
-// Asks for a line of text. With a label for it, it can be cancelled: it has no result then.
+// Asks for a line of text. If CancelLabel is set, the prompt can be canceled, and then has no result.
 class TextPrompt : public ResolvablePrompt<std::optional<std::string>> {
  public:
   explicit TextPrompt(const LocalizedString& message, const LocalizedString& title = {});
@@ -49,7 +50,7 @@ class TextPrompt : public ResolvablePrompt<std::optional<std::string>> {
   LocalizedString CancelLabel;
   LocalizedString PlaceholderInput;
   std::string InitialInput;
-  // Without it, any text but the empty one will do.
+  // Without this function, any text but the empty one is valid.
   std::function<bool(const std::string&)> TextValidateFunc;
 
   bool IsTextValid(const std::string& text) const { return TextValidateFunc ? TextValidateFunc(text) : !text.empty(); }
@@ -59,7 +60,8 @@ class TextPrompt : public ResolvablePrompt<std::optional<std::string>> {
   bool WasDismissed() const { return Resolved() && !Result; }
 };
 
-// Shows that something takes its time, until it is stopped. Spinners stack; any other prompt waits for them.
+// Shows that something takes its time, until Stop() is called. Another spinner may open on top of it; any other prompt
+// waits.
 class Spinner : public IPrompt {
  public:
   explicit Spinner(const LocalizedString& message = {}, const LocalizedString& title = {});

@@ -12,8 +12,8 @@ class LocalizableText;
 
 namespace client::ui {
 
-// A localization key with its arguments. Its text follows the language in use, and its version moves when the text is
-// another one. Without a key it stands for "no text".
+// A localization key with its arguments. Its text follows the language in use, and its version changes when the text
+// does. Without a key, the text is empty.
 class LocalizedString final : public VersionedModel {
  public:
   LocalizedString() = default;
@@ -24,7 +24,7 @@ class LocalizedString final : public VersionedModel {
 
   const std::string& Key() const { return key; }
   bool Empty() const { return key.empty(); }
-  // The same key without arguments changes nothing.
+  // Does nothing if the key stays the same and there are no new arguments.
   void Set(std::string newKey, TextArguments newArguments = {});
 
   const std::string& DisplayText() const;
@@ -34,7 +34,7 @@ class LocalizedString final : public VersionedModel {
   std::string key;
   TextArguments arguments;
   mutable std::string text;
-  // The localizer's version that `text` is of; 0 for none.
+  // The version of the localizer that `text` comes from; 0 if it has to be looked up.
   mutable std::uint64_t resolvedAt = 0;
 };
 

@@ -38,7 +38,7 @@ void RichTextLocalizer::Refresh() {
 void InputTypeLocalizationSubstitutor::onUpdate() {
   const auto* type = Object().Find<CurrentInputModuleType>();
   const InputState& input = Platform::Main().Input();
-  // A laptop with a touch screen has a mouse too, which may only lie in the window.
+  // A laptop with a touch screen has a mouse, too. After a touch, it only counts once it is used again.
   if (input.FirstFinger())
     usesFingers = true;
   else if (input.mouseMovement != vec2(0) || input.mouseButtons.pressed.any() || input.wheel != vec2(0))

@@ -12,19 +12,19 @@
 
 namespace client::ui {
 
-// Beside a RichTextLocalizer: chooses another key in place of its own.
+// Replaces the key of the RichTextLocalizer on the same object with another one.
 class AbstractLocalizationSubstitutor : public Component {
  public:
   virtual std::string Substitute(const std::string& key) const = 0;
 };
 
-// Has the label on its object show the text of a localization key. It is looked up anew each time it is enabled.
+// Makes the label on its object show the text of a localization key. The text is looked up each time this is enabled.
 class RichTextLocalizer final : public Component {
  public:
   const std::string& LocKey() const { return locKey; }
   // The label changes at once.
   void SetLocKey(std::string key);
-  // The texts are others now: the label follows, unless its own hasn't changed.
+  // Call this when texts have changed. Updates the label if its own text is among them.
   void Refresh();
 
   RECORD(RichTextLocalizer);
@@ -38,8 +38,9 @@ class RichTextLocalizer final : public Component {
   std::string shown;
 };
 
-// Beside the event system: has texts name what the person has used last. Keys may have other texts with the endings
-// ".touch", ".mouse" and ".gamepad"; the last one is for keys, too.
+// Lets texts depend on the kind of input that the person has used last, so that they can say "tap" instead of "click".
+// For example, after a touch, the key "menu.hint" stands for the text of "menu.hint.touch", if there is one. The other
+// endings are ".mouse" and ".gamepad", which is also for the keyboard. This is on the event system's object.
 class InputTypeLocalizationSubstitutor final : public Component {
  public:
   RECORD(InputTypeLocalizationSubstitutor);
@@ -52,7 +53,9 @@ class InputTypeLocalizationSubstitutor final : public Component {
   bool usesFingers = false;
 };
 
-// Has a label say something before any texts are loaded: in the device's language, or else what comes first.
+// Makes a label show a text before the language files are loaded. The text is in the device's language if
+// this is French, German, Italian or Spanish, otherwise in English. If `translations` has no such text, its first one
+// is shown.
 class PreLocalizationRichTextLocalizer final : public Component {
  public:
   OrderedMap<Locale, std::string> translations;

@@ -65,7 +65,7 @@ SceneObject& WriteTooltip(const Template& tooltip, SceneObject& parent, std::str
   Label& label = OrThrow(box.FindBelow<Label>());
   label.SetText(std::move(text));
   RebuildLayout(box);
-  // Much in large letters would leave the screen.
+  // A long text in large letters would be too high for the screen.
   if (RectOf(box).Size().y > RectOf(parent).Size().y / 2) {
     RectOf(box).SetSize(RectOf(box).Size() * vec2(1.5f, 1));
     RebuildLayout(box);

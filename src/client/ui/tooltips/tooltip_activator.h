@@ -8,19 +8,19 @@
 
 namespace client::ui {
 
-// Knows which source a kind of input rests on.
+// Finds the TooltipSource that a certain kind of input rests on, such as the mouse or the selection.
 class ITooltipPressProcessor {
  public:
   virtual ~ITooltipPressProcessor() = default;
 
-  // None where there is nothing to tell.
+  // Returns nullptr if there is no tooltip to show.
   virtual TooltipSource* CurrentTooltip() = 0;
-  // For how many seconds it has been that one, as the player feels it.
+  // Returns for how many seconds this has been the current tooltip, in real time.
   virtual float TooltipAge() const = 0;
   virtual bool TooltipIsTouch() const = 0;
 };
 
-// What a person rests on, with whatever input.
+// Finds the TooltipSource that the mouse, a finger or the selection rests on, whichever the person uses.
 class InputManagerTooltipProcessor final : public Component, public ITooltipPressProcessor {
  public:
   TooltipSource* CurrentTooltip() override { return currentTooltip.Get(); }
@@ -36,14 +36,16 @@ class InputManagerTooltipProcessor final : public Component, public ITooltipPres
   double tooltipStart = 0;
 };
 
-// Shows the tooltip of the first processor beside it that has one, after a delay. From one source straight to another,
-// the old one goes first, and the new one takes its whole delay. It stands on the canvas that shows them, beside a
-// DefaultTooltipPositioner.
+// Shows the tooltip of the TooltipSource that the mouse, a finger or the selection rests on, after a delay. To find
+// this source, it asks the ITooltipPressProcessors on its object, and uses the first source that one of them returns.
+//
+// When the user goes straight from one source to another, the old tooltip disappears at once, and the new one appears
+// after its full delay. This component is on the canvas for tooltips, with a DefaultTooltipPositioner.
 class TooltipActivator final : public Component {
  public:
   // In seconds.
   float CursorDelay = 0.3f, TouchDelay = 0.5f;
-  // It has a Label in it.
+  // Must contain a Label.
   TemplatePtr tooltipTemplate;
 
   TooltipSource* ActiveTooltip() const { return activeTooltip.Get(); }
@@ -61,7 +63,7 @@ class TooltipActivator final : public Component {
   Ref<SceneObject> shown;
 };
 
-// A box with the text, as wide as the template at most.
+// Creates a box with the text. It is at most as wide as the template or, for a long text, 1.5 times as wide.
 SceneObject& WriteTooltip(const Template& tooltip, SceneObject& parent, std::string text);
 
 }  // namespace client::ui

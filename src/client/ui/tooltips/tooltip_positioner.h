@@ -9,17 +9,17 @@ namespace client::ui {
 VORN_ENUM(HorizontalBehaviour, PreferRight, PreferLeft);
 VORN_ENUM(VerticalBehaviour, Center, AlignTopEdges, AlignBottomEdges);
 
-// Finds the place of a tooltip beside its source: on the preferred side, or else on the other one, and in any case
-// within the ComponentScreenBorders on its object.
+// Places a tooltip beside what it explains: on the preferred side, or on the other side if there isn't enough room. The
+// tooltip stays within the area of the ComponentScreenBorders, a component on the same object as this one.
 class DefaultTooltipPositioner final : public Component {
  public:
   float PaddingInches = 0;
   HorizontalBehaviour Horizontal = HorizontalBehaviour::PreferRight;
   VerticalBehaviour Vertical = VerticalBehaviour::Center;
 
-  // The centre for a box of this size. Both are in pixels.
+  // Returns where the center of a tooltip of this size belongs. The size and the result are in pixels.
   vec2 GetPosition(const TooltipSource& source, vec2 size) const;
-  // Puts a child of this canvas there.
+  // Moves a tooltip, which must be a child of this canvas, to its place.
   void Place(const SceneObject& tooltip, const TooltipSource& source) const;
 
   RECORD(DefaultTooltipPositioner);

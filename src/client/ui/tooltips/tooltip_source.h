@@ -10,13 +10,13 @@
 
 namespace client::ui {
 
-// Has more to say about its object than there is room for, while a pointer rests there. What the TooltipActivator shows
-// follows the text. All texts are localization keys.
+// Provides the text for the tooltip of its object. The TooltipActivator shows the tooltip while the mouse, a finger or
+// the selection rests on the object, and updates it when the text changes. Texts in scene files are localization keys.
 class TooltipSource : public Component, public VersionedModel {
  public:
-  // As a person reads it; empty where there is nothing to say.
+  // Returns the text in the person's language, or an empty one for no tooltip.
   virtual std::string Data() const = 0;
-  // How far its object reaches: without a component that tells, it is the object's rectangle.
+  // Returns the bounds of the object: those of its ComponentBounds, or else its rectangle.
   const ComponentBounds& Bounds() const;
   std::uint64_t Version() const final;
 
@@ -33,8 +33,8 @@ class StringTooltipSource final : public TooltipSource {
   RECORD(StringTooltipSource);
 };
 
-// Beside a control: says why it can't be used. A text of its own for that comes first, then the first validator beside
-// it that refuses and knows why.
+// The tooltip of the control on the same object. While the control can't be used, `disabledTooltipString` is shown
+// instead. If that is empty, the object's first invalid ISelectableValidatorWithTooltip gives the reason.
 class SelectableStringTooltipSource final : public TooltipSource {
  public:
   std::string tooltipString, disabledTooltipString;
@@ -44,7 +44,7 @@ class SelectableStringTooltipSource final : public TooltipSource {
   RECORD(SelectableStringTooltipSource);
 };
 
-// Beside a toggle: what it does while it is on, and while it is off.
+// The tooltip of the toggle on the same object: the first text while it is on, the second while it is off.
 class ToggleActiveTooltipSource final : public TooltipSource {
  public:
   std::string tooltipString, disabledTooltipString;
@@ -54,13 +54,15 @@ class ToggleActiveTooltipSource final : public TooltipSource {
   RECORD(ToggleActiveTooltipSource);
 };
 
-// Beside a source: its tooltip is put above, as what lies at its sides is needed next.
+// Makes the tooltip of its object appear above the object instead of beside it. Use this if the person needs to see
+// what is to the left and right of the object.
 class TooltipAbove final : public Component {
  public:
   RECORD(TooltipAbove);
 };
 
-// Beside a source: other delays than the activator's, in seconds. Below 0: the activator's.
+// Replaces the TooltipActivator's delays for the tooltip of its object, in seconds. A negative value keeps the
+// activator's.
 class TooltipDelayOverride final : public Component {
  public:
   float CursorDelay = -1, TouchDelay = -1;

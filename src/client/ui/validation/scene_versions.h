@@ -8,18 +8,20 @@
 #include "foundation/json/class_info.h"
 #include "platform/ui/event_system.h"
 
-// Facts of a scene as versioned models, so that views can follow them.
+// Components that observe something in the scene, such as the kind of input in use. Each has a version number that
+// grows with every change, so a view can notice changes by comparing version numbers.
 
 namespace client::ui {
 
-// An input module that stands for a kind of input, such as "Gamepad". Any other goes by the name of its class.
+// An input module that names its kind of input, such as "Gamepad". Any other module goes by the name of its class.
 class ITypedInputModule {
  public:
   virtual ~ITypedInputModule() = default;
   virtual std::string TypeIdentifier() const = 0;
 };
 
-// Which kind of input module is at work; empty when none is. It stands beside the event system.
+// Provides the type of the active input module, or an empty text if there is none. Belongs on the event system's
+// object.
 class CurrentInputModuleType final : public Component, public IVersionedModel {
  public:
   const std::string& CurrentType() const { return type.Value(); }
@@ -38,7 +40,8 @@ class CurrentInputModuleType final : public Component, public IVersionedModel {
 // Counts how often its object gained or lost a child, or their order changed.
 class VersionedParentTransform final : public Component, public IVersionedModel {
  public:
-  // The next one above it counts the same, and so on up to one that doesn't hand it on.
+  // If this is true, the next VersionedParentTransform above also counts each change, and passes it on if its own
+  // `propagateUpHierarchy` is true.
   bool propagateUpHierarchy = false;
 
   std::uint64_t Version() const override { return version; }

@@ -46,7 +46,9 @@ void ActiveValidationResolver::onValidate() {
 }
 
 Selectable* SelectableValidationResolver::control() const {
-  if (!hasValidators()) return nullptr;  // templates have a resolver for those who add one
+  // Some templates contain this resolver without any validators, so that a validator can easily be added. Until then,
+  // the resolver must not change the control.
+  if (!hasValidators()) return nullptr;
   return validatable ? validatable.Get() : Object().Find<Selectable>();
 }
 

@@ -14,20 +14,20 @@ class IValidator;
 
 VORN_ENUM(ResolveType, Any, All);
 
-// Puts the verdicts of the validators on its object together, after all updates of a frame, and acts on the result: in
-// its first frame, and whenever it is another one. Of no validators all are valid, and not any is.
+// Combines the verdicts of the validators on its object, after all updates of a frame. Calls onValidate() in its first
+// frame and whenever the result changes. Without validators, the result is true for All, and false for Any.
 class AbstractValidationResolver : public Component {
  public:
   ResolveType resolveOn = ResolveType::All;
 
-  // False before its first frame.
+  // Returns the combined verdict of the validators; false before the first onLateUpdate().
   bool Valid() const { return valid.value_or(false); }
 
   RECORD(AbstractValidationResolver);
 
  protected:
   virtual void onValidate() = 0;
-  // Whether nobody has changed what it did.
+  // Returns false if other code has changed what onValidate() did. onValidate() is then called again.
   virtual bool holds() const { return true; }
   bool hasValidators() const { return !validators.empty(); }
 
@@ -45,12 +45,12 @@ struct NamedComponent {
   Ref<SceneObject> object;
   std::string component;
 
-  // None when there is none.
+  // Returns nullptr if there is no such component.
   Component* Find() const;
   RECORD(NamedComponent);
 };
 
-// Components are enabled while it is valid.
+// Enables the components in `enableBehaviours` only while Valid() returns true.
 class EnableValidationResolver final : public AbstractValidationResolver {
  public:
   std::vector<NamedComponent> enableBehaviours;
@@ -61,7 +61,8 @@ class EnableValidationResolver final : public AbstractValidationResolver {
   void onValidate() override;
 };
 
-// Tells whether it is valid, after it has told the opposite to those who want that.
+// Raises both events in its first frame and whenever Valid() changes: first OnModuleActiveStateChangeInvert with
+// !Valid(), then OnModuleActiveStateChange with Valid().
 class EventsOnValidationResolver final : public AbstractValidationResolver {
  public:
   SceneEvent<bool> OnModuleActiveStateChangeInvert;
@@ -73,7 +74,7 @@ class EventsOnValidationResolver final : public AbstractValidationResolver {
   void onValidate() override;
 };
 
-// Objects are active while it is valid.
+// Makes `validatable` and `validatableSceneObjects` active while Valid() returns true, and inactive otherwise.
 class ActiveValidationResolver final : public AbstractValidationResolver {
  public:
   Ref<SceneObject> validatable;
@@ -85,10 +86,11 @@ class ActiveValidationResolver final : public AbstractValidationResolver {
   void onValidate() override;
 };
 
-// A control can be used while it is valid, whatever other code does with it.
+// Lets a control be used only while Valid() returns true. If other code enables or disables the control, this is
+// undone.
 class SelectableValidationResolver final : public AbstractValidationResolver {
  public:
-  // Without one, that on its own object.
+  // If this isn't set, the control on its own object is used.
   Ref<Selectable> validatable;
 
   RECORD(SelectableValidationResolver);

@@ -8,8 +8,8 @@
 #include "platform/scene/camera.h"
 #include "platform/scene/collider.h"
 
-// Conditions under which a part of the interface shows, or can be used. Each keeps a verdict; a resolver on the same
-// object acts on them: see validation_resolvers.h.
+// Components that check a condition, such as whether a gamepad is in use, and store the result in `Valid`. A resolver
+// on the same object reads the results, and then shows or enables parts of the interface: see validation_resolvers.h.
 
 namespace client::ui {
 
@@ -20,13 +20,13 @@ class IValidator {
   bool Valid = false;
 };
 
-// Beside a control: can tell a person why it refuses. A SelectableStringTooltipSource shows that.
+// A validator for a control that can say why the control is disabled. A SelectableStringTooltipSource shows the reason.
 class ISelectableValidatorWithTooltip : public IValidator {
  public:
   virtual std::string DisabledTooltip() const = 0;
 };
 
-// The program runs on one of the platforms that are set. Decided once, when it awakes.
+// Checks whether the program runs on one of the platforms that are set. This is decided once, when it awakes.
 class PlatformValidator final : public Component, public IValidator {
  public:
   bool mobile = false;
@@ -42,7 +42,7 @@ class PlatformValidator final : public Component, public IValidator {
   void onAwake() override;
 };
 
-// The person uses this kind of input. The event system needs a CurrentInputModuleType beside it.
+// Checks whether the user uses this kind of input. The event system's object needs a CurrentInputModuleType.
 class InputModuleValidator final : public VersionedView<CurrentInputModuleType>, public IValidator {
  public:
   std::string inputModuleType;
@@ -54,10 +54,11 @@ class InputModuleValidator final : public VersionedView<CurrentInputModuleType>,
   void dirtyUpdate() override { Valid = Model()->CurrentType() == inputModuleType; }
 };
 
-// Its object has this place among its siblings. It hears of changes from the nearest VersionedParentTransform.
+// Checks whether its object is at `validIndex` among its siblings. Updated when the nearest VersionedParentTransform
+// changes.
 class ChildIndexValidator final : public VersionedView<VersionedParentTransform>, public IValidator {
  public:
-  // One that is larger than it could reasonably be means the last child.
+  // An index beyond the end means the last child.
   std::uint32_t validIndex = 0;
 
   RECORD(ChildIndexValidator);
@@ -67,7 +68,7 @@ class ChildIndexValidator final : public VersionedView<VersionedParentTransform>
   void dirtyUpdate() override;
 };
 
-// Its object is the one that keys and gamepads act on.
+// Checks whether its object is selected, which means that keys and gamepads act on it.
 class SelectedObjectValidator final : public Component, public IValidator {
  public:
   RECORD(SelectedObjectValidator);
@@ -76,7 +77,8 @@ class SelectedObjectValidator final : public Component, public IValidator {
   void onUpdate() override;
 };
 
-// Another object is switched on, whatever those above it are.
+// Checks whether `activeObject` is switched on (ActiveSelf()). This is also the case if the object can't be seen
+// because one of its parents is inactive.
 class WhileActiveValidator final : public Component, public IValidator {
  public:
   Ref<SceneObject> activeObject;
@@ -87,10 +89,10 @@ class WhileActiveValidator final : public Component, public IValidator {
   void onUpdate() override { Valid = activeObject && activeObject->ActiveSelf(); }
 };
 
-// Some of the box around a collider lies in the view of the main camera.
+// Checks whether some of the box around a collider is in the view of the main camera.
 class OnScreenValidator final : public Component, public IValidator {
  public:
-  // Without one, that of its own object.
+  // If this isn't set, the collider on its own object is used.
   Ref<BoxCollider> visibilityCollider;
 
   RECORD(OnScreenValidator);

@@ -87,7 +87,7 @@ void ContainerView::UpdatePosition(UnitView& view, const LocalTransform& place, 
 
 SceneObject& ContainerView::ContainerForViewAndSlot(UnitView&, int) { return container ? *container : Object(); }
 
-// On a canvas the order of the tree says what lies on top: a later slot does.
+// Sorts the views' objects by slot, because on a canvas later siblings are drawn on top.
 void ContainerView::stackInOrder() {
   const SceneObject& under = container ? *container : Object();
   for (UnitView* view : views)

@@ -12,51 +12,55 @@ class MoveContext;
 class PathProvider;
 using MoveContextPtr = std::shared_ptr<MoveContext>;
 
-// Shows an entity that holds others: a clearing, a hand. It makes the views of the children that are there when it is
-// bound, and keeps them in slots; later ones come and go by moves. This one puts them all in one place.
+// The view of an entity that holds others, such as a clearing or a hand. When it is bound to its entity, it creates
+// views for the entity's children and keeps them in slots. Later, moves add and remove views. This base class puts all
+// views in the same place.
 //
-// A UnitViewProvider and a PathProvider on its object choose the templates of its views and the paths of their moves.
-// Without, the view manager's defaults do.
+// A UnitViewProvider on its object chooses the templates of its views, and a PathProvider the paths of their moves.
+// Without them, the view manager's defaults are used.
 class ContainerView : public EntityView {
  public:
-  // Whether the view manager knows it and its views, so that moves reach it. One container of an entity may.
+  // Whether the view manager knows the container and its views, so that moves reach them. An entity can have only one
+  // such container.
   bool registers = true;
-  // Under which its views hang; its own object unless set.
+  // The parent object of the views; by default, the container's own object.
   Ref<SceneObject> container;
-  // What moves call it, in place of its entity's name.
+  // Identifies the container when a PathProvider chooses the path of a move. If this is empty, the provider may use the
+  // entity's name instead.
   std::string destinationID;
   int moveLayer = MoveLayers::Default;
-  // In place of the one on its object.
+  // Used instead of the PathProvider on the container's object.
   Ref<PathProvider> pathGroup;
 
-  // Despawns the views that it had.
+  // Also replaces the container's views by new ones for children of `entity`.
   void Init(EntityComponent* entity, EntityView* parentView) override;
   void Reset() { Init(nullptr, nullptr); }
 
-  // By their slots.
+  // Returns the views in the order of their slots.
   const std::vector<UnitView*>& Views() const { return views; }
   UnitView* ViewForComponent(const EntityComponent* entity) const;
 
-  // A new view, bound and registered, that is not in a slot yet.
+  // Creates a view of `entity` that isn't in a slot yet. If `registers` is set, registers it with the view manager.
   UnitView& CreateView(EntityComponent& entity);
-  // Takes the view from the container that has it; on the screen it stays where it is. Those from the slot on move up;
-  // a slot that doesn't exist is the last.
+  // Moves the view from the container that has it into a slot. At first, it stays where it is on the screen. The views
+  // from `slot` on move up by one. If there is no such slot, the view becomes the last.
   virtual void AddView(UnitView& view, int slot);
-  // The view stays spawned and registered.
+  // Takes the view out of its slot. The view stays spawned and registered.
   virtual void RemoveView(UnitView& view);
 
-  // Its own request for one of its views; none for another view.
+  // Returns the place that this container requests for `view` (see UnitView::Request()), or nullptr if the view isn't
+  // in this container.
   UnitPosition* GetUnitPositionFor(const UnitView& view) const;
-  // Changes that request.
+  // Changes the place that the container requests for `view`.
   void UpdatePosition(UnitView& view, const LocalTransform& place, int slot);
 
-  // Puts all views in their places, without moving them there.
+  // Puts all views in their places at once, without animation.
   virtual void LayoutViews() {}
-  // The object under which a view hangs in a slot; -1 is any.
+  // Returns the parent object for `view` in `slot`; -1 is any slot.
   virtual SceneObject& ContainerForViewAndSlot(UnitView& view, int slot);
 
-  // What a move asks of the containers at its ends. The places are relative to those objects, one for each slot of the
-  // move.
+  // Called by moves from or to this container. AddPathToContext() chooses the path. GetPositionsFor() returns a place
+  // for each of `context.slots`, relative to the slot's parent object.
   void AddPathToContext(MoveContext& context);
   virtual std::vector<LocalTransform> GetPositionsFor(const MoveContext& context);
   virtual Steps<Wait> OnPrepareToReceiveEntities(MoveContextPtr) { return {}; }
@@ -81,7 +85,8 @@ class ContainerView : public EntityView {
   std::vector<UnitView*> views;
 };
 
-// Beside a container: spawns its views, from `viewTemplateOverride` or else from the view manager's default.
+// Spawns the views for the ContainerView on the same object. Uses `viewTemplateOverride` as their template or, if that
+// isn't set, the view manager's default template.
 class UnitViewProvider : public Component {
  public:
   TemplatePtr viewTemplateOverride;

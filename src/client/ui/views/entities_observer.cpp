@@ -54,7 +54,7 @@ void EntitiesObserver::AddNotifier(DirtyBehaviour& notifier) {
 }
 
 void EntitiesObserver::RemoveNotifier(DirtyBehaviour& notifier) {
-  // A gap, since they may just be walked.
+  // Leaves a gap, because DirtyUpdate() may be looping over the notifiers.
   std::ranges::replace(notifiers, &notifier, Ref<DirtyBehaviour>(), &Ref<DirtyBehaviour>::Get);
 }
 

@@ -8,16 +8,16 @@ namespace client::ui {
 
 class EntityComponent;
 
-// Between the entities that a view depends on and the components that draw them: when one of the first is reported as
-// changed, it updates all of the second.
+// Updates the components that draw a view whenever one of the entities that the view depends on is reported as changed.
 class EntitiesObserver final : public IAmDirty {
  public:
-  // Also has everything drawn in the next drain. None is passed over.
+  // Starts to observe an entity. In the next UpdateManager::Drain(), the notifiers (the components that draw the view)
+  // are updated even if the entity hasn't changed. Does nothing for nullptr.
   void ObserveEntity(EntityComponent* entity);
   void UnobserveEntity(EntityComponent* entity);
-  // The parent, and whichever children it has at the time.
+  // Observes `parent` and its children, also those that are added later.
   void ObserveParentAndChildren(EntityComponent& parent);
-  // Observes nothing any more. The notifiers stay: they belong to the view, not to what it shows.
+  // Stops observing all entities. The notifiers stay, because they draw the view, whatever entity it shows.
   void Reset();
 
   void AddNotifier(DirtyBehaviour& notifier);
@@ -31,7 +31,7 @@ class EntitiesObserver final : public IAmDirty {
 
   List entities;
   List parents;
-  List registered;  // these two and the parents' children
+  List registered;  // `entities`, `parents` and the parents' children
   std::vector<Ref<DirtyBehaviour>> notifiers;
 };
 

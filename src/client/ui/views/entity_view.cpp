@@ -19,7 +19,8 @@ void EntityView::Init(EntityComponent* entity, EntityView* parentView) {
   if (initStrategy) initStrategy->Init(*this);
   dataObserver.ObserveEntity(data);
 
-  // A view that is made within a drain would be seen for a frame before its observers start.
+  // Attaches the observers before their onStart(). Otherwise, a view that is created within UpdateManager::Drain()
+  // would be visible for a frame before they draw it.
   if (entity && !std::exchange(observersAttached, true))
     for (Observer* observer : Object().FindAllBelow<Observer>())
       if (observer->ActiveAndEnabled() && observer->Object().FindAbove<EntityView>() == this) observer->attach();

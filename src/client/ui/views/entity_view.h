@@ -9,7 +9,7 @@
 
 namespace client::ui {
 
-// On a view's object or another one: does something more each time that the view is bound.
+// Does additional work whenever EntityView::Init() is called. A view refers to it with `initStrategy`.
 class EntityViewInitializationStrategy : public Component {
  public:
   virtual void Init(EntityView& view) = 0;
@@ -18,15 +18,17 @@ class EntityViewInitializationStrategy : public Component {
 // Shows one entity at a time. The drawing is done by the observers on its object and below it (observer.h).
 class EntityView : public MirrelView {
  public:
-  // Binds it to an entity, or to none. Its observers draw in the next drain.
+  // Makes the view show `entity`. The components that draw the entity are updated in the next UpdateManager::Drain().
+  // With nullptr, the view no longer belongs to any entity.
   virtual void Init(EntityComponent* entity, EntityView* parentView);
-  // Binds it to what the data provider on its object picks, else to the context's entity; without either it stays.
+  // Binds the view to the entity that the EntityViewDataProvider on its object picks, or else to that of `context`. If
+  // both are nullptr, the view stays as it is.
   void InitFromContext(const EntityInitializationContext& context) override;
 
-  // None while it is in its pool.
+  // Returns nullptr while the view shows no entity, such as in its pool.
   EntityComponent* Data() const { return data; }
   EntityID EntityId() const { return data ? data->ID() : EntityID(); }
-  // The view that it stands in, or none.
+  // Returns the view that contains this one, or nullptr.
   EntityView* Parent() const { return parent.Get(); }
 
   // One of ViewLayers.
@@ -35,7 +37,7 @@ class EntityView : public MirrelView {
 
   void AddDataObserver(DirtyBehaviour& observer) { dataObserver.AddNotifier(observer); }
   void RemoveDataObserver(DirtyBehaviour& observer) { dataObserver.RemoveNotifier(observer); }
-  // Its observers are updated for these as well, until it is despawned.
+  // The view's observers are also updated when these entities change, until the view is despawned.
   void ObserveEntity(EntityComponent* entity) { dataObserver.ObserveEntity(entity); }
   void ObserveParentAndChildren(EntityComponent& entity) { dataObserver.ObserveParentAndChildren(entity); }
 
@@ -43,7 +45,7 @@ class EntityView : public MirrelView {
 
  protected:
   void onDespawn() override;
-  // It is not found in the view manager any more.
+  // Removes the view from the view manager.
   void unregister();
 
  private:
@@ -51,33 +53,33 @@ class EntityView : public MirrelView {
   friend class ViewManager;
 
   EntityComponent* data = nullptr;
-  DataCompositionPtr keptData;  // a view may outlive the tree
+  DataCompositionPtr keptData;  // keeps `data` alive, since a view may outlive the entity tree
   Ref<EntityView> parent;
   EntitiesObserver dataObserver;
-  std::vector<std::pair<EntityID, int>> registrations;  // with their layers
+  std::vector<std::pair<EntityID, int>> registrations;  // ids and layers in the view manager
   bool observersAttached = false;
 };
 
-// Beside a view that stands in a scene or template: picks its entity.
+// Picks the entity for a view that is part of a scene or template. Belongs on the view's object.
 class EntityViewDataProvider : public Component {
  public:
-  // None where the match has no such entity.
+  // Returns nullptr if the match has no such entity.
   virtual EntityComponent* ProvideData(const EntityInitializationContext& context) = 0;
 };
 
-// The context's entity, else the playmat.
+// Picks the entity of `context`, or else the playmat.
 class PlaymatViewDataProvider final : public EntityViewDataProvider {
  public:
   EntityComponent* ProvideData(const EntityInitializationContext& context) override;
   RECORD(PlaymatViewDataProvider);
 };
 
-// Binds the views of something that appears in the middle of a match, such as a prompt.
+// Binds `views` to their entities. Needed for what appears in the middle of a match, such as a prompt.
 class EntityViewInitializer final : public Component {
  public:
   std::vector<Ref<EntityView>> views;
 
-  // Does nothing before the match has its tree.
+  // Binds the views. Does nothing while no match is loaded.
   void Init();
 
   RECORD(EntityViewInitializer);

@@ -6,7 +6,7 @@
 #include "client/ui/views/update_manager.h"
 #include "foundation/commands/finder.h"
 
-// Models that report their own changes to the update manager, and those who draw them.
+// Models that report their own changes to the update manager, and the components that draw them.
 
 namespace client::ui {
 
@@ -14,21 +14,22 @@ class EntityComponent;
 
 class ManagedDataComponent : public DataComponent {
  public:
-  // Its observers, where the scenes have any, are updated in the next drain.
+  // Updates the observers of this component in the next UpdateManager::Drain(), if the scenes have an update manager.
   void MarkDirty() { UpdateManager::Report(*this); }
 };
 
-// One that follows an entity: DirtyUpdate() runs in the next drain, and whenever the entity is reported as changed.
+// A data component that follows an entity. DirtyUpdate() runs in the next UpdateManager::Drain(), and then whenever the
+// entity is reported as changed.
 class ManagedEntityDataComponent : public ManagedDataComponent, public IAmDirty {
  public:
   explicit ManagedEntityDataComponent(EntityComponent& entity);
 
-  // It follows the entity no more.
+  // Stops following the entity.
   virtual void Uninitialize();
 
  protected:
   EntityComponent& Data() const { return data; }
-  // Its observers hear of a change only.
+  // Sets a member. The observers are updated only if it changes.
   template <class T>
   void SetProperty(T& current, T value) {
     if (current == value) return;
@@ -38,10 +39,11 @@ class ManagedEntityDataComponent : public ManagedDataComponent, public IAmDirty 
 
  private:
   EntityComponent& data;
-  const DataCompositionPtr keptData;  // it may outlive the tree
+  const DataCompositionPtr keptData;  // keeps `data` alive, since the entity tree may end earlier
 };
 
-// Hands a composition to the observers on its object and below it. An entity view beside it gives it its entity's.
+// Provides the data components that the ManagedDataObservers on its object and below it draw. If there is an EntityView
+// on the same object, these are the components of the view's entity.
 class ManagedDataProvider final : public Component {
  public:
   const DataCompositionPtr& Data() const { return data; }
@@ -55,7 +57,11 @@ class ManagedDataProvider final : public Component {
   DataCompositionPtr data;
 };
 
-// While it is enabled, draws the first T of the nearest provider's composition whenever that is reported as changed.
+// Draws a data component of type T, and draws it again whenever it is reported as changed. Does this only while the
+// observer is enabled.
+//
+// The component is the first T in the data of a ManagedDataProvider. This provider is on the same object or, if there
+// is none, on the nearest object above it that has one.
 template <class T>
 class ManagedDataObserver : public DirtyBehaviour {
  public:
@@ -64,7 +70,7 @@ class ManagedDataObserver : public DirtyBehaviour {
 
  protected:
   virtual void dirtyUpdate() = 0;
-  // It has lost its model.
+  // Called after the component has lost its model.
   virtual void cleanup() {}
 
   void onEnable() override {
@@ -96,7 +102,8 @@ class ManagedDataObserver : public DirtyBehaviour {
   Subscription republishing;
 };
 
-// Draws a service of the scenes, from its start on and whenever that is reported as changed.
+// The base class of components that show the state of a service, T. Calls dirtyUpdate() in onStart(), and then whenever
+// the service is reported as changed.
 template <class T>
 class NotifiedObserver : public DirtyBehaviour {
  public:

@@ -11,7 +11,7 @@
 namespace client::ui {
 namespace {
 
-// Where there is a view above, it gives the signal as well.
+// Waits until `view` receives `signal`, and then sends it to `above` as well, unless that is nullptr.
 Steps<Wait> waitForSignal(Ref<MirrelView> view, std::string signal, Ref<MirrelView> above) {
   if (!view) co_return;
   bool isGiven = false, isOver = false;

@@ -14,41 +14,43 @@ class Entities;
 class EntityComponent;
 class EntityView;
 
-// What a view that stands in a scene or template gets, to find its entity.
+// What a view that is part of a scene or template needs to find its entity.
 struct EntityInitializationContext {
   Entities& entities;
   EntityComponent* data = nullptr;
   EntityView* parent = nullptr;
 };
 
-// A view that may come from a pool and go back there, with the animator of its object, if that has one.
+// A view that may come from a pool and return there. It also controls its object's animator, if there is one.
 class MirrelView : public DirtyBehaviour {
  public:
   virtual void InitFromContext(const EntityInitializationContext&) {}
 
-  // Its place in the pools, which it gets when it first asks.
+  // Returns the object's PoolableItem, which is added if there is none.
   PoolableItem& Poolable();
   void DestroyNow() { Poolable().Despawn(); }
 
-  // Without an animator, or with an empty name, they do nothing.
+  // Without an animator, or with an empty name, these do nothing.
   void PlayTrigger(const std::string& name);
   void SetBool(const std::string& name, bool value);
   bool GetBool(const std::string& name) const;
 
-  // For its animations to call.
+  // Called by the animations of the view's object.
   void AnimationSignal(const std::string& signal) { OnAnimationSignal.Raise(signal); }
   Event<const std::string&> OnAnimationSignal;
-  // Waits for the next such signal: set the parameters that lead to it first. Also ends when no clip is going to give
-  // it, and when the view is despawned or destroyed.
+  // Waits until an animation sends `signal` the next time. Before the call, set the animator parameters that start this
+  // animation, because the wait ends if no clip is going to send the signal. It also ends when the view is despawned or
+  // destroyed.
   Steps<Wait> WaitForSignal(std::string signal);
-  // Has another view give the next such signal as well.
+  // When this view receives the next `signal`, `other` receives it as well.
   void BubbleUpSignal(std::string signal, MirrelView& other);
 
   RECORD(MirrelView);
 
  protected:
   void onAwake() override { Poolable(); }
-  // It goes back to its pool, and must be like new. An override calls its base.
+  // Called when the view is despawned. Must reset it, because the pool will use it again. An override must call its
+  // base.
   virtual void onDespawn();
   void markDirty() { UpdateManager::Get().MarkDirty(*this); }
 
@@ -57,7 +59,7 @@ class MirrelView : public DirtyBehaviour {
   Subscription despawning;
 };
 
-// Until a view has given each of these signals, in any order.
+// Waits until `view` has received each of `signals`, in any order.
 class WaitForSignals final : public Command {
  public:
   WaitForSignals(MirrelView& view, std::vector<std::string> signals) : view(&view), signals(std::move(signals)) {}

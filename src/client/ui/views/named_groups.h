@@ -13,7 +13,7 @@ namespace platform {
 class Drawable;
 }
 
-// Things of a scene file that code knows by the name of their group.
+// Groups of objects or components in a scene file, which code finds by the group's name.
 
 namespace client::ui {
 
@@ -22,13 +22,13 @@ class NamedGroupHelper : public Component {
  public:
   using Group = std::vector<Ref<T>>;
 
-  // None for an unknown name.
+  // Returns nullptr for an unknown name.
   const Group* GetGroup(std::string_view key) const { return namedGroups.Find(key); }
 
   OrderedMap<std::string, Group> namedGroups;
 };
 
-// Groups of what can be seen.
+// Shows and hides groups of drawables.
 class RendererHelper final : public NamedGroupHelper<Drawable> {
  public:
   void SetShown(std::string_view key, bool shown) const;

@@ -12,7 +12,7 @@ void Observer::Init() {
   DirtyUpdate();
 }
 
-// One that its view has attached is updated by that view.
+// Does nothing if the view has already attached this observer, because the view then updates it, too.
 void Observer::onStart() {
   if (!attached) Init();
 }

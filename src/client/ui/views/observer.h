@@ -6,22 +6,23 @@
 
 namespace client::ui {
 
-// Stands on the object of an entity view or below it. DirtyUpdate() is called once at the start, with a view or
-// without, and then whenever the view is bound or its entity is reported as changed.
+// The base class of components that draw an entity view, on the view's object or below it. DirtyUpdate() is called once
+// at the start, even without a view, and then whenever the view is bound to an entity or that entity is reported as
+// changed.
 class Observer : public DirtyBehaviour {
  public:
-  // Attaches to the nearest view and updates, now.
+  // Attaches the observer to the nearest view, on its object or above it, and calls DirtyUpdate().
   void Init();
 
-  // None where there is no view above it.
+  // Returns the view that the observer is attached to, or nullptr.
   EntityView* Parent() const { return parent.Get(); }
-  // What the view shows, or none.
+  // Returns the entity that the view shows, or nullptr.
   EntityComponent* Data() const { return parent ? parent->Data() : nullptr; }
 
  protected:
-  // Once, before the first update; Parent() is known.
+  // Called once, before the first update. Parent() is already set.
   virtual void start() {}
-  // Its view goes back to the pool: forget what was shown.
+  // Called when the view is despawned. Must forget what was shown, because the view will be used again.
   virtual void despawned() {}
   void logMissingView() const;
 
@@ -36,13 +37,13 @@ class Observer : public DirtyBehaviour {
   bool attached = false;
 };
 
-// Does something once for each entity that its view is bound to.
+// Base of components that do something once for each entity that their view is bound to.
 class ObserveOnce : public Observer {
  public:
   void DirtyUpdate() final;
 
  protected:
-  // Is tried at each update until it answers true.
+  // Called at each update until it returns true.
   virtual bool initialize() = 0;
   void despawned() override { initialized = false; }
 
@@ -51,8 +52,8 @@ class ObserveOnce : public Observer {
   bool initialized = false;
 };
 
-// Draws one data component of its view's entity, or with T = EntityComponent the entity itself, whenever that has
-// another version. For an entity without such a component it does nothing.
+// Draws one data component of its view's entity whenever the component has a new version. With T = EntityComponent, it
+// draws the entity itself. Does nothing if the entity has no such component.
 //
 //   class SuitRenderer final : public VersionedDataComponentObserver<SuitData> {
 //     void versionChanged() override { icon->SetShown(PictureOf(Model()->Suit())); }
@@ -64,7 +65,7 @@ class VersionedDataComponentObserver : public Observer {
 
   void DirtyUpdate() override {
     if (!Parent()) return logMissingView();
-    // An entity gets most of its components when it is introduced, which may be after it got its view.
+    // A missing model is looked up again, because an entity may get its components after its view was bound to it.
     if (Data() != bound || !model) bind(Data());
     if (!model || model->Version() == drawnVersion) return;
     versionChanged();
@@ -73,7 +74,7 @@ class VersionedDataComponentObserver : public Observer {
 
  protected:
   virtual void versionChanged() = 0;
-  // An override calls this one.
+  // An override must call this function.
   void despawned() override { bind(nullptr); }
 
  private:

@@ -6,8 +6,8 @@
 
 namespace client::ui {
 
-// A container whose places depend on how many views it has. Those that stay glide aside before others arrive, and
-// together after others have left: a move of the sequence "SecondaryMove".
+// A container in which the places of the views depend on their number. Before new views arrive, the others move apart,
+// and after some have left, the rest close the gaps. The `sequenceName` of these moves is "SecondaryMove".
 class GlidingPile : public ContainerView {
  public:
   void LayoutViews() override;
@@ -18,24 +18,25 @@ class GlidingPile : public ContainerView {
   virtual LocalTransform PlaceOf(int slot, int count) const = 0;
 
  private:
-  // Of its own views among these, each to its index there.
+  // Moves each view in `order` to the slot of its index. A nullptr is a slot for a view that is yet to arrive.
   Steps<Wait> glideTo(const std::vector<UnitView*>& order);
 };
 
-// Lines its views up a step apart, closer where they would not fit the box.
+// Lines up its views at a distance of `step`, or less if they wouldn't fit in a box of the size `bounds`.
 class PileView final : public GlidingPile {
  public:
   vec3 step{0};
   vec3 bounds{1};
-  vec3 pivot{1};     // 1: the box begins at the container; 0.5: it lies around it
-  vec3 align{0.5f};  // where the row stands in the box
+  vec3 pivot{1};     // 1: the box begins at the container's origin; 0.5: it is centered there
+  vec3 align{0.5f};  // 0: the row is at the beginning of the box; 1: at its end
 
   LocalTransform PlaceOf(int slot, int count) const override;
 
   RECORD(PileView);
 };
 
-// Puts its views where markers stand, which hang under the same object. Views beyond them share the last one's place.
+// Puts its views at the places of marker objects, which must be siblings of the views. Views beyond the last marker
+// share its place.
 class SlottedPileView : public ContainerView {
  public:
   using Markers = std::vector<Ref<SceneObject>>;
@@ -53,8 +54,9 @@ class SlottedPileView : public ContainerView {
   LocalTransform placeOf(int slot);
 };
 
-// Uses the first of other sets of markers that has exactly one for each child of its entity. Only the set in use is
-// active.
+// A SlottedPileView whose markers depend on the number of its entity's children. For 3 children, it uses the first list
+// in `countSlotOverrides` that has exactly 3 markers. If there is no such list, it uses `slots`. It activates the
+// markers in use, and deactivates the previous ones.
 class CountDependentSlottedPileView final : public SlottedPileView {
  public:
   std::vector<Markers> countSlotOverrides;

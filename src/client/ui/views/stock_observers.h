@@ -11,11 +11,12 @@ class Drawable;
 class Label;
 }  // namespace platform
 
-// The observers that templates of any game are made of.
+// Components for the templates of entity views, in any game. They do something when the view is bound to an entity, or
+// when that entity changes.
 
 namespace client::ui {
 
-// Lets the view manager find its view, for a view that no container has made.
+// Registers its view with the view manager. Needed for views that aren't containers and weren't created by one.
 class RegisterEntityView : public ObserveOnce {
  public:
   RECORD(RegisterEntityView);
@@ -30,13 +31,15 @@ class RegisterEntityView : public ObserveOnce {
   Subscription clearing;
 };
 
-// The same on another one of ViewLayers.
+// Like RegisterEntityView, but registers the view on the layer `viewLayer` (see ViewLayers), which the scene file sets.
 class SetViewLayer final : public RegisterEntityView {
  public:
   RECORD(SetViewLayer);
 };
 
-// Binds views within its own: each to the same entity, or to the one that its data provider picks from there.
+// Binds the views in `subViews` to their entities. These views are inside the view to which this component belongs.
+// Each gets the entity that its own EntityViewDataProvider picks. If it has no such provider, or the provider returns
+// nullptr, it gets the entity of the outer view.
 class SubViewInitializer final : public ObserveOnce {
  public:
   std::vector<Ref<EntityView>> subViews;
@@ -46,7 +49,8 @@ class SubViewInitializer final : public ObserveOnce {
   bool initialize() override;
 };
 
-// Lets observers draw at once when their view is bound, not with the next drain: for what is looked at in that frame.
+// Makes observers draw as soon as their view is bound, instead of in the next UpdateManager::Drain(). Needed if the
+// result matters in the same frame.
 class ObserverInitStrategy final : public EntityViewInitializationStrategy {
  public:
   std::vector<Ref<Observer>> observersToInit;
@@ -55,21 +59,23 @@ class ObserverInitStrategy final : public EntityViewInitializationStrategy {
   RECORD(ObserverInitStrategy);
 };
 
-// Keeps the views of an unregistered container in step with its entity's children. Moves don't reach such a one.
+// Keeps the views of a container in step with its entity's children. Only for containers that the view manager doesn't
+// know: in all others, moves do this.
 class PileRefresher final : public Observer {
  public:
   void DirtyUpdate() override;
   RECORD(PileRefresher);
 };
 
-// Hides what can be seen on its object and below it while its view shows no entity.
+// Hides the drawables and canvas groups on its object and below it while its view shows no entity.
 class HideChildrenUntilDataObserver final : public Observer {
  public:
   std::vector<Ref<Drawable>> excludeRenderers;
   std::vector<Ref<CanvasGroup>> excludeCanvasGroups;
 
   void DirtyUpdate() override;
-  // Also what can be seen on another object and below it, but for these.
+  // Also hides the drawables and canvas groups on `target` and below it while the view shows no entity, except for
+  // those in the two lists.
   void TrackChildrenOfTarget(const SceneObject& target, const std::vector<Ref<Drawable>>& ignoreRenderers = {},
                              const std::vector<Ref<CanvasGroup>>& ignoreCanvasGroups = {});
   RECORD(HideChildrenUntilDataObserver);
@@ -83,7 +89,7 @@ class HideChildrenUntilDataObserver final : public Observer {
   std::vector<Ref<CanvasGroup>> hiddenCanvasGroups;
 };
 
-// Shows the value of an attribute, in place of the format's "{0}". Without a value the label keeps its text.
+// Shows the value of an attribute, in place of the "{0}" in `format`. Without a value, the label keeps its text.
 class AttributeValueRenderer final : public Observer {
  public:
   std::string format = "{0}";

@@ -9,7 +9,8 @@
 
 namespace client::ui {
 
-// It may go with an object above it that is not its container's.
+// Usually, a view is destroyed with its container. But a view that is being dragged is the child of another object, and
+// may be destroyed first. Then the container must forget it.
 UnitView::~UnitView() {
   if (holder) std::erase(holder->views, this);
 }
@@ -47,7 +48,7 @@ void UnitView::choose() {
   OnPositionsChanged.Raise();
 }
 
-// It must go to its new place even if this drain has placed it before.
+// Queues the view again, so that it is moved even if the current UpdateManager::Drain() has already updated it.
 void UnitView::requeue() {
   auto* updates = Finder::TryFind<UpdateManager>();
   if (!updates) return;

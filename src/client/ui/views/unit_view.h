@@ -10,11 +10,11 @@ namespace client::ui {
 
 class ContainerView;
 
-// The higher layer wins.
+// Layers of requests for a unit view's place. The highest one wins.
 struct MoveLayers {
-  static constexpr int None = -1;          // the view's own request
-  static constexpr int Default = 0;        // its container's
-  static constexpr int SecondaryMove = 1;  // making room, closing gaps
+  static constexpr int None = -1;          // where the view is if nobody requests a place
+  static constexpr int Default = 0;        // the view's place in its container
+  static constexpr int SecondaryMove = 1;  // moving aside for others, or closing a gap
   static constexpr int GamepadMovement = 2;
   static constexpr int Moving = 3;
   static constexpr int ClickAndDrag = 4;
@@ -22,11 +22,12 @@ struct MoveLayers {
   static constexpr int Hidden = 6;
 };
 
-// Somebody's wish where a unit view should be. Whoever made it holds it, and dropping it withdraws it.
+// A request for where a unit view should be. It is withdrawn when the pointer that UnitView::Request() returned is
+// dropped:
 //
 //   drag = view.Request({.Requester = this, .Parent = &layer, .MoveLayer = MoveLayers::ClickAndDrag});
 //   drag->Position.position = pointer;  view.UpdatePosition(*drag);
-//   drag = nullptr;                                                     // back to its slot
+//   drag = nullptr;                                                     // the view returns to its slot
 struct UnitPosition {
   Ref<Component> Requester;
   LocalTransform Position;  // relative to the parent
@@ -36,8 +37,9 @@ struct UnitPosition {
 };
 using UnitPositionPtr = std::shared_ptr<UnitPosition>;
 
-// The view of something that moves: a piece, a card. Nobody writes its transform. Of all requests it shows the one on
-// the highest layer, the earliest of equals, from the next drain on.
+// The view of something that moves, such as a piece or a card. Don't set its transform directly. Instead, call
+// Request() to ask for a place. If there are several requests, the one with the highest `MoveLayer` wins, and among
+// equal ones the earliest. The view goes to its new place in the next UpdateManager::Drain().
 class UnitView : public EntityView {
  public:
   ~UnitView() override;
@@ -45,26 +47,29 @@ class UnitView : public EntityView {
   void Init(EntityComponent* entity, EntityView* parentView) override;
   void Regenerate() { Init(Data(), Parent()); }
 
-  // Adds a request, which lasts while the answer is held, until RemovePosition() or until the view is despawned.
+  // Requests a place for the view. The request ends when the returned pointer is dropped, when RemovePosition() is
+  // called, or when the view is despawned.
   [[nodiscard]] UnitPositionPtr Request(UnitPosition position);
   void RemovePosition(const UnitPosition& position);
-  // After a request was changed.
+  // Must be called after `position` was changed, to move the view.
   void UpdatePosition(const UnitPosition& position);
 
-  // In the order in which they came. Once it is bound, the first is its own: where it was at that time.
+  // Returns the view's default place, followed by all requested places in the order of the requests. The default place
+  // is the origin of the parent object that the view gets when it is bound to an entity.
   const std::vector<UnitPosition*>& Positions() const { return positions; }
   UnitPosition* CurrentPosition() const { return current; }
-  // After a request came or went.
+  // Raised after a place was added to Positions() or removed from it, but not when the view is despawned.
   Event<> OnPositionsChanged;
 
-  // The container that has it in a slot, or none.
+  // Returns the container that has this view in a slot, or nullptr.
   ContainerView* Holder() const { return holder.Get(); }
   void UnparentAndDespawn();
 
-  // Whether a path may place it at once when it starts, ahead of its animation.
+  // Returns whether a MirrelRenderAnimator places this view as soon as the move starts. Otherwise, it first does so
+  // after the move's animation has begun.
   virtual bool AllowPositionReinitialization() const { return true; }
 
-  // Goes where the current request says.
+  // Moves the view to the place that CurrentPosition() requests, and shows or hides it.
   void DirtyUpdate() override;
 
   RECORD(UnitView);

@@ -12,7 +12,9 @@
 namespace client::ui {
 namespace {
 
-// One count for all managers: what outlives a scene never looks updated to the next one's.
+// Counts the calls of Drain() of all managers together. An object remembers the number of the call that last updated
+// it, and may outlive its scene and the scene's manager. If the next manager began to count at 1 again, it could reach
+// the same number and wrongly skip the object.
 std::uint64_t lastDrain = 0;
 
 }  // namespace
@@ -91,12 +93,12 @@ void UpdateManager::Drain() {
       if (observer) notify(*observer);
     collected.clear();
 
-    // The queue grows while it is walked.
+    // The queue may grow in this loop.
     for (std::size_t next = 0; next < queue.size(); ++next) {
       IAmDirty* const dirty = queue[next];
       if (!dirty || std::exchange(dirty->updatedInDrain, drain) == drain) continue;
       notify(*dirty);
-      // One that queues itself anew in its own update would never let the drain end.
+      // An object that queues itself again in its own update isn't updated twice, or else Drain() would never end.
       if (queue[next] != dirty && std::ranges::count(queue, dirty)) dirty->updatedInDrain = drain;
     }
     for (IAmDirty* dirty : queue)

@@ -16,11 +16,11 @@ namespace client::ui {
 
 class UpdateManager;
 
-// What the update manager can bring up to date. When it ends, it leaves the queue and stops observing by itself.
+// An object whose DirtyUpdate() the update manager can call. Its destructor removes it from the manager's lists.
 class IAmDirty {
  public:
   IAmDirty() = default;
-  // A copy is neither queued nor observing.
+  // Copies neither the place in the update manager's queue nor the list of observed objects.
   IAmDirty(const IAmDirty&) {}
   IAmDirty& operator=(const IAmDirty&) = delete;
   virtual ~IAmDirty();
@@ -31,7 +31,7 @@ class IAmDirty {
   friend class UpdateManager;
   static constexpr std::size_t unqueued = -1;
 
-  // Whether it waits for the end of the frame to be freed.
+  // Returns whether the object was destroyed, and only waits for the end of the frame to be freed.
   virtual bool ended() const { return false; }
 
   Ref<UpdateManager> manager;
@@ -48,7 +48,8 @@ class DirtyBehaviour : public Component, public IAmDirty {
   bool ended() const final { return Destroyed(); }
 };
 
-// Any object as the thing that changes, given by reference or by pointer: the same through whichever of its bases.
+// Identifies an observed object by its address. It can be given as a reference or a pointer, also to a polymorphic base
+// class.
 struct Observed {
   template <class T>
   Observed(const T& object) {
@@ -63,32 +64,34 @@ struct Observed {
   const void* address;
 };
 
-// The service through which views redraw. Whoever changes a model says so, and twice a frame, with the updates and with
-// the late updates, the manager drains: it updates first those who observe what has changed, then those who queued
-// themselves, until no work is left. Each is updated once in a drain; what one throws is logged.
+// The service that redraws views. Code that changes a model reports it with Add(). Twice a frame, in onUpdate() and in
+// onLateUpdate(), the manager calls Drain(): it updates the observers of everything that has changed, then the objects
+// in its queue, until no work is left. Normally, each object is updated once in a Drain(). Exceptions are logged.
 class UpdateManager final : public Component {
  public:
-  // Throws where the scenes have none.
+  // Throws if the loaded scenes have no UpdateManager.
   static UpdateManager& Get();
 
-  // The object has changed.
+  // Reports that `object` has changed.
   void Add(Observed object);
-  // The same, where the scenes have a manager: a match may run without anything that shows it.
+  // Like Add(), but does nothing if the scenes have no UpdateManager: a match may also run without any views.
   static void Report(Observed object);
 
-  // One that is queued keeps its place.
+  // Queues an object to be updated. If it is queued already, it keeps its place.
   void MarkDirty(IAmDirty& dirty);
-  // Takes it out of the queue; queued anew, it is updated even if this drain has done so before.
+  // Takes an object out of the queue. Normally, a Drain() updates each object only once. But if an object is queued
+  // again after this call, the current Drain() can update it a second time.
   void RemoveDirty(IAmDirty& dirty);
 
-  // With `chainObserver`, those who observe the observer are updated right after it. A second call changes nothing.
+  // Updates `observer` whenever `object` is reported as changed. With `chainObserver`, the observers of `observer` are
+  // updated right after it. A second call for the same objects has no effect.
   void UpdateMeWhenThisIsDirty(IAmDirty& observer, Observed object, bool chainObserver = false);
   void DontUpdateMeWhenThisIsDirty(IAmDirty& observer, Observed object);
 
-  // Does the work now. Within a drain it does nothing.
+  // Does all waiting updates now. Does nothing if it is called within another Drain().
   void Drain();
 
-  // Just before the second drain of a frame, when animations have moved what they move.
+  // Raised in onLateUpdate(), after animations have moved their objects and just before the views are updated.
   Event<> OnAnimated;
 
   std::string GetStatistics() const;
@@ -112,7 +115,7 @@ class UpdateManager final : public Component {
 
   std::vector<const void*> changed;
   std::unordered_map<const void*, std::vector<DirtyObserver>> observers;
-  // Who leaves these two leaves a gap, so that a walk over them stays right.
+  // Objects removed from these two leave a nullptr, because Drain() may be looping over them.
   std::vector<IAmDirty*> queue;
   std::vector<IAmDirty*> collected;
   std::uint64_t drain = 0;

@@ -13,7 +13,7 @@
 namespace client::ui {
 namespace {
 
-// One view that is set up wrongly must not leave all behind it blank.
+// Logs exceptions, so that one view that is set up wrongly doesn't leave all views after it blank.
 void bindToItsEntity(MirrelView* view) {
   if (view->Destroyed()) return;
   CatchAndLog([&] { view->InitFromContext({EntitiesProvider::Find().Entities()}); }, view);

@@ -16,7 +16,7 @@ class MoveContext;
 class PathProvider;
 class UnitView;
 
-// An entity can have one view on each of these.
+// An entity can have one view on each of these layers.
 struct ViewLayers {
   static constexpr int Default = 0, Container = 1, Playmat = 2, UI = 3, Zarq = 4;
 };
@@ -24,42 +24,43 @@ struct ViewLayers {
 // The service that knows which view shows which entity. A view that is despawned or destroyed is not found any more.
 class ViewManager : public Component {
  public:
-  // Shows an entity for which nobody has a better template.
+  // The template for unit views whose container doesn't choose another one.
   TemplatePtr defaultUnit;
-  // Chooses the paths of moves whose containers have no choice of their own.
+  // The default PathProvider. It chooses the path of a move if the PathProviders of the containers don't.
   Ref<PathProvider> pathGroup;
   // A canvas over the screen, on which units fly: see PathAnimator::overScreen.
   Ref<SceneObject> flightLayer;
 
-  // After OnDeserialize() and after Clear().
+  // Raised when OnDeserialize() or DeserializeOverTime() is done.
   SceneEvent<> OnStateInitialize;
+  // Raised at the end of Clear().
   SceneEvent<> OnStateUninitialize;
 
-  // Throws where the scenes have none.
+  // Throws if the loaded scenes have no ViewManager.
   static ViewManager& Get();
 
-  // Under the id of its entity; throws when another view is there. A container on the default layer also takes the
-  // entity's place on the container layer.
+  // Registers the view for its entity. Throws if the entity has another view on this layer. A ContainerView on
+  // ViewLayers::Default is also registered on ViewLayers::Container.
   void AddView(EntityView& view, int layer = ViewLayers::Default);
-  // From that layer only.
+  // Removes the entity's view from this layer only.
   void RemoveView(EntityID id, int layer = ViewLayers::Default);
 
-  // None where there is none.
+  // Find() and FindContainer() return nullptr if there is no such view.
   EntityView* Find(EntityID id, int layer = ViewLayers::Default) const;
   ContainerView* FindContainer(EntityID id) const;
   bool HasViewFor(EntityID id, int layer = ViewLayers::Default) const { return Find(id, layer); }
-  // Throws where there is none.
+  // Like Find(), but throws if there is no such view.
   EntityView& ViewFor(EntityID id, int layer = ViewLayers::Default) const;
-  // Binds the entity's unit view anew, so that it is drawn again. None where it has no unit view.
+  // Binds the entity's unit view again, so that it is redrawn. Returns nullptr if there is none.
   UnitView* RegenerateViewFor(EntityID id);
 
   void AddPathToContext(MoveContext& context) const;
 
-  // Once the match has its tree: lets every active view of the scenes find its entity.
+  // Binds every active view of the scenes to its entity. Call this when the match's entities are loaded.
   void OnDeserialize();
-  // The same with five views a frame, for when something is seen meanwhile.
+  // Like OnDeserialize(), but binds only five views per frame, so that what is visible meanwhile keeps moving.
   Steps<Wait> DeserializeOverTime();
-  // Empties all registered containers, and forgets all views.
+  // Empties all registered containers and forgets all views.
   void Clear();
 
   RECORD(ViewManager);

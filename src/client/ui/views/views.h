@@ -2,7 +2,7 @@
 
 namespace client::ui {
 
-// The components of entities/, views/, pools/, moves/ and paths/.
+// Registers the components of the folders entities, views, pools, moves and paths.
 void RegisterViews();
 
 }  // namespace client::ui

@@ -20,7 +20,8 @@ class IPaginatedDisplay : public IVersionedModel {
   virtual void Event_IncrementDisplay() = 0;
 };
 
-// Beside such a component: tells whether its pages can be turned, at first and whenever that changes.
+// Raises events that say whether the IPaginatedDisplay on the same object has a previous and a next page. Each event is
+// raised once at the start, and then whenever its value changes.
 class EventsForCanPageDisplay final : public VersionedView<IPaginatedDisplay> {
  public:
   SceneEvent<bool> onCanDecrement, onCanIncrement;
@@ -34,7 +35,8 @@ class EventsForCanPageDisplay final : public VersionedView<IPaginatedDisplay> {
   std::optional<bool> couldDecrement, couldIncrement;
 };
 
-// Tells whenever an object has gained or lost a child: in the first frame, when that has happened before.
+// Raises an event whenever an object has gained or lost a child, or their order has changed. If that has already
+// happened before this component's first frame, the event is raised in that frame.
 class EventsForVersionedParentTransformChange final : public Component {
  public:
   Ref<VersionedParentTransform> versionedTransform;
@@ -54,7 +56,8 @@ struct DataCompositionEvent final : BubbleEvent {
   DESCRIBED(DataCompositionEvent);
 };
 
-// In a row of a list: lets its button tell those above which row it is.
+// Belongs on the row of a list. When the row's button calls Event_FireEvent(), the objects above the row in the
+// hierarchy receive a DataCompositionEvent with the row's data. To listen for it:
 //
 //   chosen = AddListener<DataCompositionEvent>(Object(), [this](DataCompositionEvent& event) { ... });
 class DataCompositionEvents final : public DataSubscriber {

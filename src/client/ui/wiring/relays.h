@@ -9,7 +9,7 @@
 #include "platform/scene/scene_event.h"
 #include "platform/ui/event_handlers.h"
 
-// Small parts with which a scene file leads one component's event to another's operation, without code.
+// Small components with which a scene file connects one component's event to another's operation, without code.
 
 namespace client::ui {
 
@@ -27,7 +27,8 @@ class LifecycleEvents final : public Component {
   void onDestroy() override { OnDestroyEvent.Raise(); }
 };
 
-// Takes a boolean apart.
+// Input_BoolValue() raises one event for true and another for false. It also raises Output_InverseValue with the
+// opposite value.
 class BoolEvents final : public Component {
  public:
   SceneEvent<> Output_OnInputTrue, Output_OnInputFalse;
@@ -38,7 +39,8 @@ class BoolEvents final : public Component {
   RECORD(BoolEvents);
 };
 
-// What the pointer does to its object, on a canvas or with a collider.
+// Raises events when the pointer presses, releases, drags, enters or leaves its object, which must be on a canvas or
+// have a collider.
 class EventsForMouseOnCollider final : public Component,
                                        public PressHandler,
                                        public ReleaseHandler,
@@ -57,7 +59,7 @@ class EventsForMouseOnCollider final : public Component,
   RECORD(EventsForMouseOnCollider);
 };
 
-// Events by name, for clips to fire.
+// Events that animation clips can raise by name.
 class TriggeredEvents final : public Component {
  public:
   OrderedMap<std::string, SceneEvent<>> triggeredEvents;
@@ -67,7 +69,7 @@ class TriggeredEvents final : public Component {
   RECORD(TriggeredEvents);
 };
 
-// Makes one event at the end of the frame of any number of calls.
+// Raises a single event at the end of the frame, however often it was called.
 class EventAtEndOfFrameCircuit final : public Component {
  public:
   SceneEvent<> Output_OnEndOfFrame;
@@ -82,13 +84,15 @@ class EventAtEndOfFrameCircuit final : public Component {
   RoutineHandle waiting;
 };
 
-// Thins out the values of an axis, which come each frame while it is held: one passes, and then none for a while.
+// Thins out the values of an axis, which come in each frame while it is held: one passes, and then none for `cooldown`
+// seconds.
 class InputCooldownPassThrough final : public Component {
  public:
   float cooldown = 0.5f;
-  // Smaller values never pass.
+  // Values nearer to 0 never pass.
   float minInputThreshold = 0;
-  // Only what is held has to wait: each new press passes, and so does a turn to the other side.
+  // If this is true, the cooldown only applies while the axis is held in the same direction. A new press passes at
+  // once, and so does a change to the opposite direction.
   bool eachPressPasses = false;
   SceneEvent<float> inputAction;
 
@@ -97,9 +101,9 @@ class InputCooldownPassThrough final : public Component {
   RECORD(InputCooldownPassThrough);
 
  private:
-  std::optional<double> lastTime;  // of a value that has passed
+  std::optional<double> lastTime;  // when `inputAction` was last raised
   float lastValue = 0;
-  std::int64_t lastFrame = -1;  // with a value
+  std::int64_t lastFrame = -1;  // the frame of the last call of PassThrough()
 };
 
 }  // namespace client::ui
