@@ -52,7 +52,7 @@ std::string AIChoice::colorNumber() const {
   return fmt::format("<color={}>{}</color>", color, rank);
 }
 
-// An ability stands in a folder of the card, or whatever else it belongs to.
+// The parent of an ability is a folder, which is a child of the card or other entity that has the ability.
 std::string AIChoice::ToString() const {
   const Entity* folder = ability ? ability->Parent() : nullptr;
   const Entity* carrier = folder ? folder->Parent() : nullptr;

@@ -18,7 +18,7 @@ namespace engine {
 
 class AbilityDefinition;
 
-// What a computer player would do, and with what.
+// What a computer player intends to do, and the target that it has chosen for that.
 struct IntentTarget {
   IntentFitness intentFitness;
   EntityID target;
@@ -35,7 +35,8 @@ struct SimpleAIChoice {
   bool IsDefaultChoice() const { return rank == -1 && !target; }
 };
 
-// A question to a computer player that looks for its answer. Games add what they know of the player.
+// A question that a computer player has to answer, together with what the player knows about the situation. Games
+// derive classes from this that contain more of this knowledge.
 struct AIChoiceContext {
   AIChoiceContext(Match& match, std::shared_ptr<SelectionMessage> selection)
       : match(match), selection(std::move(selection)) {}
@@ -43,17 +44,17 @@ struct AIChoiceContext {
 
   Match& match;
   std::shared_ptr<SelectionMessage> selection;
-  std::optional<Context> offlineContext;  // for the abilities that are asked what they could do
-  OrderedMap<std::string, int> intents;   // how well each intent fits; one that is new fits by 0
+  std::optional<Context> offlineContext;  // a context for finding out what an ability could do, without running it
+  OrderedMap<std::string, int> intents;   // how well each intention fits the situation, by name
   std::vector<IntentFitness> rankedIntents;
 
-  // The first of that name, or none.
+  // Returns the first entry of `rankedIntents` with this name, or nullptr.
   const IntentFitness* RankedIntentFor(std::string_view intent) const;
   std::string ToString() const;
 };
 
-// A possible answer to a question, on behalf of an ability, or of none. A computer player makes several, ranks them,
-// and sends the best one:
+// A possible answer to a question. If the answer belongs to an ability, `ability` points to it, otherwise it is
+// nullptr. A computer player makes several possible answers, ranks them, and sends the best one:
 //
 //   auto choice = std::make_shared<AIChoiceSelectionWithTargets>(this, context, 0);
 //   for (const EntityID& clearing : choice->GetTargetInfo()->validTargets)
@@ -74,7 +75,7 @@ class AIChoice {
   virtual std::string ToString() const;
 
  protected:
-  // The rank in its colour: "<color=green>85</color>".
+  // Returns the answer's rank as text in a color that depends on it: "<color=green>85</color>".
   std::string colorNumber() const;
   virtual const SelectionMessage& question() const = 0;
   virtual Value answer() const = 0;
@@ -82,24 +83,28 @@ class AIChoice {
   Match& match;
 };
 
-// An answer to a question that offers targets: what the kinds below have in common.
+// An answer to a question that offers targets. This is the base of the classes below.
 class AIChoiceOfTargets : public AIChoice {
  public:
-  // Throws std::bad_cast when the question is another one.
+  // Throws std::bad_cast if the question doesn't offer targets.
   AIChoiceOfTargets(AbilityDefinition* ability, const AIChoiceContext& context, int rank);
 
   const std::shared_ptr<SelectionWithTargetsRequired> selection;
-  EntityID chosen;           // of those on offer: the ability, unless something else is set
-  TargetResponses response;  // what is chosen in the steps of that; empty at first
+  EntityID chosen;  // the offered entity that the player chooses; at first `ability`, if that is set
+  // After choosing an entity, the player may have to choose targets for it, in one or more steps. This list has one
+  // response for each step. It is empty at first.
+  TargetResponses response;
 
-  // Raises the rank, if the new one is higher.
+  // Raises the answer's rank to `newRank`, if that is higher.
   void UpdateChoice(int newRank) { rank = std::max(rank, newRank); }
 
  protected:
-  // Raises the rank, and answers whether a target of that rank takes the place of what was chosen: of equal ones the
-  // first stays.
+  // Returns whether a new target should replace the one chosen so far. This is the case if its rank, `newRank`, is
+  // higher than the answer's `rank`, or if nothing was chosen before. Also raises `rank` to `newRank` if that is
+  // higher.
   bool takesOver(int newRank);
-  // The first step that the question has for the ability, or else for the first entity on offer. May be none.
+  // Returns the first step in which the player chooses targets for an entity on offer. This entity is `ability` or, if
+  // the question doesn't offer that, the first one on offer. Returns nullptr if there is no such step.
   TargetInformation* firstStep() const;
 
   const SelectionMessage& question() const override { return *selection; }
@@ -112,20 +117,20 @@ class AIChoiceSelectionWithTargets : public AIChoiceOfTargets {
   using AIChoiceOfTargets::AIChoiceOfTargets;
 
   using AIChoiceOfTargets::UpdateChoice;
-  // Chooses the target when its rank is higher, or when there is no target yet.
+  // Chooses `target` if `newRank` is higher than the answer's rank, or if no target was chosen before.
   void UpdateChoice(int newRank, const EntityID& target);
 
   void SetTarget(const EntityID& target) { SetTargets({target}); }
   void SetTargets(std::vector<EntityID> targets);
   void AddTarget(const EntityID& target);
-  // As many as the player may choose, at random.
+  // Chooses entities at random, as many as the player may choose.
   void DefaultTarget();
 
-  // What is on offer. None for a step of another kind.
+  // Returns firstStep() if it offers a plain list of entities, otherwise nullptr.
   EntityListTargetInformation* GetTargetInfo() const;
-  // The first entity on offer, or none.
+  // Returns the first entity that GetTargetInfo() offers, or an empty ID.
   EntityID FirstTarget() const;
-  // The first entity that was chosen, or none.
+  // Returns the first entity that was chosen, or an empty ID.
   EntityID FirstResponse() const;
 
   std::string ToString() const override;
@@ -139,7 +144,7 @@ class AIChoiceEntityGrouping : public AIChoiceSelectionWithTargets {
   void SetTarget(std::vector<EntityID> targets) { SetTargets(std::move(targets)); }
 };
 
-// Chooses a button.
+// Chooses one of the buttons on offer.
 class AIChoiceSelectionWithTargetsCustomChoice : public AIChoiceOfTargets {
  public:
   using AIChoiceOfTargets::AIChoiceOfTargets;
@@ -152,7 +157,8 @@ class AIChoiceSelectionWithTargetsCustomChoice : public AIChoiceOfTargets {
   CustomChoiceTargetInformation* GetTargetInfo() const;
 };
 
-// Chooses one of the entities on offer, and one target of its first step.
+// Chooses one of the entities on offer, such as a card, and one target for it. If the entity needs targets in several
+// steps, only the first step gets one.
 class AIChoiceSelectionWithTargetsAndSubtargets : public AIChoiceOfTargets {
  public:
   using AIChoiceOfTargets::AIChoiceOfTargets;
@@ -160,20 +166,20 @@ class AIChoiceSelectionWithTargetsAndSubtargets : public AIChoiceOfTargets {
   using AIChoiceOfTargets::UpdateChoice;
   void UpdateChoice(int newRank, const EntityID& target, const EntityID& subtarget);
   void SetTarget(const EntityID& target, const EntityID& subtarget);
-  // The first entity that has targets, with any of them.
+  // Chooses the first entity that has targets, and one of these at random.
   void DefaultTarget();
 };
 
 // Answers a question that offers buttons.
 class AIChoiceCustom : public AIChoice {
  public:
-  // Throws std::bad_cast when the question is another one.
+  // Throws std::bad_cast if the question doesn't offer buttons.
   AIChoiceCustom(AbilityDefinition* ability, const AIChoiceContext& context, int rank);
 
   const std::shared_ptr<CustomChoiceRequired> selection;
   int response = 0;
 
-  // Chooses the button when its rank is higher.
+  // Chooses `button` if `newRank` is higher than the answer's rank.
   void UpdateChoice(int newRank, int button);
 
   std::string ToString() const override;

@@ -2,7 +2,7 @@
 
 #include "foundation/foundation.h"
 
-// Opens the room beneath for the whole of this one.
+// Makes all names of `foundation` visible in `engine`.
 
 namespace engine {
 using namespace foundation;

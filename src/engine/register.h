@@ -2,8 +2,8 @@
 
 namespace engine {
 
-// Makes the classes of this room, and of those beneath, known to readers by their names. Must come before the first
-// match; calling it again is harmless.
+// Registers the classes of `engine` and `foundation` by name, so that objects of these classes can be read from JSON.
+// Must be called before the first match is created; calling it again is harmless.
 void RegisterEngine();
 
 }  // namespace engine

@@ -15,7 +15,7 @@ class Action;
 class Match;
 using ActionPtr = std::shared_ptr<Action>;
 
-// Makes an action, a message, or whatever else is shared: `co_yield Make<Move>(card, hand, match);`
+// Makes an action, a message or any other shared object: `co_yield Make<Move>(card, hand, match);`
 template <class T, class... Args>
 std::shared_ptr<T> Make(Args&&... args) {
   return std::make_shared<T>(std::forward<Args>(args)...);
@@ -23,24 +23,25 @@ std::shared_ptr<T> Make(Args&&... args) {
 
 // A rule of the game, or one step of a rule.
 //
-// Each rule is a class of its own with one coroutine, `execute`. It changes what it has to change, and yields whatever
-// is an action itself; that one, with all that it yields in turn, is done when the coroutine goes on. A whole match is
-// thus one tree of actions that unfolds while it is played.
+// Each rule is a class of its own with one coroutine, `execute`. The coroutine makes simple changes itself. For
+// everything else, it yields another action, and resumes when that action has ended. The yielded action may yield
+// further actions in the same way. So a whole match is one tree of actions that grows while it is played.
 //
 //   // Draws from the top of `from` into `to` until `count` cards have moved or the pile is empty.
-//   // The pile is read anew for each card: drawing one may refill it.
+//   // Reads the pile again for each card, because drawing one may refill it.
 //   Steps<ActionPtr> DrawCards::execute() {
 //     for (int drawn = 0; drawn < count && !from.Children().empty(); ++drawn)
 //       co_yield Make<Move>(*from.Children().front(), to, match);
 //   }
 //
-// Besides actions, `execute` may yield nothing (`co_yield nullptr`) to wait until something comes in from outside, and
-// then look again whether it was what it waits for. The other waits are in waits.h; asking a player is the business of
-// the target pickers.
+// `execute` may also yield nullptr to wait for something from outside, such as a player's answer. It then resumes at
+// the next run of the match thread, whatever the reason for that run is. So it must check whether the answer has
+// arrived, and yield nullptr again if not. Other ways to wait are in waits.h. To ask a player something, use a target
+// picker (target_picker.h).
 //
-// Across a `co_yield` anything may have changed: hold entities by pointer or reference, which stay valid until the
-// match ends, but read lists and attributes anew, or copy them first. Everything that belongs to one run is a local
-// variable of `execute`: the same action may run many times, and its fields outlast the run.
+// Anything may change during a `co_yield`. Pointers and references to entities stay valid until the match ends, but
+// lists and attributes must be read again afterwards, or copied before. Keep everything that belongs to a single run in
+// local variables of `execute`: the same action may run many times, and keeps its fields between the runs.
 class Action : public std::enable_shared_from_this<Action> {
  public:
   explicit Action(Match& match) : match(match) {}
@@ -50,29 +51,33 @@ class Action : public std::enable_shared_from_this<Action> {
 
   Match& match;
 
-  // None until the action gets one: from whoever made it, or as a copy of its parent's when it is yielded. An action
-  // that runs again may have got another one.
+  // The context that the action runs with. The code that makes the action may set it. Otherwise, the action gets a copy
+  // of its parent's context when it is yielded. An action that runs several times may get another context for each run.
   std::optional<Context> context;
 
-  // Cleared by an action that found nothing to do or got no usable answer. Whoever yielded it reads this afterwards.
-  // Nothing sets it back, so an action that clears it sets it in every run.
+  // Whether the action has done its work. An action sets this to false if it found nothing to do or got no usable
+  // answer. The action that yielded it can read this afterwards.
+  //
+  // The value isn't reset between runs. So if an action may run several times and sets this to false in one run, it
+  // must set it to true in the others.
   bool succeeded = true;
 
-  // A fresh run, from the start. The match thread makes one for each action that is yielded.
+  // Returns the steps of a new run, from the start. The match thread calls this to run an action.
   Steps<ActionPtr> Begin() { return execute(); }
 
-  // An action that takes back what this one did in that context.
+  // Returns an action that undoes what this one did with `context`.
   ActionPtr Undo(Context context);
 
-  // Gives an action without a context a copy of the parent's.
+  // If this action has no context yet, gives it a copy of the context of `parent`.
   void InheritContext(const Action& parent);
 
-  // How the action shows in logs: the name of its class.
+  // How the action shows in logs: by default the name of its class.
   virtual std::string ToString() const;
 
  protected:
   virtual Steps<ActionPtr> execute() = 0;
-  // What takes the action back, for the few that can tell by themselves; most leave it to the undo stack.
+  // Undoes the action. Does nothing by default: only a few actions can undo themselves, and the others rely on the undo
+  // stack.
   virtual Steps<ActionPtr> undo(Context context);
 };
 

@@ -9,7 +9,7 @@
 
 namespace engine {
 
-// Sets an attribute of an entity and tells the players; see ChangeAttribute().
+// Sets an attribute of an entity and announces the change to the players. Made by ChangeAttribute().
 class AttributeChange : public EntityAction {
  protected:
   using EntityAction::EntityAction;
@@ -17,9 +17,10 @@ class AttributeChange : public EntityAction {
  private:
   Steps<ActionPtr> execute() override;
 
-  // Makes the change, and answers what the players are told of it.
+  // Sets the attribute, and returns a copy of it for the message to the players.
   virtual std::shared_ptr<IAttribute> change(Entity& entity) = 0;
-  // What stands behind a pointer may change later, so the players get a copy.
+  // Returns whether the value is a shared pointer. The object behind it may change later, so the message needs a copy
+  // of that object.
   virtual bool isShared() const = 0;
 };
 
@@ -52,7 +53,8 @@ ActionPtr ChangeAttribute(Entity& entity, const AttributeDefinition<std::shared_
                           std::type_identity_t<T> content) {
   return ChangeAttribute(entity, attribute, std::make_shared<T>(std::move(content)));
 }
-// The same for the target of the context that the action gets.
+// Like `ChangeAttribute(entity, attribute, value)`, but changes the attribute of the entity that is the target of the
+// action's context.
 template <class V>
 ActionPtr ChangeAttribute(const AttributeDefinition<V>& attribute, std::type_identity_t<V> value, Match& match) {
   return Make<AttributeChangeTo<V>>(nullptr, attribute, std::move(value), match);

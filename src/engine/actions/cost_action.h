@@ -12,28 +12,28 @@ namespace engine {
 class CostAction;
 using CostPtr = std::shared_ptr<CostAction>;
 
-// An action that pays for something when it runs, and can tell beforehand whether it could. Costs can be combined:
-// `hasWarriors->Then(spendAction)`.
+// An action that pays for something when it runs. Call CanBePaid() first to find out whether the player can afford it.
+// Costs can be combined: `hasWarriors->Then(spendAction)`.
 class CostAction : public Action {
  public:
   using Action::Action;
 
-  // Whether a run in that context would pay. Changes nothing.
+  // Returns whether the cost can be paid in this context. Changes nothing.
   virtual bool CanBePaid(const Context& context) const = 0;
 
-  // This cost and then the other one.
+  // Returns a cost that consists of this one and then `next`.
   CostPtr Then(CostPtr next);
-  // This cost if it can be paid, else the alternative.
+  // Returns a cost that pays this one if possible, and else `alternative`.
   CostPtr Or(CostPtr alternative);
 
  protected:
-  // A condition pays nothing.
+  // Pays nothing by default, because some costs are only conditions.
   Steps<ActionPtr> execute() override { co_return; }
 
   CostPtr self() { return std::static_pointer_cast<CostAction>(shared_from_this()); }
 };
 
-// Can be paid or not, as it was when this was made.
+// A condition whose result is already known when the action is made.
 class BoolAction : public CostAction {
  public:
   BoolAction(bool value, Match& match) : CostAction(match), value(value) {}
@@ -49,7 +49,7 @@ class NoCostAction : public BoolAction {
   explicit NoCostAction(Match& match) : BoolAction(true, match) {}
 };
 
-// Can be paid when a condition holds for the context.
+// A condition that depends on the context. Each call of CanBePaid() calls `predicate`, so the result can change.
 class CheckPredicate : public CostAction {
  public:
   CheckPredicate(std::function<bool(const Context&)> predicate, Match& match)
@@ -85,8 +85,8 @@ class AnyCostAction : public CompositeCostAction {
   Steps<ActionPtr> execute() override;
 };
 
-// An action with its price. When it can't be paid, nothing happens; it is paid after the action, and only when that has
-// succeeded.
+// An action with a cost. Does nothing if the cost can't be paid. Otherwise the action runs first, and the cost is paid
+// afterwards, but only if the action has succeeded.
 class CostedAction : public CostAction {
  public:
   CostedAction(ActionPtr action, CostPtr cost, Match& match)

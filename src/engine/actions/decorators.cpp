@@ -27,7 +27,8 @@ class RemoveAction : public Action {
  public:
   RemoveAction(Event event, Match& match) : Action(match), event(std::move(event)) {}
 
-  // Weak, as the action that is removed holds this one.
+  // The action to remove, which contains this RemoveAction. The pointer is weak, because otherwise the two would keep
+  // each other alive.
   std::weak_ptr<Action> action;
 
  private:

@@ -13,13 +13,14 @@
 
 namespace engine {
 
-// Ways to make actions of actions.
+// Actions that are made from other actions.
 
-// Runs actions one after another, all on the context of the chain, whatever they were made for: to aim one at something
-// else, put it behind Targeting(). A chain can be undone where its actions can, the last one first.
+// Runs actions one after another. All of them get the chain's context, even those that had one of their own; to give an
+// action another target in its context, wrap it in Targeting(). Undoing a chain undoes its actions, the last one first.
 class ChainedAction : public Action {
  public:
-  // Called at each run; what it answers is walked as the actions run.
+  // Returns the actions of the chain, and is called again for each run. The next action is only taken from the returned
+  // steps when the one before it has ended.
   using Sequence = std::function<Steps<ActionPtr>()>;
 
   ChainedAction(Sequence actions, Match& match) : Action(match), actions(std::move(actions)) {}
@@ -41,8 +42,9 @@ class NoopAction : public Action {
   Steps<ActionPtr> execute() override { co_return; }
 };
 
-// A function of the context in place of a class: it either does its work at once, or is a coroutine like `execute`.
-// What it yields runs on the same context, as in a chain.
+// An action that is made from a function, so that it needs no class of its own. The function takes the context, and
+// either does its work at once or is a coroutine like `execute`. The actions that it yields get the same context, as in
+// a chain.
 class AnonymousAction : public Action {
  public:
   template <std::invocable<Context> Function>
@@ -71,12 +73,12 @@ inline ActionPtr AsAction(ChainedAction::Sequence actions, Match& match) {
   return Make<ChainedAction>(std::move(actions), match);
 }
 
-// Has the action work on that context, whatever it was made for. Of its old context only the parameters remain; they
-// are written into the given context as well, so actions that get the same one later know them, too. Throws when there
-// is no context.
+// Gives the action a copy of `context`. If the action already had a context, the parameters of the old context are
+// added to `context` first. This changes the caller's object, so other actions that get `context` later have these
+// parameters, too. Throws std::invalid_argument if `context` is null.
 void GiveContext(Action& action, Context* context);
 
-// The same where an action is made: `co_yield WithContext(Make<Draw>(match), player);`
+// Like GiveContext(), but returns the action: `co_yield WithContext(Make<Draw>(match), player);`
 template <std::derived_from<Action> T>
 std::shared_ptr<T> WithContext(std::shared_ptr<T> action, Context& context) {
   GiveContext(*action, &context);
@@ -87,7 +89,8 @@ std::shared_ptr<T> WithContext(std::shared_ptr<T> action, Context&& context) {
   GiveContext(*action, &context);
   return action;
 }
-// The context of another action.
+// Like `WithContext(action, Context&)`, but takes an optional context, such as the `context` field of another action.
+// Throws std::invalid_argument if the optional is empty.
 template <std::derived_from<Action> T>
 std::shared_ptr<T> WithContext(std::shared_ptr<T> action, std::optional<Context>& context) {
   GiveContext(*action, context ? &*context : nullptr);
@@ -98,11 +101,11 @@ std::shared_ptr<T> WithContext(std::shared_ptr<T> action, Entity& sourceAndTarge
   return WithContext(std::move(action), Context(sourceAndTarget));
 }
 
-// Registers the action: it runs at each such event, on the context of what happened.
+// Registers `action`: from then on it runs each time the event happens, with the context of the event.
 ActionPtr When(ActionPtr action, Event event);
-// The same for the next such event only.
+// Like When(), but `action` only runs the next time the event happens.
 ActionPtr WhenOnce(ActionPtr action, Event event);
-// Runs the action now, and undoes it at the next such event.
+// Runs `action`, and undoes it the next time the event happens.
 ActionPtr Until(ActionPtr action, Event event);
 
 }  // namespace engine

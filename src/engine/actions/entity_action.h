@@ -11,7 +11,8 @@ class IAttribute;
 
 namespace engine {
 
-// A step that changes one entity: the one that it was made for, or else the target of its context.
+// An action that changes one entity: the one that was passed to the constructor or, if that is null, the target of the
+// action's context.
 class EntityAction : public Action {
  protected:
   EntityAction(Entity* entity, Match& match) : Action(match), madeFor(entity) {}

@@ -12,13 +12,16 @@ namespace foundation {
 struct SerializedGameState;
 }
 
-// The steps by which the rules change the tree of entities. Each makes its change at once and then tells the players.
-// Where the entity is left out, the target of the context is meant: so a picker can run them for what a player chose.
+// The actions with which the rules change the tree of entities. Most make a change and then announce it to the
+// players.
+//
+// Many of these actions can be made without an entity. They then change the entity that is the target of their context.
+// So a picker can run such an action for whatever entity a player has chosen.
 namespace engine {
 
 class Archetype;
 
-// Announces an entity that the players don't know yet, with all beneath it.
+// Announces an entity that the players don't know yet, together with all of its descendants.
 class AddEntity : public EntityAction {
  public:
   explicit AddEntity(Match& match) : EntityAction(nullptr, match) {}
@@ -28,7 +31,7 @@ class AddEntity : public EntityAction {
   Steps<ActionPtr> execute() override;
 };
 
-// Makes an entity of an archetype, which nobody owns, and announces it.
+// Creates an entity from an archetype, without an owner, and announces it to the players.
 class CreateEntity : public Action {
  public:
   CreateEntity(const Archetype& archetype, Entity& parent, Match& match, std::function<void(Entity&)> postCreate = {})
@@ -42,7 +45,8 @@ class CreateEntity : public Action {
   std::function<void(Entity&)> postCreate;
 };
 
-// Takes an entity out of the game. What stands beneath it stays there, and stays in the match's table.
+// Removes an entity from the tree and from `Match::entities`. Its children aren't removed with it: they stay its
+// children, and stay in `Match::entities`.
 class DestroyEntity : public EntityAction {
  public:
   explicit DestroyEntity(Match& match) : EntityAction(nullptr, match) {}
@@ -52,11 +56,11 @@ class DestroyEntity : public EntityAction {
   Steps<ActionPtr> execute() override;
 };
 
-// Places an entity beneath another one: at the end, or at a position.
+// Moves an entity to the end of another parent's children, or to a given position among them.
 class Move : public EntityAction {
  public:
   static constexpr int End = -1;
-  // Where an entity goes to.
+  // Returns the new parent of an entity.
   using Destination = std::function<Entity&(Entity& moved)>;
 
   Move(Entity& entity, Entity& destination, Match& match, int positionInParent = End)
@@ -75,7 +79,7 @@ class Move : public EntityAction {
   int positionInParent;
 };
 
-// Moves the first entity of a pile to the end of another. An empty pile gives nothing.
+// Moves the first entity of `from` to the end of `to`. Does nothing if `from` is empty.
 class DrawCard : public Action {
  public:
   DrawCard(Entity& from, Entity& to, Match& match) : Action(match), from(from), to(to) {}
@@ -87,7 +91,7 @@ class DrawCard : public Action {
   Entity& to;
 };
 
-// Shuffles a pile when it runs; `pile.Shuffle()` does so when it is called.
+// Shuffles a pile when it runs. `pile.Shuffle()` shuffles at once, and returns an action that only announces it.
 class ShufflePile : public Action {
  public:
   ShufflePile(Entity& pile, Match& match) : Action(match), pile(pile) {}
@@ -98,7 +102,7 @@ class ShufflePile : public Action {
   Entity& pile;
 };
 
-// Adds a number to an attribute; one that is absent counts as 0.
+// Adds a number to an attribute. A missing attribute counts as 0.
 class ModifyAttribute : public EntityAction {
  public:
   ModifyAttribute(Entity& entity, const IntKey& attribute, int delta)
@@ -113,7 +117,7 @@ class ModifyAttribute : public EntityAction {
   int delta;
 };
 
-// Adds a number to the end of a list.
+// Adds a number to the end of an attribute that holds a list.
 class AddToIntListAttribute : public EntityAction {
  public:
   AddToIntListAttribute(Entity& entity, const ListKey<int>& attribute, int delta)
@@ -134,7 +138,7 @@ class SerializeGameState : public Action {
   SerializeGameState(Entity& playmat, std::vector<AccountID> playerAccounts, Match& match)
       : Action(match), playmat(playmat), playerAccounts(std::move(playerAccounts)) {}
 
-  // The state as it is now.
+  // Returns the current state of the game.
   std::shared_ptr<SerializedGameState> GetState() const;
 
  private:

@@ -9,11 +9,12 @@ namespace engine {
 
 class PlayerEntity;
 
-// Something happens: `co_yield FireEvent("PostBattle", match);`. Whatever reacts to it (see When() in decorators.h)
-// runs on the context of this action, and is done when the rule goes on.
+// Fires an event: `co_yield FireEvent("PostBattle", match);`. This runs all actions that were registered for the event
+// with When() (decorators.h), and waits until they have ended. They get the context of the action that fires the event,
+// unless WithContext() sets another one.
 ActionPtr FireEvent(std::string event, Match& match);
 
-// Adds to the reactions that a player has yet to make.
+// Adds `reaction` to the reactions that the player still has to make.
 ActionPtr AddReaction(PlayerEntity& player, OpponentReaction reaction);
 
 }  // namespace engine

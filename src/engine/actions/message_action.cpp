@@ -13,7 +13,7 @@
 namespace engine {
 namespace {
 
-// Starts the timer of a question to a person.
+// Starts the timer that limits how long a person may take to answer a question.
 void startTimer(PlayerEntity& player, const std::shared_ptr<SelectionMessage>& question) {
   auto timer = Make<SetTimer>();
   timer->timerID = TimerID::New();

@@ -16,14 +16,16 @@ namespace engine {
 
 class PlayerEntity;
 
-// Sends a message to a seat, or to everybody when there is none: everything that the rules tell or ask leaves the match
-// this way.
+// Sends a message to one player, or to everybody if `player` is null. All announcements and questions of the rules
+// leave the match this way.
 //
-// A message that asks gets its counter here, and the action ends when the answer is there: the match hands it out by
-// that counter. Where the computer plays the seat, the question doesn't leave the match.
+// Each question has a number, its counter. A question that has none yet gets one here. The action then waits for the
+// answer, which Match::GetSelectionResponse() returns for this counter. If the computer plays for the player who is
+// asked, the question doesn't leave the match.
 class MessageAction : public Action {
  public:
-  // Without `waitForResponse`, a question is registered beside those that are open, and the action goes on at once.
+  // If `waitForResponse` is false, the action doesn't wait for the answer to a question. The question is then added to
+  // those that are still open, and doesn't replace them.
   MessageAction(std::shared_ptr<NetworkMessageEvent> message, PlayerEntity* player, Match& match,
                 bool waitForResponse = true)
       : Action(match), message(std::move(message)), player(player), waitForResponse(waitForResponse) {}
@@ -37,24 +39,24 @@ class MessageAction : public Action {
   bool waitForResponse;
 };
 
-// To everybody.
+// Sends a message to everybody.
 ActionPtr Send(std::shared_ptr<NetworkMessageEvent> message, Match& match);
-// To one seat.
+// Sends a message to one player.
 ActionPtr SendTo(std::shared_ptr<NetworkMessageEvent> message, PlayerEntity& player, bool waitForResponse = true);
-// To the owner of the context's source, or to everybody when nobody owns it.
+// Sends a message to the player who owns `context.source`, or to everybody if that entity has no owner.
 ActionPtr SendTo(std::shared_ptr<NetworkMessageEvent> message, Context context, Match& match,
                  bool waitForResponse = true);
 // Shows an effect to everybody.
 ActionPtr Play(std::shared_ptr<EffectMessage> effect, Match& match);
 
-// A message of its own, for one that refers to what may change later.
+// Returns a separate copy of a message. Needed if the message points to objects that may change later.
 template <class T>
 std::shared_ptr<T> CopyOf(const std::shared_ptr<T>& message) {
   return JSON::Parse<std::shared_ptr<T>>(JSON::ToJSON(message));
 }
 
-// Runs several actions side by side, one step of each in turn, the last one first. While all of them wait, so does
-// this.
+// Runs several actions at the same time by taking one step of each in turn, beginning with the last one. While all of
+// them wait, this action waits, too.
 class SimultaneousAction : public Action {
  public:
   SimultaneousAction(std::vector<ActionPtr> actions, Match& match) : Action(match), actions(std::move(actions)) {}

@@ -5,10 +5,10 @@
 #include "engine/actions/action.h"
 #include "foundation/ids/typed_id.h"
 
-// What the rules show the players besides the game itself.
+// Actions that show the players something besides the game itself.
 namespace engine {
 
-// Shows a cut scene. Undone, the cut scene goes away.
+// Shows a cut scene. Undoing the action ends the cut scene.
 class ShowCutSceneAction : public Action {
  public:
   ShowCutSceneAction(std::string cutSceneKey, Match& match) : Action(match), cutSceneKey(std::move(cutSceneKey)) {}
@@ -20,7 +20,8 @@ class ShowCutSceneAction : public Action {
   std::string cutSceneKey;
 };
 
-// Shows a popup with texts of these keys. Undone, it is replaced by an empty one.
+// Shows a popup. `message` and `title` are the keys of its texts. Undoing the action replaces the popup with an empty
+// one.
 class ShowTutorialPopup : public Action {
  public:
   ShowTutorialPopup(std::string message, std::string title, bool blocking, Match& match)
@@ -36,9 +37,9 @@ class ShowTutorialPopup : public Action {
   PopupID handle = PopupID::New();
 };
 
-// Moves the camera of a player, or of everybody, to a place of that name.
+// Moves the camera of `player` to the position with this name. Without a player, moves everybody's camera.
 ActionPtr TransitionCamera(std::string cameraKey, Match& match, AccountID player = {});
-// Leaves the camera to the players again.
+// Gives the camera back to the players, so that they can move it themselves again.
 ActionPtr ReleaseCamera(Match& match);
 
 }  // namespace engine

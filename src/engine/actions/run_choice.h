@@ -4,18 +4,20 @@
 
 #include "engine/actions/action.h"
 
-// What runs when a player has chosen. The context is aimed at the answer.
+// Actions that carry out what a player has chosen. They get the player's answer as `context->target`.
 namespace engine {
 
 class AbilityDefinition;
 
-// Runs the ability that was chosen with SelectedAbility, on what the player chose for it.
+// Runs the ability that a player has chosen with SelectedAbility, with the targets that were chosen for it.
 class RunAbility : public Action {
  public:
-  // The cost is paid before the ability acts; nobody asks here whether it can be.
+  // If `runCost` is true, the cost of the ability is paid before it runs. RunAbility doesn't check whether it can be
+  // paid.
   RunAbility(bool runCost, Match& match) : Action(match), runCost(runCost) {}
 
-  // The ability that was run. One that is set beforehand runs when the answer names nothing in the match.
+  // The ability that was run. A caller may set a default here before the run. It is used if the player's answer
+  // contains an ID that no entity of the match has.
   AbilityDefinition* selectedAbility = nullptr;
 
  private:

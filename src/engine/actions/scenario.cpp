@@ -14,7 +14,7 @@ class RunOnePerEventAction : public Action {
  public:
   RunOnePerEventAction(std::vector<ActionPtr> actions, Match& match) : Action(match), actions(std::move(actions)) {}
 
-  // Chooses what will run.
+  // Finds the first action that responds to the event, and stores it for execute(). Returns false if there is none.
   bool CanRunEvent(const Context& eventContext) {
     const auto first = std::ranges::find_if(actions, [&](const ActionPtr& action) {
       const auto* command = dynamic_cast<const IEventFiredCommand*>(action.get());

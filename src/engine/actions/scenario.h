@@ -8,21 +8,23 @@
 // Tools of scripted scenarios.
 namespace engine {
 
-// Runs actions at the start of a player's turn, when that many turns have been played.
+// Runs `actions` once, when the player with the index `playerNum` begins a turn, and all players together have played
+// `turn` turns so far.
 ActionPtr ScenarioTurnSetup(std::vector<ActionPtr> actions, int playerNum, int turn, Match& match);
 
-// An action that chooses by itself to which events it responds.
+// Implemented by actions that decide themselves which events they respond to.
 class IEventFiredCommand {
  public:
   virtual ~IEventFiredCommand() = default;
 
   virtual bool FiredBy(const Context& eventContext) const = 0;
-  // Whether it is still there once it has run.
+  // Returns whether the action stays registered after it has run.
   virtual bool IsRepeatable() const = 0;
 };
 
-// Each time the event happens, runs one of the actions: the first that responds to it. An action that is no
-// IEventFiredCommand always does, and is never used up.
+// Each time the event happens, runs one of the actions: the first that responds to the event. An IEventFiredCommand
+// decides itself whether it responds, and whether it is removed after it has run. Any other action always responds, and
+// is never removed.
 ActionPtr RunOnePerEventConditional(std::vector<ActionPtr> actions, std::string event, Match& match);
 
 }  // namespace engine

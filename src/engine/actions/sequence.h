@@ -14,8 +14,8 @@ namespace engine {
 
 class PlayerEntity;
 
-// What the players are told between the start and the stop of a sequence is shown to them as one, in the way that the
-// name of the sequence stands for:
+// Groups messages to the players. Everything that is announced between the start and the stop of a sequence is shown to
+// them as one event, in a way that depends on the name of the sequence:
 //
 //   SequenceHelper sequence("Recruit", match);
 //   sequence.Has(KavonAttributes::AnimationSourceOverrides, {{warrior.entityID, recruiter.entityID}});
@@ -26,7 +26,8 @@ class SequenceHelper {
  public:
   SequenceHelper(std::string name, Match& match) : name(std::move(name)), match(match) {}
 
-  // Tells how to show it. What is set after the start isn't told any more.
+  // Sets an attribute that tells the players' programs how to show the sequence. Has no effect after Start() was
+  // called.
   template <class V>
   void Has(const AttributeDefinition<V>& attribute, std::type_identity_t<V> value) {
     attributes.SetAttribute(attribute, std::move(value));
@@ -36,7 +37,7 @@ class SequenceHelper {
     attributes.SetAttribute(attribute, std::move(content));
   }
 
-  // For one player, or for everybody.
+  // These announce the start and the end of the sequence to `player`, or to everybody if it is null.
   ActionPtr Start(PlayerEntity* player = nullptr) const;
   ActionPtr Stop(PlayerEntity* player = nullptr) const;
 
@@ -47,11 +48,12 @@ class SequenceHelper {
   Match& match;
 };
 
-// Runs an action within a sequence of its own: `co_yield AsSequence(Make<Move>(keep, clearing, match), "Setup");`
+// Runs an action as a sequence of its own, which is shown to the players as one event:
+//   co_yield AsSequence(Make<Move>(keep, clearing, match), "Setup");
 ActionPtr AsSequence(ActionPtr action, std::string name);
 
-// Tells everybody that a player has reached something for which there may be an achievement. Not where players share
-// the device.
+// Announces to everybody that a player has done something for which there may be an achievement. Does nothing if the
+// players share one device.
 ActionPtr GeneralAchievementEvent(AccountID owner, std::vector<std::string> events, Match& match);
 
 }  // namespace engine

@@ -9,22 +9,24 @@ namespace engine {
 class MatchThread;
 class PlayerEntity;
 
-// What a step yields to say what it waits for. A wait is never run: the thread asks it what to do.
+// Yielded by an action that has to wait. The match thread doesn't run a WaitMarker, but calls its Stop() to find out
+// what to do.
 class WaitMarker : public Action {
  public:
   using Action::Action;
 
-  // Answers whether the run stops here. The step that waits goes on at the next run, whatever started that.
+  // Returns whether the thread stops running here. If so, the action that yielded this marker continues when the thread
+  // runs again, whatever the reason for that run is. Otherwise, the action continues at once.
   virtual bool Stop(MatchThread& thread) = 0;
 
  private:
   Steps<ActionPtr> execute() override { co_return; }
 };
 
-// Waits for the answer to one question. All other questions are forgotten: late answers to them don't count.
+// Waits for the answer to one question. All other questions are forgotten, so late answers to them are ignored.
 class WaitForResponseAction : public WaitMarker {
  public:
-  // Without a player, the question went to everybody.
+  // If `player` is null, the question went to everybody.
   WaitForResponseAction(PlayerEntity* player, int counter, Match& match)
       : WaitMarker(match), playerEntity(player), counter(counter) {}
 
@@ -35,7 +37,8 @@ class WaitForResponseAction : public WaitMarker {
   std::string ToString() const override;
 };
 
-// Registers a question beside those that are open, and goes on. WaitForParallelResponse then waits for all of them.
+// Adds a question to those that are still open, without waiting for the answer. WaitForParallelResponse then waits
+// until any of them is answered.
 class ParallelResponseAction : public WaitMarker {
  public:
   ParallelResponseAction(PlayerEntity* player, int counter, Match& match)
@@ -48,7 +51,7 @@ class ParallelResponseAction : public WaitMarker {
   std::string ToString() const override;
 };
 
-// Waits for whatever comes in next.
+// Waits until the match thread runs again, which usually happens when an answer has arrived.
 class WaitForParallelResponse : public WaitMarker {
  public:
   using WaitMarker::WaitMarker;

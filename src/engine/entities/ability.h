@@ -18,8 +18,9 @@ namespace engine {
 class CostAction;
 class UndoNode;
 
-// Something that a player can choose to do: an entity that says what it costs, which targets it asks for, and what then
-// happens. Its kind has a fixed identifier, by which a resumed match finds the class again.
+// Something that a player can choose to do: an entity that says what it costs, which targets it asks for, and what
+// happens then. Each kind of ability has a fixed identifier (GetAbilityID()), by which a resumed match finds its class
+// again.
 class AbilityDefinition : public Entity {
  public:
   AbilityDefinition(Match& match, std::string name, PlayerEntity* owningPlayer)
@@ -28,31 +29,33 @@ class AbilityDefinition : public Entity {
 
   virtual AbilityID GetAbilityID() const = 0;
 
-  // What happens. The target of the context is the queue of what the player chose for Targets(), step by step.
+  // Carries out the ability. The target of the context is a TargetResponseQueue: what the player has chosen for each
+  // step of Targets().
   virtual Steps<ActionPtr> Action(Context context) = 0;
-  // Whether a context can pay for the ability, and how it does. Never none.
+  // Returns the cost of the ability, which also tells whether it can be paid. Never null.
   virtual std::shared_ptr<CostAction> Cost(const Context& context) = 0;
-  // What the player is asked for when the ability is chosen, one step after the other. What this writes into the
-  // context, Action() finds there.
+  // Returns the steps in which the player chooses the targets of the ability. Parameters that this function sets in the
+  // context are there for Action(), too.
   virtual std::vector<std::shared_ptr<TargetInformation>> Targets(Context& context);
 
-  // On whose behalf the player chooses.
+  // Returns the entity that stands for this ability when the player is offered a choice of abilities.
   virtual EntityID GetSourceEntityID() const { return entityID; }
-  // The kind of the selection that offers the ability; it may have none.
+  // Returns the kind of selection that offers this ability, or nullopt if there is no special kind for it.
   virtual std::optional<std::string> GetAbilityKind() const { return std::nullopt; }
 
   std::shared_ptr<MutableAttributes> SerializeAttributes() const override;
   std::string ToString() const override;
 };
 
-// An ability that goes on where it stood when a player comes back, instead of being chosen again.
+// Implemented by abilities that can be continued: if a match is resumed while the ability runs, Resume() continues it,
+// and the player doesn't have to choose it again.
 class IResumableAbility {
  public:
   virtual ~IResumableAbility() = default;
   virtual Steps<ActionPtr> Resume() = 0;
 };
 
-// An ability that can take back what it noted down on an undo node.
+// An ability that can undo what it has done, with the values that it has recorded on an undo node.
 class IAbilityDefinitionWithUndo {
  public:
   virtual ~IAbilityDefinitionWithUndo() = default;

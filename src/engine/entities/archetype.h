@@ -10,29 +10,30 @@
 
 namespace engine {
 
-// A piece of the game's content, such as a card: attributes that the entities made of it fall back on. It never changes
-// once it is in the registry, so all matches share it.
+// A piece of the game's content, such as a card. Its attributes are the defaults for the entities that are built from
+// it. It never changes once it is in Archetypes, so all matches share it.
 class Archetype : public ObjectAttributes {
  public:
-  // An identifier that stands in saved games must be the same in each run.
+  // If saved games contain the identifier, it must be the same each time the program runs, so the default can't be
+  // used.
   explicit Archetype(ArchetypeID archetypeID = ArchetypeID::New()) : archetypeID(archetypeID) {}
 
   const ArchetypeID archetypeID;
 
-  // Makes an entity of this content, at the end of the parent's children.
+  // Builds an entity from this archetype, and adds it to the end of the parent's children.
   virtual Entity& Build(Match& match, PlayerEntity* owner, Entity& parent) const = 0;
 };
 
-// All content of a game, in a fixed order.
+// All archetypes of a game, in the order in which they were added.
 class Archetypes {
  public:
-  // Two archetypes of one identifier are an error: std::logic_error is thrown.
+  // Throws std::logic_error if there already is an archetype with the same identifier.
   void Add(std::unique_ptr<const Archetype> archetype);
 
-  // The archetype must be there; std::out_of_range is thrown when it isn't.
+  // Throws std::out_of_range if there is no archetype with this identifier.
   const Archetype& Get(const ArchetypeID& id) const;
   bool HasKey(const ArchetypeID& id) const;
-  // Walked as pairs of identifier and archetype.
+  // Returns all archetypes, as pairs of identifier and archetype.
   const OrderedMap<ArchetypeID, std::unique_ptr<const Archetype>>& All() const { return archetypes; }
 
  private:

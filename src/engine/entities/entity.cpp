@@ -35,7 +35,8 @@ Entity::Entity(Match& match, const SerializedEntity& stored, Entity* parent)
   for (const SerializedEntity& child : stored.children) children.push_back(&match.CreateEntity(child, this));
 }
 
-// An entity outlives its match only when its constructor failed; then nobody may find it.
+// An entity is only destroyed before its match ends if the constructor of its subclass has thrown an exception. Then
+// the match must not keep a pointer to it.
 Entity::~Entity() {
   if (match.entities.GetOrElse(entityID, nullptr) == this) match.entities.erase(entityID);
 }

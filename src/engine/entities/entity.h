@@ -22,24 +22,24 @@ namespace engine {
 class Match;
 class PlayerEntity;
 
-// A piece of a match's state: the playmat, its areas, pieces and cards, the players, their abilities. An entity is a
-// set of attributes, which may fall back on those of an archetype, at a place in a tree. The order of the tree is part
-// of the game: the top card of a pile is its first child.
+// A part of a match's state: the playmat, its areas, pieces and cards, the players, their abilities. An entity has
+// attributes, which may fall back on those of an archetype, and a place in a tree. The order of its children is part of
+// the game: the top card of a pile is its first child.
 //
-// The match owns its entities until it ends, so a pointer to one stays valid even when the entity is destroyed in the
-// game. Entities are made with Create:
+// The match owns its entities until it ends, so a pointer to an entity stays valid even when the entity has been
+// destroyed in the game. Entities are made with Create():
 //
 //   Entity& deck = Create<Pile>(match, "Deck");
 class Entity : public ObjectAttributes {
  public:
-  // A new entity. It stands nowhere yet: MoveTo() places it.
+  // Makes a new entity. It has no parent until MoveTo() is called.
   Entity(Match& match, std::string name) : Entity(match, nullptr, nullptr, std::move(name)) {}
   Entity(Match& match, PlayerEntity* owningPlayer, const ObjectAttributes* archetype, std::string name);
 
-  // An entity rebuilt from its stored form, with all that stood beneath it. It holds a value of its own for whatever it
-  // read from its archetype before. Without a parent, the stored one counts when the match has it. Either way the
-  // parent has to take it in: whoever rebuilds a child adds it to the children. Throws std::invalid_argument
-  // for an identifier that is missing or taken.
+  // Rebuilds an entity from its stored form, with all of its descendants. Attributes that came from its archetype are
+  // now the entity's own. If `parent` is null, the entity gets the parent that `stored` names, or none if the match
+  // doesn't have that parent. The caller must still add the entity to the parent's children. Throws
+  // std::invalid_argument if the identifier is missing or already taken.
   Entity(Match& match, const SerializedEntity& stored, Entity* parent);
 
   ~Entity() override;
@@ -49,38 +49,41 @@ class Entity : public ObjectAttributes {
   Match& match;
   const EntityID entityID;
   const std::string name;
-  // The seat that the entity belongs to, or none.
+  // The player that the entity belongs to, or null.
   PlayerEntity* owningPlayer = nullptr;
-  // Called after MoveTo(parent), with the parent before and the parent after.
+  // Called at the end of MoveTo(parent), with the old and the new parent.
   std::function<void(Entity& entity, Entity* from, Entity* to)> onMoveTo;
 
   Entity* Parent() const { return parent; }
   const std::vector<Entity*>& Children() const { return children; }
-  // The first child of that name, or none.
+  // Returns the first child with this name, or nullptr.
   Entity* GetChild(std::string_view name) const;
-  // The entity itself and all beneath it, each before its children.
+  // Returns the entity itself and all of its descendants, each before its own children.
   Steps<Entity*> Descendents();
 
-  // Places the entity at the end of a parent's children, or nowhere.
+  // Moves the entity to the end of the new parent's children. If `newParent` is null, the entity only leaves its old
+  // parent.
   void MoveTo(Entity* newParent);
   void MoveTo(Entity& newParent) { MoveTo(&newParent); }
-  // Places it at a position, which is counted after the entity has left its old place. Doesn't call onMoveTo.
+  // Moves the entity to a position among the new parent's children. Positions are counted after the entity has left its
+  // old place. Doesn't call onMoveTo.
   void MoveTo(Entity& newParent, int position);
 
-  // Gives the entity and all beneath it to a seat.
+  // Makes a player the owner of the entity and of all its descendants.
   void SetPlayer(PlayerEntity* player);
 
-  // Shuffles the children, there and then, and answers the action that tells the players of it.
+  // Shuffles the children at once. The returned action only announces this to the players.
   ActionPtr Shuffle();
-  // Shuffles the children from a position on, and tells nobody. Without a seed, nobody can repeat it.
+  // These shuffle the children without announcing it: either all of them, or only those from `startingIndex` on. The
+  // same seed always leads to the same order. Without a seed, the order is different each time.
   void ShuffleChildren(int startingIndex, int seed);
   void ShuffleChildren();
 
-  // What people call the entity: the key of its name attribute, or its plain name where it has none. The first answer
-  // stays.
+  // Returns the text key of the name that people see, or `name` if the entity has no attribute Name. The first result
+  // is kept, even if that attribute changes later.
   const std::string& EntityName();
 
-  // The form in which the entity, with all beneath it, is sent and saved.
+  // Returns the form in which the entity and all of its descendants are sent and saved.
   virtual SerializedEntity Serialize();
 
   virtual std::string ToString() const;
@@ -93,7 +96,7 @@ class Entity : public ObjectAttributes {
   std::string entityName;
 };
 
-// Makes an entity, which its match owns. The match is the first argument of every constructor.
+// Creates an entity, which is owned by its match. The match is the first argument of every entity's constructor.
 template <std::derived_from<Entity> T, class MatchType, class... Args>
 T& Create(MatchType& match, Args&&... args) {
   auto entity = std::make_unique<T>(match, std::forward<Args>(args)...);
@@ -102,8 +105,8 @@ T& Create(MatchType& match, Args&&... args) {
   return created;
 }
 
-// The entities of a match that have these identifiers, in the same order. Those that the match doesn't have, or that
-// are of another class, are left out.
+// Returns the entities with these identifiers, in the same order. Leaves out those that the match doesn't have, or that
+// are of another class.
 template <class T = Entity, class MatchType>
 std::vector<T*> AsEntities(const std::vector<EntityID>& ids, const MatchType& match) {
   std::vector<T*> entities;

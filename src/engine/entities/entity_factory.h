@@ -10,12 +10,13 @@
 
 namespace engine {
 
-// Makes entities of a kind, and rebuilds stored ones, by a key: the class of each is found by the key that stands in
-// the saved game. T is their common base class, MatchType the match that they are written for.
+// Creates entities and rebuilds stored ones. A key, which is part of the saved game, determines the class of the
+// entity. T is the common base of these classes, and MatchType the class of match that their constructors take.
 template <class Key, std::derived_from<Entity> T, class MatchType = Match>
 class EntityFactory {
  public:
-  // `factory.AddEntry<CraftAbility>(CraftAbility::AbilityID)`. A second entry of one key throws std::logic_error.
+  // Registers a class: `factory.AddEntry<CraftAbility>(CraftAbility::AbilityID)`. Throws std::logic_error if the key
+  // already has a class.
   template <std::derived_from<T> Class>
   void AddEntry(const Key& key) {
     const Entry entry{[](MatchType& match) -> T& { return Create<Class>(match); },
@@ -26,14 +27,14 @@ class EntityFactory {
   }
   bool HasEntry(const Key& key) const { return entries.contains(key); }
 
-  // These two throw std::out_of_range for a key without an entry.
+  // CreateEntity() and CreateDeserializedEntity() throw std::out_of_range for a key without an entry.
   T& CreateEntity(const Key& key, MatchType& match, PlayerEntity* owner, Entity& parent) const {
     T& entity = entries.at(key).create(match);
     entity.MoveTo(parent);
     entity.owningPlayer = owner;
     return entity;
   }
-  // Whoever asks for it has to place it.
+  // The caller has to add the entity to the parent's children.
   T& CreateDeserializedEntity(const Key& key, MatchType& match, const SerializedEntity& stored, Entity* parent) const {
     return entries.at(key).rebuild(match, stored, parent);
   }

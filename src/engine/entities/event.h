@@ -14,12 +14,12 @@ namespace engine {
 class Action;
 using ActionPtr = std::shared_ptr<Action>;
 
-// What a reaction waits for: that something of this name happens, and that all conditions hold for the context in which
-// it happens. A name alone will do wherever an event is asked for.
+// Describes the events that a reaction waits for: their name and, optionally, conditions for their context, which are
+// added with Where(). A function that takes an Event can also be called with only a name.
 //
 //   Event("PrePlayerTurn").Where([player](const Context& turn) { return turn.source->owningPlayer == player; })
 //
-// Two events are never the same, whatever their names; a copy is the same event.
+// An Event is only equal to its own copies, and not to other Events with the same name.
 class Event {
  public:
   using Condition = std::function<bool(const Context&)>;
@@ -44,29 +44,32 @@ class Event {
   std::shared_ptr<Definition> definition;
 };
 
-// Who reacts to what. A match has one.
+// The reactions to events. A match has one EventReactor.
 class EventReactor {
  public:
   explicit EventReactor(Match& match) : match(match) {}
 
-  // The action runs each time the event happens from now on, until it is removed.
+  // Runs the action each time the event happens from now on, until it is removed.
   void When(const Event& event, ActionPtr response);
   void Remove(const Event& event, const Action* response);
 
-  // What reacts to that, as one action: each reaction runs on the context of what happened. Reactions that come or go
-  // afterwards make no difference to it.
+  // Returns one action that runs all reactions to the event `name` whose conditions hold for `context`. The reactions
+  // run with the context that the returned action gets. The list of reactions is final: adding or removing reactions
+  // later doesn't change the returned action.
   ActionPtr FireEvent(std::string_view name, const Context& context) const;
 
  private:
   struct Responses {
-    std::optional<Event> event;  // none in a place that is free
+    std::optional<Event> event;  // nullopt if this entry of `places` is free
     std::vector<ActionPtr> actions;
   };
 
   Responses* find(const Event& event);
 
   Match& match;
-  // Reactions run in this order. An event that is new takes the place that was freed last.
+  // One entry for each Event that has reactions. Reactions run in the order of this list. If an Event loses all of its
+  // reactions, its entry stays in the list as a free place. The next new Event gets the place that was freed last. It
+  // is only added at the end if no place is free.
   std::vector<Responses> places;
   std::vector<std::size_t> freePlaces;
 };

@@ -18,7 +18,7 @@ DESCRIBE(GameLogEffect, EffectMessage,
 
 namespace {
 
-// How many older entries stay when one is added.
+// How many older entries are kept when a new one is added.
 constexpr std::size_t maxLogs = 200;
 
 class LogAction : public Action {
@@ -44,7 +44,7 @@ class LogAction : public Action {
     return matchWithGameLogs.LogHolder()->GetAttributeValue(TCAttributes::GameLogs, {});
   }
 
-  // The newest entry has the greatest number.
+  // Returns the index for a new entry, which is one higher than the index of the last entry.
   static int nextIndex(const std::vector<SerializedGameLog>& logs) {
     return logs.empty() ? 0 : logs.back().attributes->GetAttributeValue(TCAttributes::LogIndex, 0) + 1;
   }

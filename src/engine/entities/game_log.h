@@ -23,7 +23,7 @@ struct SerializedGameLog {
   RECORD(SerializedGameLog);
 };
 
-// Shows the players a new entry.
+// Shows the players a new entry of the game log.
 struct GameLogEffect : EffectMessage {
   SerializedGameLog log;
 
@@ -32,7 +32,7 @@ struct GameLogEffect : EffectMessage {
   DESCRIBED(GameLogEffect);
 };
 
-// An entry of the game log: a text, and whatever else the game says about it.
+// An entry of the game log: a text, and any other attributes that the game adds.
 class GameLog : public ObjectAttributes {
  public:
   explicit GameLog(std::string_view text, TextVariables variables = {});
@@ -43,18 +43,19 @@ class IHasGameLogs {
  public:
   virtual ~IHasGameLogs() = default;
 
-  // The match itself.
   virtual Match& self() = 0;
-  // The entity that keeps the log. Where there is none, the first entry makes one, and calls it by that name.
+  // Returns the entity that keeps the log. If it is null, AddGameLog() creates the entity, with the name that
+  // GetLogHolderName() returns, and stores it in the returned reference.
   virtual Entity*& LogHolder() = 0;
   virtual std::string GetLogHolderName() const = 0;
 };
 
-// Adds an entry: `co_yield AddGameLog(GameLog("Log.Reshuffle"), match);`. One that belongs to a step that can be taken
-// back goes with it: `co_yield AddGameLog(log, match, undoNode);`.
+// Adds an entry to the game log: `co_yield AddGameLog(GameLog("Log.Reshuffle"), match);`. If the entry belongs to a
+// step that can be undone, pass the undo node of that step, so that the entry is undone as well.
 ActionPtr AddGameLog(GameLog log, IHasGameLogs& match, UndoNode* undoNode = nullptr);
 
-// Takes back the entries of a step. They stay in the log; a new entry for each tells that it doesn't count any more.
+// Undoes the log entries of a step. They stay in the log, but for each of them a new entry says that it no longer
+// counts.
 Steps<ActionPtr> UndoGameLogs(IHasGameLogs* match, UndoNode* undoNode);
 
 }  // namespace engine

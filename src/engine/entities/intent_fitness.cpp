@@ -4,7 +4,7 @@
 
 namespace engine {
 
-// It never leaves the match.
+// No members are listed here, because an IntentFitness is never sent or saved.
 DESCRIBE_RECORD(IntentFitness, void)
 
 }  // namespace engine

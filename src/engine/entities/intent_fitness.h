@@ -7,7 +7,7 @@
 
 namespace engine {
 
-// How well an intent of a computer player fits the moment.
+// How well an intention of a computer player fits the current situation.
 struct IntentFitness {
   std::string intent;
   int fitness = 0;

@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// A named place for other entities. One that belongs to a player stands beneath that player.
+// A named place for other entities. A pile that belongs to a player is a child of that player.
 class Pile : public Entity {
  public:
   Pile(Match& match, std::string name, PlayerEntity* owningPlayer = nullptr);

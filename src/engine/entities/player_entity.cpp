@@ -21,7 +21,8 @@ namespace {
 
 // How many seconds the computer takes to think.
 constexpr double answerDelay = 0.2;
-// How often the game may fail after one answer before it is given up.
+// If the rules throw an exception while they handle the computer's answer, the computer tries to continue the match.
+// After this many attempts, it gives up and reports that the match is stuck.
 constexpr int mostAttempts = 5;
 
 using Weights = std::vector<std::pair<EntityID, int>>;
@@ -30,7 +31,8 @@ int total(const Weights& weights) {
   return std::accumulate(weights.begin(), weights.end(), 0, [](int sum, const auto& it) { return sum + it.second; });
 }
 
-// Some entities of a step, in random order, as long as their weights fit.
+// Chooses random entities of one step of a question until no other one fits into the total weight that the step allows.
+// In a step without weights, each entity weighs 1.
 std::shared_ptr<TargetResponse> chooseEntities(const TargetInformation* step) {
   Weights candidates;
   int capacity = 0;
@@ -89,7 +91,8 @@ RoutineHandle PlayerEntity::StartAnswering(std::shared_ptr<SelectionMessage> que
 
 Steps<Wait> PlayerEntity::answer(std::shared_ptr<SelectionMessage> question) {
   co_yield NextFrame{};
-  // By now the run that asked has ended. A question that is not pending has been answered or dropped.
+  // The rules register a question as pending right after they have called StartAnswering(). A frame later, this is
+  // done. So if the question isn't pending now, it has already been answered or dropped.
   if (!match.HasPendingResponse(question->counter)) co_return;
   MatchThread& rules = match.GetThread(MatchThread::Main);
   for (int attempt = 0; attempt < mostAttempts; ++attempt) {
@@ -99,7 +102,9 @@ Steps<Wait> PlayerEntity::answer(std::shared_ptr<SelectionMessage> question) {
       } else if (match.HasPendingResponse(question->counter)) {
         DefaultRandomChoice(*question);
       } else if (!rules.HasPendingResponses()) {
-        rules.Run();  // a rule has failed after the answer: its step has ended, and the one that began it goes on
+        // The rules have accepted the answer, but then an action has thrown an exception. That action has ended, and
+        // Run() continues with its parent.
+        rules.Run();
       }
       co_return;
     } catch (...) {

@@ -13,38 +13,40 @@ struct SelectionMessage;
 
 namespace engine {
 
-// A seat of the match: the entity under which everything stands that the seat owns. It belongs to itself.
+// A player's seat in the match. What belongs to the player alone, such as a hand of cards, is a descendant of this
+// entity. The entity is its own `owningPlayer`.
 //
-// Any seat can be played by the computer: for good, or when a person leaves or takes too long. This class answers at
-// random; the game puts its own players in its place.
+// The computer can play any seat: from the start, or because a person leaves or takes too long. This class then answers
+// at random; games derive classes from it that play better.
 class PlayerEntity : public Entity {
  public:
   PlayerEntity(Match& match, AccountID accountID, std::string name);
   PlayerEntity(Match& match, const SerializedEntity& stored, Entity* parent);
 
   const AccountID accountID;
-  // How many timed questions in a row the seat left to the computer. It starts at 1, so a seat that has never answered
-  // in time loses its player at the first.
+  // How many timed questions in a row the player hasn't answered in time. Usually, a player who reaches 2 is removed
+  // from the match. The count starts at 1, so missing the very first question is already enough.
   int consecutiveAITimeouts = 1;
 
   bool IsAI() const;
 
-  // Has the computer answer a question in a moment: never on the stack of the caller, and only if the match still waits
-  // for the answer then. Should that fail, the seat answers at random, so that the game goes on.
+  // Makes the computer answer a question a moment later, never within this call. Does nothing if the match no longer
+  // waits for the answer by then. If the computer's answer fails, a random one is given, so that the game goes on.
   RoutineHandle StartAnswering(std::shared_ptr<SelectionMessage> question);
 
-  // Runs before the computer answers.
+  // Returns an action that runs before the computer answers.
   virtual ActionPtr GetPlayerPreAIDecisionAction(const std::shared_ptr<SelectionMessage>& question);
-  // The computer takes a person's turn.
+  // Called when the computer takes over a person's turn.
   virtual void NotifyPlayerOfAITakeover() {}
 
-  // Writes a random valid answer to the match.
+  // Writes a random answer to the match.
   void DefaultRandomChoice(const SelectionMessage& question);
-  // That answer, or none for a kind of question that is unknown here.
+  // Returns a random answer, or a null Value if this function doesn't know the kind of question.
   Value DetermineDefaultRandomChoice(const SelectionMessage& question);
 
  protected:
-  // Writes the computer's answer to the match, which waits for it. The question is a copy that may be changed.
+  // Chooses the computer's answer and writes it to the match, which is waiting for it. `question` is a copy that may be
+  // changed.
   virtual void SelectFrom(const std::shared_ptr<SelectionMessage>& question);
 
  private:

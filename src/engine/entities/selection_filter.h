@@ -17,21 +17,24 @@ namespace engine {
 class Entity;
 class Match;
 
-// Lessons and scripted opponents steer what is chosen in a question.
+// Determines what a player chooses when a question is asked. Used by lessons and scripted opponents.
 //
-// A filter names a choice by an attribute. With a "Force..." attribute the choice is made on the player's behalf; with
-// a "Filter..." attribute it is the only one that stays open.
+// The choice is described by attributes whose names begin with "Force" or "Filter". For example, if `ForceIntChoice` is
+// 2, then 2 is chosen on the player's behalf. If `FilterIntChoice` is 2, the player makes the choice, but can't choose
+// anything except 2.
 class SelectionFilter {
  public:
   virtual ~SelectionFilter() = default;
 
   // Whether the filter is meant for this question.
   virtual bool IsValid(const SelectionMessage& question) const = 0;
-  // The choice. Empty when the question doesn't offer it.
+  // Returns the attributes that determine what the player chooses, such as `FilterIntChoice`. Returns no attributes if
+  // the question doesn't offer that choice.
   virtual MutableAttributes GetAttributes(const SelectionMessage& question) const = 0;
 };
 
-// The filters of a match, and the attributes of which they are made.
+// Holds the SelectionFilters of a match, which determine what players choose. Its functions, such as ForceIntChoice(),
+// make the attributes that a filter can return from GetAttributes().
 class PlayerSelectionFiltering {
  public:
   using EntityFilter = std::function<bool(const Entity&)>;
@@ -46,35 +49,39 @@ class PlayerSelectionFiltering {
   // Fills both lists. Called once, before the first question.
   virtual void Init() {}
 
-  // The first filter for a question, or none.
+  // These return the first filter that is meant for the question, or nullptr.
   const SelectionFilter* GetValidSelectionFilter(const SelectionMessage& question) const;
   const SelectionFilter* GetValidAISelectionFilter(const SelectionMessage& question) const;
 
-  // The first entity offered that passes the filter. Only for questions about targets.
+  // These return attributes for the first entity on offer that passes the filter. "Force" chooses it for the player,
+  // and "Filter" allows no other. The attributes are empty if there is no such entity, or if the question isn't about
+  // targets.
   MutableAttributes ForceSelectionStepOne(const SelectionMessage& question, const EntityFilter& filter) const;
   MutableAttributes FilterSelectionStepOne(const SelectionMessage& question, const EntityFilter& filter) const;
-  // The first target that passes the second filter, of an entity that passes the first. Only for questions whose first
-  // step is a list of entities.
+  // Like ForceSelectionStepOne() and FilterSelectionStepOne(), but for the target that the player then chooses for the
+  // entity. This is the first one that passes `selectionTwo`, among the targets of entities that pass `selectionOne`.
+  // If these targets aren't offered as a list of entities, std::bad_cast is thrown.
   MutableAttributes ForceSelectionStepTwo(const SelectionMessage& question, const EntityFilter& selectionOne,
                                           const EntityFilter& selectionTwo) const;
   MutableAttributes FilterSelectionStepTwo(const SelectionMessage& question, const EntityFilter& selectionOne,
                                            const EntityFilter& selectionTwo) const;
 
-  // A number, or the index of a button.
+  // These return attributes for the choice of a number, or of the button with this index. "Force" makes the choice for
+  // the player, and "Filter" allows no other.
   static MutableAttributes ForceIntChoice(int choice);
   static MutableAttributes FilterIntChoice(int choice);
-  // The button whose text has that key.
+  // Like `FilterIntChoice()`, but takes the localization key of the button's text.
   static MutableAttributes FilterCustomChoice(const SelectionMessage& question, std::string_view choice);
 
-  // To choose nothing, or no more.
+  // With DoneSelection(), the player can only finish the question. ForceDoneSelection() finishes it for the player.
   static MutableAttributes DoneSelection();
   static MutableAttributes ForceDoneSelection();
 };
 
-// For conditions of filters: holds always, whatever it is asked about.
+// A condition for filters that always holds, whatever its arguments are.
 inline constexpr auto True = [](const auto&...) { return true; };
 
-// Holds when both hold. The second isn't asked when the first fails.
+// Returns a condition that holds if both conditions do. `second` isn't called if `first` returns false.
 template <class First, class Second>
 auto And(First first, Second second) {
   return [first = std::move(first), second = std::move(second)](const auto&... subject) {

@@ -11,24 +11,25 @@
 
 namespace engine {
 
-// What one source adds to some attributes of an entity.
+// What a StackModifier adds to one attribute.
 struct StackModifierItem {
   int amount = 0;
-  int attribute = 0;  // its key
+  int attribute = 0;  // the key of the attribute
   bool persist = false;
 
   RECORD(StackModifierItem);
 };
 
+// What one source adds to some attributes of an entity.
 struct StackModifier {
   EntityID source;
   std::shared_ptr<LocalizableTextVariables> description;
   std::vector<StackModifierItem> modifiers;
 
-  // The first item for an attribute, or none.
+  // Returns the first item for an attribute, or nullptr if there is none.
   const StackModifierItem* GetModifierForAttribute(const IAttributeDefinition& definition) const;
 
-  // Modifiers of one source are equal.
+  // Modifiers are equal if they have the same source, whatever they add.
   friend bool operator==(const StackModifier& left, const StackModifier& right) { return left.source == right.source; }
   RECORD(StackModifier);
 };

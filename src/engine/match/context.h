@@ -17,11 +17,11 @@ namespace engine {
 class Entity;
 class Match;
 
-// What an action is aimed at: an entity, a number, or a record of any other kind, such as the answer to a question or a
-// list of entities. All copies share one record: what one action takes from it is gone for the next.
+// The target of an action: an entity, a number, or a record of any other class, such as the answer to a question. All
+// copies of an Aim share its record: what one action removes from the record is missing for the next one.
 class Aim {
  public:
-  // What is aimed at can be changed in place, except for a number.
+  // As<T>() returns a pointer to a Held<T>. Numbers are const; targets of all other types can be changed in place.
   template <class T>
   using Held = std::conditional_t<std::same_as<T, int>, const int, T>;
 
@@ -41,12 +41,12 @@ class Aim {
 
   explicit operator bool() const { return held.index() != 0; }
 
-  // What is held, when it is a T; else none.
+  // Returns the target if it is a T, else nullptr.
   template <class T>
   Held<T>* As() const;
 
   std::string ToString() const;
-  // An entity answers with its own class.
+  // Returns the name of the target's class. For an entity, this is its most derived class.
   std::string TypeName() const;
 
  private:
@@ -58,53 +58,56 @@ class Aim {
   std::variant<std::monostate, Entity*, int, Record> held;
 };
 
-// What an action works on: the entity that it acts for, the thing that it is aimed at, and named parameters.
+// What an action works with: the entity that it acts for, its target, and named parameters.
 //
-// Contexts flow down the tree of actions as copies: a child without a context gets a copy of its parent's, and whoever
-// aims an action at something gives it a copy with another target. So what is set for one branch never leaks into the
-// next.
+// Contexts are passed down the tree of actions as copies: an action without a context gets a copy of its parent's, and
+// an action that needs another target gets a copy with that target. So what is set in the context of one branch usually
+// doesn't affect the next branch. GiveContext() is an exception.
 class Context {
  public:
-  // Acts for an entity, on that entity.
+  // Makes an entity both the source and the target.
   explicit Context(Entity& source) : Context(&source, source) {}
   Context(Entity* source, Aim target);
-  // Made in one place, like those of Value: every rule copies contexts.
+  // Defined in context.cpp, because every rule copies contexts, and compiling this in each file would take long.
   Context(const Context& other);
   Context(Context&& other) noexcept;
   Context& operator=(const Context& other);
   Context& operator=(Context&& other) noexcept;
   ~Context();
 
-  // A card, a player, the playmat. Questions go to the seat that owns it.
+  // The entity that the action acts for: a card, a player, the playmat. Questions go to the player who owns it.
   Entity* source;
   Aim target;
   OrderedMap<std::string, Value> parameters;
 
-  // The target as the kind that the action is written for: an entity class, `int`, or the class of a record. Throws
-  // when it is something else, or when there is none.
+  // Returns the target as a T, which is an entity class, `int`, or the class of a record. Throws std::runtime_error if
+  // the target has another type, or if there is none.
   template <class T>
   Aim::Held<T>& GetTarget() const {
     if (auto* found = target.As<T>()) return *found;
     wrongTarget<T>();
   }
   Entity& Target() const;
-  // For an action that may be aimed at something else, or at nothing: none then.
+  // Returns the target if it is a T, else nullptr. For actions that also work with another target, or without one.
   template <class T>
   Aim::Held<T>* TargetAs() const {
     return target.As<T>();
   }
 
-  // The target where it is an entity. Else it must be the answer to a question about targets: the first entity that was
-  // chosen in it, or none.
+  // Returns the target if it is an entity. Otherwise, the target must be a player's answer (EntityIDTargetResponses):
+  // an entity, and targets for it in one or more steps. Then this returns the first target of the first step, or
+  // nullptr.
   Entity* GetTargetEntity(const Match& match) const;
-  // The target must be the answer to a question about targets: the entity that its first step chose, or none.
+  // Only for a context whose `target` is a player's answer (EntityIDTargetResponses). Returns the entity that the
+  // player chose first, such as a card, or nullptr. By contrast, GetTargetEntity() returns what the player then chose
+  // for the card, such as a place on the board.
   Entity* GetFirstSelection(const Match& match) const;
 
-  // Copies with one thing changed.
+  // These return a copy of the context with another target, or with one parameter changed.
   Context WithTarget(Aim other) const;
   Context Where(std::string_view parameter, Value value) const;
 
-  // Takes over every parameter of another context. Where both have one of the same name, the other's counts.
+  // Copies all parameters of `from` into this context. They replace parameters of the same name.
   void CopyParameters(const Context& from);
 
   std::string ToString() const;

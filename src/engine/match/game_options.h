@@ -9,11 +9,11 @@
 
 namespace engine {
 
-// A match is started with options: texts under keys. Letter case counts in both. A yes-or-no option holds "True" or
-// "False", and only exactly "True" means yes.
+// The options that a match is started with: texts by key. Keys and values are case-sensitive. An option of the engine
+// that is either on or off holds "True" or "False", and everything but exactly "True" means off.
 using GameOptions = OrderedMap<std::string, std::string>;
 
-// The keys that the engine and its hosts know. Games add their own.
+// Names that the engine and the programs that run it use in match options. Games add their own.
 namespace TCGameOptions {
 
 inline constexpr std::string_view AILevel = "aiLevel";
@@ -38,11 +38,11 @@ inline constexpr std::string_view Timers = "Timers";
 
 }  // namespace TCGameOptions
 
-// How many seconds a person has for a turn, by the option "Timers": 60 when it is absent. Other players' programs write
-// the options, so a value that is no such number is logged and counts as absent.
+// Returns how many seconds a person has for a turn, according to the option "Timers". The default is 60. The options
+// may come from another player's program, so a value that isn't a positive number is logged and ignored.
 int TurnTimerSeconds(const GameOptions& options);
 
-// How much a computer player makes of an ability.
+// How much weight a computer player gives to an ability.
 struct AbilityWeightData {
   std::string ability;
   int weight = 0;

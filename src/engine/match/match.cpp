@@ -34,7 +34,8 @@ Match::Match() : eventReactor(*this), startTime(now()) {}
 
 Match::~Match() {
   for (const RoutineHandle& routine : routines) routine.Stop();
-  // Whatever still runs may hold entities; and no entity may look for itself in a table that is gone.
+  // Running actions may use entities, so the actions are destroyed first. The entities follow while the table
+  // `entities` still exists, because their destructor looks into it.
   threads.clear();
   entities.clear();
   ownedEntities.clear();

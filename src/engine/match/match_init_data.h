@@ -20,14 +20,14 @@ namespace engine {
 
 struct SaveData;
 
-// A seat of a match that is to start.
+// A player of a match that is about to start.
 class PlayerMatchInitData : public Object {
  public:
-  // A person.
+  // Makes a human player.
   PlayerMatchInitData() = default;
   explicit PlayerMatchInitData(std::string name, AccountID accountID = AccountID::New())
       : name(std::move(name)), accountID(accountID) {}
-  // The computer. Without an account it gets a new one.
+  // Makes a computer player. If `accountID` is empty, the player gets a new account.
   PlayerMatchInitData(int aiLevel, AccountID accountID, std::string name = "")
       : name(std::move(name)), isHuman(false), aiLevel(aiLevel), accountID(accountID ? accountID : AccountID::New()) {}
 
@@ -48,8 +48,8 @@ class MatchInitData : public Object {
  public:
   MatchInitData() = default;
   explicit MatchInitData(GameID gameID) : gameID(gameID) {}
-  // Starts the same kind of match with the same seats: what belongs to one match alone stays behind, and the chances
-  // are new.
+  // Makes the settings for another match of the same kind. Copies only the options, the players and the device. The
+  // copy has no ID, state or saved data, and a new random seed.
   MatchInitData(const MatchInitData& other);
 
   virtual std::shared_ptr<MatchInitData> Clone() const { return std::make_shared<MatchInitData>(*this); }
@@ -58,16 +58,17 @@ class MatchInitData : public Object {
   AccountID currentTurnPlayer;
   OrderedMap<std::string, std::string> options;
   std::vector<std::shared_ptr<PlayerMatchInitData>> players;  // in the order of the seats
-  std::shared_ptr<SerializedGameState> gameState;             // none for a new match
+  std::shared_ptr<SerializedGameState> gameState;             // null for a new match
   std::int64_t createdAt = 0;
-  std::shared_ptr<SaveData> saveData;  // none for a new match
-  // Of the match's generators. 0 leaves them to chance. It is never stored: a match that is resumed draws anew.
+  std::shared_ptr<SaveData> saveData;  // null for a new match
+  // The seed of the match's random generators. With 0, they choose their own seeds. It is never saved, so a match that
+  // is resumed gets other random numbers.
   int randomSeed = static_cast<int>(entropy::Next());
   std::string deviceUniqueIdentifier;
 
   std::string ValueForOption(std::string_view key, std::string_view defaultValue) const;
 
-  // The accounts of all persons, or of all computer players, in the order of the seats.
+  // Returns the accounts of all persons, or of all computer players if `human` is false, in the order of the seats.
   virtual std::vector<AccountID> GetAccountIDs(bool human) const;
 
   std::string ToString() const override;

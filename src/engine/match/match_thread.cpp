@@ -13,7 +13,7 @@
 namespace engine {
 namespace {
 
-// True for as long as it lives.
+// Sets a bool to true, and to false again when this object is destroyed.
 class Flag {
  public:
   explicit Flag(bool& flag) : flag(flag) { flag = true; }
@@ -34,7 +34,8 @@ void MatchThread::Run() {
   if (running) return AfterRun([this] { Run(); });
   stepStack();
 
-  // What comes up while this catches up waits for its turn in the same queue.
+  // This function may have been called by `work()` in the loop below. Then it returns here, because the outer call is
+  // still in that loop, and will also do the work that was added in the meantime.
   if (catchingUp) return;
   const Flag whileCatchingUp(catchingUp);
   while (!afterRun.empty()) {

@@ -18,18 +18,18 @@ namespace engine {
 
 class PlayerEntity;
 
-// A question that was put to a seat, and its answer once there is one.
+// A question to a player, and the answer as soon as there is one.
 struct ResponseInfo {
   int counter;
-  PlayerEntity* player;  // none for a question to everybody
+  PlayerEntity* player;  // null for a question to everybody
   Value response;
 };
 
 // A stack of running actions, and the questions that they wait for.
 //
-// This is no thread of the machine: whoever calls Run() steps the stack, there and then, until it is empty or its top
-// waits. The next Run() goes on exactly there. A match has one thread for the game and others for what happens beside
-// it; each has a name.
+// This isn't a thread of the operating system. Run() steps through the actions on the stack before it returns, until
+// the stack is empty or the top action has to wait. The next Run() continues at exactly that point. A match has one
+// thread for the game, and others for what happens independently of it. Each has a name.
 class MatchThread {
  public:
   static constexpr std::string_view Main = "match";
@@ -41,48 +41,52 @@ class MatchThread {
 
   const std::string name;
 
-  // The action runs next, before whatever is on the stack already. Nothing runs yet.
+  // Puts an action on top of the stack, so that it runs before all actions that are there already. It doesn't start
+  // within this call.
   void PushAction(ActionPtr action);
 
-  // What an action throws comes out of this call. That action has then ended; the next run goes on with its parent.
+  // Runs the stack until it is empty or its top action waits. If an action throws an exception, it has ended, and the
+  // exception is passed on to the caller. The next run then continues with the action's parent.
   //
-  // Called by an action of this very thread, it waits until the run in progress has ended.
+  // If an action of this thread calls Run(), the new run starts when the current one has ended.
   void Run();
 
   // Whether a run is in progress.
   bool Running() const { return running; }
-  // Does `work` as soon as the run in progress has ended.
+  // Calls `work` as soon as the run that is in progress has ended, so `work` may call Clear().
   void AfterRun(std::function<void()> work);
 
-  // Drops all actions and all questions. Not while a run is in progress.
+  // Drops all actions and all questions. Throws std::logic_error while a run is in progress.
   void Clear();
 
-  // The questions. Each has a counter, which its answer repeats; a question is pending until it is answered.
+  // Adds a question to `player`, or to everybody if that is null. Its answer must carry the same `counter`. The
+  // question is pending until it is answered.
   void AddPendingResponse(PlayerEntity* player, int counter);
-  // The same for a question that comes in place of all that its player was asked.
+  // Like AddPendingResponse(), but the question replaces all other questions to this player.
   void ForcePendingResponse(const SelectionMessage& selection, PlayerEntity& player);
   void ForgetResponses() { responses.clear(); }
 
   bool HasPendingResponses() const;
   bool HasPendingResponse(int counter) const;
-  // Takes an answer. False, and nothing happens, when no such question is pending.
+  // Stores the answer to a question. Returns false and does nothing if no question with this counter is pending.
   bool ConsumeCounter(int counter, Value response);
-  // Hands the answer over and forgets the question. Null when there is none, also for a question that is pending still.
+  // Returns the answer to a question, and forgets the question, even if it is still pending. Returns a null Value if
+  // there is no answer.
   Value GetResponse(int counter);
-  // The same for the answer that came last.
+  // Like GetResponse(), but for the question that was answered last.
   Value GetLastResponse() { return GetResponse(lastResponse); }
 
-  // The seat that was asked, or none.
+  // Returns the player who was asked the question with this counter, or nullptr if it is unknown or went to everybody.
   PlayerEntity* GetPlayerEntityForCounter(int counter) const;
-  // The first question to this very seat, or -1.
+  // Returns the number that identifies the first question to this player, or -1 if there is none.
   int GetCounterForPlayerEntity(const PlayerEntity& player) const;
 
-  // For logs: the questions, and the actions from the top down.
+  // These return texts for logs: the questions to players, and the stack of actions from the top down.
   std::string DumpPendingResponses() const;
   std::string DebugInfo() const;
 
  private:
-  // The steps go before the action that they belong to.
+  // `steps` is declared last, and so destroyed first, because the coroutine uses the action.
   struct Frame {
     ActionPtr action;
     Steps<ActionPtr> steps;
@@ -91,7 +95,8 @@ class MatchThread {
   void stepStack();
 
   Match& match;
-  // From the top down. A step may push onto the stack that it stands on, so frames stay where they are.
+  // The first element is the top of the stack. It is a list because a running step may push onto the stack, and its own
+  // frame must not move then.
   std::list<Frame> stack;
   OrderedMap<int, ResponseInfo> responses;
   int lastResponse = 0;

@@ -10,7 +10,8 @@
 namespace engine {
 namespace {
 
-// The scenario is free text. One that could lead to another folder is left out.
+// Returns the name that older versions gave to the file of a match. It begins with the scenario, if any. This may be
+// any text, and is left out if it could lead to another folder.
 std::string legacyFileName(const GameID& gameID, std::string_view scenario) {
   const bool plain = scenario.find_first_of("/\\:") == scenario.npos && scenario.find("..") == scenario.npos;
   return scenario.empty() || !plain ? gameID.ToString() : fmt::format("{}-{}", scenario, gameID.ToString());

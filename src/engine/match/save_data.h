@@ -13,15 +13,17 @@
 
 namespace engine {
 
-// A saved match. Its times are local milliseconds since 1970. What such a file survives is told in src/game/README.md.
+// The data of a saved match. Its times are milliseconds since 1970, in local time. src/game/README.md explains which
+// changes of the program a saved match survives.
 
-// How the match stands for one person: the last state that this person had in full, and what came since.
+// What one person has seen of the match: the last complete state, and the messages since then.
 struct PlayerSaveData {
   Stored<SerializedGameState> lastState;
   std::vector<Stored<NetworkMessageEvent>> displayActions;
-  // So many of them lead up to the record's current state. The rest will happen again in a resumed match.
+  // How many of the `displayActions` were sent before the `currentState` of the match was stored. A resumed match
+  // starts at that state, so everything that the later messages show will happen again.
   int actionsBeforeCurrentState = 0;
-  // What this person has read and done of a lesson. None in a save of an older version.
+  // What this person has already read and done of a lesson. nullopt in a file of an older version.
   std::optional<std::vector<std::string>> told;
 
   RECORD(PlayerSaveData);
@@ -37,13 +39,12 @@ struct PlayerInfoSaveData {
   RECORD(PlayerInfoSaveData);
 };
 
-// The record of a match. It goes on changing with the match; its text, JSON::ToJSON(record), is what it is now, and
-// costs little more than its length.
+// The record of a match, which changes as the match goes on. JSON::ToJSON(record) returns its current content as text.
 struct SaveData {
   GameID gameID;
   Stored<SerializedGameState> currentState;
   AccountID activePlayer;
-  std::vector<AccountID> selectionPlayers;  // those who were being asked
+  std::vector<AccountID> selectionPlayers;  // the person to whom the last question went, if any
   OrderedMap<AccountID, PlayerSaveData> playerStates;
   int turnNumber = 0;
   std::int64_t lastPlayed = 0;
@@ -52,20 +53,21 @@ struct SaveData {
   std::string scenarioKey;
   std::string matchType;
 
-  // A person who is shown things some time after the rules have told them; no file holds it. Since only that person's
-  // answers say what has been seen, the view keeps what was told since, however often the rules save meanwhile.
+  // The person who plays at this screen, if any. Never saved. Saving can delete messages that players have seen. But
+  // the screen shows messages some time after the rules have sent them. So this person's messages are only deleted by
+  // ViewerHasCaughtUp().
   AccountID viewer;
-  // The viewer has seen all that was told so far.
+  // Called when the viewer has seen everything so far. Deletes the viewer's messages that led up to `currentState`.
   void ViewerHasCaughtUp();
 
   bool MyTurn(const AccountID& account) const { return activePlayer == account; }
-  // Names of the file, without an ending. Older versions used the second.
+  // These return the name of the file without its extension. GetLegacyFilename() is for files of older versions.
   std::string GetSaveFileName() const;
   std::string GetLegacyFilename() const;
   RECORD(SaveData);
 };
 
-// What a list of saved matches shows of one.
+// What a list of saved matches shows about one match.
 struct SaveMetaData {
   GameID gameID;
   OrderedMap<std::string, std::string> options;
@@ -82,7 +84,7 @@ struct SaveMetaData {
   std::string matchType;
 
   bool MyTurn(const AccountID& account) const { return activePlayer == account; }
-  // Empty when the account has no seat.
+  // Returns an empty text if the account doesn't belong to a player of the match.
   std::string NameForAccountID(const AccountID& account) const;
   std::string GetSaveFileName() const;
   std::string GetLegacySaveFileName() const;

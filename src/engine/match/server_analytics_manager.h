@@ -9,7 +9,7 @@
 
 namespace engine {
 
-// Posts events to a web address, one by one, each before the call returns.
+// Posts events to a web address. Each call only returns when its event has been posted.
 class ServerAnalyticsManager : public IAnalyticsManager {
  public:
   // Sends a POST request and waits for the end of the response. Throws when that fails.
@@ -18,7 +18,7 @@ class ServerAnalyticsManager : public IAnalyticsManager {
   ServerAnalyticsManager(std::string url, std::string game, Post post)
       : url(std::move(url)), game(std::move(game)), post(std::move(post)) {}
 
-  // A failure is logged, and the event is lost.
+  // Posts an event. If that fails, the error is logged, and the event is lost.
   void LogAnalyticsMessage(std::shared_ptr<IAnalyticsMessage> message) override;
   bool Enabled() const override { return true; }
   std::string URL() const override { return url; }

@@ -9,16 +9,16 @@
 
 namespace engine {
 
-// A message as it was when it was stored: later changes of what it refers to don't reach it. Copies share it, however
-// often it is saved and in however many places it stands.
+// A message as it was when it was stored: later changes to the objects that it refers to have no effect on it. Copies
+// of a Stored share the message, so it takes up memory only once.
 template <std::derived_from<Object> T>
 class Stored {
  public:
   Stored() = default;
-  // Keeps its JSON text.
+  // Keeps the JSON text of the message.
   Stored(const T& message) : kept(std::make_shared<Kept>(Kept{.text = JSON::ToJSON(message)})) {}
-  // Keeps a message that nothing will change, such as a state made of snapshots. Most of those are replaced before any
-  // file is written, and never become text.
+  // Keeps the message itself instead of its text. Nobody may change the message after that. This saves time with states
+  // of the game: most of them are replaced before a file is written, and never have to be turned into text.
   static Stored Frozen(std::shared_ptr<const T> message) {
     Stored stored;
     stored.kept = std::make_shared<Kept>(Kept{.message = std::move(message)});
@@ -31,10 +31,10 @@ class Stored {
     if (kept->text.empty()) kept->text = JSON::ToJSON(*kept->message);
     return kept->text;
   }
-  // Makes the message anew.
+  // Returns a new message, made from the stored text.
   std::shared_ptr<T> Read() const { return JSON::Parse<std::shared_ptr<T>>(Text()); }
 
-  // Whether one is a copy of the other.
+  // Whether both share one message, as only copies do.
   friend bool operator==(const Stored&, const Stored&) = default;
 
  private:

@@ -8,14 +8,14 @@
 
 namespace engine {
 
-// The generator that the rules draw from.
+// The random number generator that the rules use.
 class VarneRandom : public SeededRandom {
  public:
-  // Nobody can repeat what this one draws, unless a test fixes the source of entropy.
+  // Starts with a random seed, so its numbers can't be repeated unless somebody has called entropy::Fix().
   VarneRandom() : SeededRandom(static_cast<int>(entropy::Next())) {}
   using SeededRandom::SeededRandom;
 
-  // Any element of a list. An empty list gives the default value of the type, and nothing is drawn.
+  // Returns a random element of the list. If the list is empty, returns `T()` and draws no random number.
   template <class T>
   T Element(const std::vector<T>& list) {
     if (list.empty()) return T();

@@ -12,7 +12,7 @@
 namespace engine {
 namespace {
 
-// The question that a message answers, or none when it is no answer.
+// Returns the number of the question that a message answers; nullopt if the message isn't an answer.
 std::optional<int> counterOf(const Value& answer) {
   if (auto counted = answer.AsObject<ISelectionCounter>()) return counted->GetCounter();
   const auto* members = answer.As<Value::Map>();
@@ -44,7 +44,8 @@ MainMessageRouter::MainMessageRouter(Match& match)
     : MessageRouter(match), mainThread(match.GetThread(MatchThread::Main)) {}
 
 bool MainMessageRouter::handle(const Value& answer, std::string_view name, const AccountID& account) {
-  // An answer from within the host's dispatcher comes before the rules wait for it.
+  // The host may answer from within its `messageDispatcher`, while the rules are still running and don't wait for the
+  // answer yet. The answer is then handled after that run.
   if (mainThread.Running()) {
     mainThread.AfterRun([this, answer, name = std::string(name), account] { handle(answer, name, account); });
     return true;
@@ -64,7 +65,7 @@ bool MainMessageRouter::handle(const Value& answer, std::string_view name, const
   return true;
 }
 
-// The timer stops before the game goes on.
+// Stops the timer of a question that was answered. Called before the game continues.
 void MainMessageRouter::stopTimer(const AccountID& account) {
   if (!match.timerID) return;
   if (match.timerType == "SetTimer" && GetSubrouter("ClearTimer")) {

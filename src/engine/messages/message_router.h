@@ -14,20 +14,21 @@ namespace engine {
 class Match;
 class MatchThread;
 
-// Takes the messages that come into a match. Routers form a tree: a message goes to the router that was installed for
-// its name, and only where there is none does a router handle it itself.
+// Takes the messages that come into a match. Routers form a tree. If another router was installed for the name of a
+// message, the message is passed on to that router. Otherwise, this router handles the message itself.
 class MessageRouter {
  public:
   explicit MessageRouter(Match& match) : match(match) {}
   virtual ~MessageRouter() = default;
 
-  // One router may serve several names, but a name has one router: a second one throws.
+  // Makes `router` handle the messages of this name. A router may serve several names. Throws std::logic_error if the
+  // name has a router already.
   void InstallSubrouter(std::string_view name, std::shared_ptr<MessageRouter> router);
-  // The router for a name, or none.
+  // Returns the router for a name, or nullptr.
   MessageRouter* GetSubrouter(std::string_view name) const;
 
-  // Answers whether somebody could do something with the message. What the rules throw on its account comes out of
-  // this call.
+  // Returns whether a router could handle the message. Exceptions that the rules throw because of the message are
+  // passed on to the caller.
   bool Handle(const Value& message, std::string_view name, const AccountID& account);
 
  protected:
@@ -51,7 +52,7 @@ class MainMessageRouter : public MessageRouter {
   MatchThread& mainThread;
 };
 
-// The player whose turn it is gives up.
+// Handles the message "ResignPBMGame". It makes the player whose turn it is resign, even if another player has sent it.
 class ResignMatchRouter : public MessageRouter {
  public:
   static constexpr std::string_view MessageName = "ResignPBMGame";

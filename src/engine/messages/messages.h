@@ -14,7 +14,7 @@ namespace foundation {
 class ReadOnlyAttributes;
 }
 
-// Messages that only the rules engine sends.
+// Messages from the rules to the clients.
 namespace engine {
 
 struct PostMulligan : GameMessage {
@@ -34,7 +34,7 @@ struct TutorialEvent : ClientAction {
   DESCRIBED(TutorialEvent);
 };
 
-// Another player takes the device.
+// The device is passed to another player.
 struct PassToPlayer : GameMessage {
   AccountID accountID;
   std::string username;
@@ -42,7 +42,7 @@ struct PassToPlayer : GameMessage {
   DESCRIBED(PassToPlayer);
 };
 
-// Has the clients write a line to their logs.
+// Makes the clients write a line to their logs.
 struct ServerLoggingMessage : EffectMessage {
   std::string message;
 

@@ -50,7 +50,7 @@ void TimerMessageRouter::clear(const ClearTimer& timer) {
       player->consecutiveAITimeouts = 0;
       const int left =
           player->GetAttributeValue(CoreAttributes::PlayerTurnTimer, TurnTimerSeconds(match.matchInitData->options));
-      const double taken = std::nearbyint(Clock::Main().RealTime() - startedAt);  // halves to even
+      const double taken = std::nearbyint(Clock::Main().RealTime() - startedAt);  // rounds a half to the even number
       player->SetAttribute(CoreAttributes::PlayerTurnTimer, left - static_cast<int>(taken));
     }
   }
@@ -87,7 +87,7 @@ void TimerMessageRouter::start(const TimerID& id, const Questions& asked, double
 }
 
 void TimerMessageRouter::answerForAll(int allowedTimeouts, bool takeTurn) {
-  // The game may go on in here, and set its next timer.
+  // Loops over a copy, because the calls below may continue the game, and its next timer changes `unanswered`.
   for (const auto& [account, question] : Questions(unanswered)) {
     PlayerEntity* player = match.GetPlayerEntity(account);
     if (!player || !match.HasPendingResponse(question->counter)) continue;

@@ -17,14 +17,15 @@ struct SetTimer;
 
 namespace engine {
 
-// Limits how long persons may take to answer. Where the match uses timers, each question to a person sets one, and the
-// answer clears it; the game installs this router for "SetTimer" and "ClearTimer".
+// Limits how long persons may take to answer. If the match uses timers, each question to a person starts a timer, and
+// the answer stops it. The time that the answer took is subtracted from what the player has left for the turn.
 //
-// When the time is over, the computer answers for the person; who leaves it the second answer in a row is out of the
-// game. The time that an answer took is gone for the rest of the turn.
+// When the time is over, the computer answers for the person. A person who lets this happen twice in a row, or before
+// ever answering in time, is out of the game.
 //
-// Installed for "SetSimultaneousTimer" and "ClearSimultaneousTimer" as well, it times questions to several players at
-// once.
+// The game installs this router for the messages "SetTimer" and "ClearTimer". If it is also installed for
+// "SetSimultaneousTimer" and "ClearSimultaneousTimer", it can limit the time for questions to several players at once.
+// For such questions, a person may let the time run out more often.
 class TimerMessageRouter : public MessageRouter {
  public:
   using MessageRouter::MessageRouter;
@@ -42,7 +43,8 @@ class TimerMessageRouter : public MessageRouter {
   // Replaces the timer that was set before. When the time is over, `onExpiry` is called, unless by then the match has
   // another timer, or none.
   void start(const TimerID& id, const Questions& questions, double seconds, std::function<void()> onExpiry);
-  // Has the computer answer for whoever hasn't, or takes those out of the game who left it too many answers.
+  // Makes the computer answer for each player who hasn't answered; with `takeTurn`, also for the rest of the turn.
+  // Players whose `consecutiveAITimeouts` exceeds `allowedTimeouts` are out of the game instead.
   void answerForAll(int allowedTimeouts, bool takeTurn);
 
   void show(const AccountID& account, int seconds, int secondsInTurn);

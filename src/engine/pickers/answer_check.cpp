@@ -10,7 +10,7 @@
 namespace engine {
 namespace {
 
-// In place of the index of a button, or of a number.
+// The answer of a player who declines to choose a button or a number.
 constexpr int declined = -1;
 
 template <class... Args>
@@ -22,7 +22,7 @@ void checkNumber(int number, int least, std::ptrdiff_t most) {
   require(number >= least && number <= most, "The choice must lie between {} and {}.", least, most);
 }
 
-// The entities of a response, each of which must be on offer, and may be chosen once.
+// Returns the entities of a response. Each of them must be on offer, and may be chosen only once.
 std::vector<EntityID> checkEntities(const TargetResponse* response, const auto& isOffered) {
   if (!response) return {};
   const auto* list = dynamic_cast<const EntityListTargetResponse*>(response);
@@ -46,7 +46,9 @@ void checkWeight(const KnapsackEntityListTargetInformation& step, const std::vec
   }
 }
 
-// A step without a response is given up, which only a question that isn't forced as a whole allows.
+// Checks the response to one step. `response` is null if the player has skipped the step. `forced` says whether the
+// player must answer the question as a whole. If not, any step may be skipped, even if the step itself is marked as
+// forced. A step that offers buttons may always be skipped.
 void checkStep(const TargetInformation& step, const TargetResponse* response, bool forced) {
   if (const auto* list = dynamic_cast<const EntityListTargetInformation*>(&step)) {
     const auto chosen = std::ssize(
@@ -74,14 +76,15 @@ void checkSteps(const std::vector<std::shared_ptr<TargetInformation>>& steps, co
   for (const std::shared_ptr<TargetInformation>& step : steps) {
     if (step->selected) checkStep(*step, next == responses.end() ? nullptr : (next++)->get(), forced);
   }
-  // A response beyond the last step offers nothing, and an ability must not find anything there.
+  // Responses beyond the last step must be empty, because an ability might read them.
   for (; next != responses.end(); ++next) checkEntities(next->get(), [](const EntityID&) { return false; });
 }
 
 void checkTargets(const SelectionWithTargetsRequired& question, const Value& message) {
   const auto answer = message.AsObject<SelectionWithTargets>();
   require(answer != nullptr, "This question takes a SelectionWithTargets.");
-  // Where nobody chooses the first entity, its steps are the whole question: there is nothing to step back to.
+  // With `ignoreFirst` and a single entity on offer, the player doesn't choose that entity, but begins with the steps
+  // after this choice. These can't be skipped by declining an earlier choice, so the question counts as forced.
   const bool isOnlySteps = question.ignoreFirst && question.targetMap.size() == 1;
   const bool forced = question.forced || isOnlySteps;
   if (!answer->selection) {

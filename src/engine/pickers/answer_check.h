@@ -9,11 +9,12 @@ struct SelectionMessage;
 
 namespace engine {
 
-// Holds an answer against its question, and throws std::invalid_argument with a sentence that says what doesn't fit:
-// the counter, the kind of answer, something that wasn't offered, too many or too few, a refusal of what is forced.
+// Checks an answer against its question. Throws std::invalid_argument with a sentence that says what is wrong: the
+// counter, the kind of answer, a choice that wasn't offered, too many or too few choices, or declining a forced
+// question.
 //
-// The rules trust their answers, as a client only lets a person choose what is on offer. A host that takes answers from
-// any other program calls this first.
+// Most rules trust the answers that they get, because the client only lets a person choose what is on offer. A host
+// that takes answers from any other program must call this first.
 void CheckAnswer(const SelectionMessage& question, const Value& answer);
 
 }  // namespace engine

@@ -49,7 +49,8 @@ std::optional<int> ChosenNumber(const Value& answer) {
   if (const auto choice = answer.AsObject<GameCustomChoice>()) {
     return choice->selection == GameCustomChoice::Missing ? std::nullopt : std::optional(choice->selection);
   }
-  // A message as a map: {"value": {"selection": 2}}.
+  // Some answers have no class of their own. They are maps with the same structure as a message in JSON, such as
+  // {"value": {"selection": 2}}.
   const auto member = [](const Value* value, std::string_view name) {
     const auto* members = value ? value->As<Value::Map>() : nullptr;
     return members ? members->Find(name) : nullptr;

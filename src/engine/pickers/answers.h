@@ -10,18 +10,19 @@ namespace foundation {
 struct EntityIDTargetResponses;
 }
 
-// How pickers read an answer.
+// How pickers read a player's answer.
 namespace engine {
 
-// What was chosen of offered targets. None for a pass, for no answer, and for an answer of another form.
+// Returns what a player has chosen of the offered targets. Returns nullptr if the player has passed, if there is no
+// answer, or if the answer has another form.
 std::shared_ptr<EntityIDTargetResponses> ChosenTargets(const Value& answer);
 
-// The same for a question whose answer is run as it stands. One that names anything that wasn't offered is logged, and
-// counts as a pass.
+// Like `ChosenTargets(answer)`, but also returns nullptr if the answer names anything that isn't in `offered`, and logs
+// this. Meant for questions whose answer is carried out without further checks.
 std::shared_ptr<EntityIDTargetResponses> ChosenTargets(const Value& answer, const TargetMap& offered);
 
-// The number that was chosen, or that of the button, which is -1 when none was pressed. None for no answer, and for an
-// answer of another form.
+// Returns the chosen number, or the index of the chosen button, which is -1 if none was pressed. Returns nullopt if
+// there is no answer, or if it has another form.
 std::optional<int> ChosenNumber(const Value& answer);
 
 }  // namespace engine

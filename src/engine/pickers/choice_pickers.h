@@ -8,7 +8,7 @@
 
 namespace engine {
 
-// Lets a player press one of some buttons. The target is the index of the button, or -1 when none was pressed.
+// Lets a player press one of some buttons. The picked target is the index of the button, or -1 when none was pressed.
 template <class Button>
 class ButtonPicker : public TargetPicker<int> {
  public:
@@ -16,14 +16,14 @@ class ButtonPicker : public TargetPicker<int> {
 
   ButtonPicker(Buttons buttons, Match& match) : TargetPicker(match), buttons(std::move(buttons)) {}
 
-  // An answer that names a button which isn't there is no use.
+  // Returns an empty list if the answer names a button that doesn't exist.
   std::vector<int> ParseResponse(const Value& answer) override;
 
  protected:
   Buttons buttons;
 };
 
-// Buttons with a text. The player can't decline.
+// Offers buttons with a text. The player must press one of them, even if `forced` is false.
 class SelectedCustomChoice : public ButtonPicker<LocalizableText> {
  public:
   using ButtonPicker::ButtonPicker;
@@ -31,7 +31,7 @@ class SelectedCustomChoice : public ButtonPicker<LocalizableText> {
   Steps<ActionPtr> PickTargets() override;
 };
 
-// Buttons that are described by attributes, such as those of a card.
+// Offers buttons that are described by attributes. For example, a button for a card has the attributes of the card.
 class ArchetypeCustomChoice : public ButtonPicker<ReadOnlyAttributes> {
  public:
   using ButtonPicker::ButtonPicker;

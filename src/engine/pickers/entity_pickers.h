@@ -16,23 +16,23 @@ class EntityPicker : public TargetPicker<Entity*> {
  public:
   using TargetPicker::TargetPicker;
 
-  bool autoForceOuter = false;     // the player can't close the question as a whole, either
-  Entity* targetEntity = nullptr;  // in whose name the entities are offered; without one, it is the player who is asked
+  bool autoForceOuter = false;     // the player can't decline the question as a whole
+  Entity* targetEntity = nullptr;  // the entity on whose behalf the player chooses; by default the player
 
-  // An answer that names an entity which the match doesn't have is no use as a whole.
+  // Returns an empty list if the answer names any entity that the match doesn't have.
   std::vector<Entity*> ParseResponse(const Value& answer) override;
 
  protected:
   ActionPtr askFor(std::shared_ptr<TargetInformation> step);
 };
 
-// Lets a player choose some entities of a list, in any order. See TargetPicker for how a rule asks.
+// Lets a player choose some entities of a list, in any order. There is an example at TargetPicker (target_picker.h).
 class SelectedFrom : public EntityPicker {
  public:
   template <std::derived_from<Entity> T>
   SelectedFrom(const std::vector<T*>& entities, Match& match)
       : EntityPicker(match), entities(entities.begin(), entities.end()) {}
-  // The children of a pile, as they are now.
+  // Offers the children that the pile has now.
   SelectedFrom(const Entity& pile, Match& match) : SelectedFrom(pile.Children(), match) {}
 
   int max = 1;
@@ -41,12 +41,12 @@ class SelectedFrom : public EntityPicker {
   // Conditions on the entities, which are tested when the picker runs.
   std::vector<PropertiesPhrase> propertiesPhrases;
 
-  // Takes all that can be chosen, and doesn't ask, when the choice is forced and there are no more than the player must
-  // choose.
+  // If this is true, the player isn't asked when the choice is forced and would have to include all entities that can
+  // be chosen. All of them are then picked.
   bool autoSelect = false;
 
   HintTargetMap hintTargetMap;                               // entities that are highlighted
-  std::shared_ptr<ReadOnlyAttributes> targetInfoAttributes;  // further hints
+  std::shared_ptr<ReadOnlyAttributes> targetInfoAttributes;  // more data for the question, such as hints for the player
 
   Steps<ActionPtr> PickTargets() override;
   std::vector<Entity*> ParseResponse(const Value& answer) override;
@@ -56,7 +56,8 @@ class SelectedFrom : public EntityPicker {
   std::optional<std::vector<Entity*>> autoSelected;
 };
 
-// Lets a player choose entities by their weight, up to a total.
+// Lets a player choose entities that have weights. Depending on `mode`, `targetWeight` is the highest or the lowest
+// total weight that the player may choose.
 class KnapsackSelectedFrom : public EntityPicker {
  public:
   KnapsackSelectedFrom(const OrderedMap<Entity*, int>& weights, int targetWeight, KnapsackSelectionMode mode,
@@ -71,10 +72,10 @@ class KnapsackSelectedFrom : public EntityPicker {
   KnapsackSelectionMode mode;
 };
 
-// Takes the first children of a pile for whom all conditions hold. Nobody is asked.
+// Picks the first children of a pile for which all conditions hold, without asking anybody.
 class TakeFrom : public TargetPicker<Entity*> {
  public:
-  // A negative number takes all.
+  // If `number` is negative, all matching children are picked.
   TakeFrom(int number, const Entity& pile, Match& match) : TargetPicker(match), number(number), pile(pile) {}
 
   std::vector<PropertiesPhrase> propertiesPhrases;

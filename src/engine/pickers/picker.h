@@ -21,19 +21,20 @@ struct TargetInformation;
 
 namespace engine {
 
-// What may be chosen: entities, and for each of them the steps that follow.
+// What may be chosen: entities, and for each of them the steps in which the player then chooses its targets.
 using TargetMap = OrderedMap<EntityID, std::vector<std::shared_ptr<TargetInformation>>>;
 
-// The question of a picker, whatever it picks. Some pickers have more to set.
+// The base of all pickers. Most of them ask a player a question with the settings below; some have further settings.
 class Picker : public Action {
  public:
   using Action::Action;
 
-  // Puts the question to the owner of an entity, mostly a seat itself. The text may have variables:
+  // Sets the text of the question, and the player who is asked: the owner of `asked`. A player owns itself, so `asked`
+  // can simply be the player. The text may have variables:
   //
   //   pick->Ask(player, "kavon.varne.actions.DrawThenDiscard", {"[count]", cardsTooMany});
   //
-  // Without this call, the question has no text and goes to the owner of the context's source.
+  // If this isn't called, the question has no text and goes to the player who owns `context->source`.
   void Ask(Entity& asked, std::string_view text, TextVariables variables = {});
 
   std::shared_ptr<LocalizableTextVariables> prompt;
@@ -41,7 +42,7 @@ class Picker : public Action {
   bool forced = true;                 // the player can't decline
   EntityID source = EntityID::Empty;  // what the question is about, if anything
 
-  // Sends an attribute along: `pick->Has(GeneralPhaseButton, PhaseButtonTypes::Skip)`.
+  // Adds an attribute that is sent with the question: `pick->Has(GeneralPhaseButton, PhaseButtonTypes::Skip)`.
   template <class V>
   void Has(const AttributeDefinition<V>& attribute, std::type_identity_t<V> value) {
     if (!attributes) attributes = Make<MutableAttributes>();
@@ -53,21 +54,22 @@ class Picker : public Action {
   }
   std::shared_ptr<MutableAttributes> attributes;
 
-  // Tells the player, as soon as there is an answer, that the choice is over.
+  // Whether to tell the player that the choice is over, as soon as there is an answer.
   bool sendSelectionFinished = true;
 
-  // The counter of the question. Once there is one it stays, also when the picker runs again.
+  // The number that identifies the question. Once it is set, it stays the same, even if the picker runs again.
   std::optional<int> selectionCounter;
 
  protected:
-  // Sends a question, and with it what every question carries: counter, prompt and attributes.
+  // Sends a question, after setting what all questions have: counter, prompt and attributes.
   ActionPtr ask(std::shared_ptr<SelectionMessage> question);
-  // A question that offers targets, with kind, force and source.
+  // Returns a question that offers these targets, with the picker's `kind`, `forced` and `source`.
   std::shared_ptr<SelectionWithTargetsRequired> targetsQuestion(TargetMap offered) const;
 
   ActionPtr tellSelectionFinished() const;
 
-  // A chain gives its own context to all that it runs. The question still goes to whom Ask() has named.
+  // Makes the question go to the player that Ask() has set. Needed because this depends on the context, which other
+  // actions may have replaced.
   void turnToAddressee();
 
  private:

@@ -10,10 +10,10 @@
 
 namespace engine {
 
-// A condition on the entity that a context is aimed at: `pick->propertiesPhrases = {HasAttribute(Suit, Suits::Fox)}`.
+// A condition on the target entity of a context: `pick->propertiesPhrases = {HasAttribute(Suit, Suits::Fox)}`.
 using PropertiesPhrase = std::function<bool(const Context&)>;
 
-// The attribute has that value; or none, where none is expected.
+// Returns a condition that holds if the attribute has this value. If the value is empty, the attribute must be absent.
 template <class V>
 PropertiesPhrase HasAttribute(const AttributeDefinition<V>& attribute, std::type_identity_t<V> expectedValue) {
   return [&attribute, expectedValue = std::move(expectedValue)](const Context& context) {
@@ -21,7 +21,7 @@ PropertiesPhrase HasAttribute(const AttributeDefinition<V>& attribute, std::type
   };
 }
 
-// Those for whom all conditions hold, in their order.
+// Returns the entities for which all conditions hold, in the same order.
 std::vector<Entity*> Matching(const std::vector<Entity*>& entities, const std::vector<PropertiesPhrase>& phrases,
                               const Context& context);
 

@@ -11,15 +11,15 @@
 
 namespace engine {
 
-// Lets a player choose one of some abilities, and then what it asks for. The target is the whole answer: the ability,
-// and what was chosen in each of its steps.
+// Lets a player choose one of several abilities, and then the targets that this ability asks for. The answer adds one
+// element to `targets`. It contains the ability and what was chosen in each of its steps.
 class SelectedAbility : public TargetPicker<std::shared_ptr<EntityIDTargetResponses>> {
  public:
   template <std::derived_from<AbilityDefinition> T>
   SelectedAbility(const std::vector<T*>& abilities, Match& match)
       : TargetPicker(match), abilities(abilities.begin(), abilities.end()) {}
 
-  // Goes along with the question.
+  // Sent with the question.
   Value::Map parameters;
 
   Steps<ActionPtr> PickTargets() override;

@@ -21,21 +21,23 @@ namespace engine {
 //
 // A rule that only wants to know the answer needs no action: it yields the picker, and then reads `targets`.
 //
-// `succeeded` is false when there was no target: the player passed, or the answer was no use. An answer isn't checked
-// against what was offered.
+// `succeeded` is false if there was no target, because the player passed or the answer was invalid. Most pickers don't
+// check whether the chosen targets were on offer.
 //
-// T is what a context can be aimed at: an Entity*, an int, a record or a std::shared_ptr to one.
+// T is the type of the targets: Entity*, int, any class that isn't an entity, or a std::shared_ptr to such a class.
 template <class T>
 class TargetPicker : public Picker {
  public:
   using Picker::Picker;
 
-  ActionPtr action;        // runs once for each target
-  std::vector<T> targets;  // all that were picked, in all runs
+  ActionPtr action;        // runs once for each target that is picked
+  std::vector<T> targets;  // all targets that were picked, including those from earlier runs of this picker
 
   // Asks the question: `co_yield ask(question)`. A picker that decides by itself yields nothing.
   virtual Steps<ActionPtr> PickTargets() { co_return; }
-  // The targets in an answer, in order. None for a pass, for no answer, and for an answer of another form.
+  // Returns the targets in an answer, in order. Returns an empty list if the player has passed, if there is no answer,
+  // or if the answer has another form. But if a player passes a ButtonPicker's question, it returns -1. Pickers that
+  // don't ask anybody ignore `answer`.
   virtual std::vector<T> ParseResponse(const Value& answer) = 0;
 
  private:
@@ -68,7 +70,7 @@ class TargetPicker : public Picker {
   }
 };
 
-// Picks what it was given.
+// Picks the targets that it was given, without asking anybody.
 template <class T>
 class StaticTargetPicker : public TargetPicker<T> {
  public:
@@ -80,18 +82,18 @@ class StaticTargetPicker : public TargetPicker<T> {
   std::vector<T> given;
 };
 
-// The usual ones are compiled once, in picker.cpp.
+// The most common pickers are compiled only once, in picker.cpp.
 extern template class TargetPicker<Entity*>;
 extern template class TargetPicker<int>;
 extern template class StaticTargetPicker<Entity*>;
 
-// Has the picker find the targets of the action. The picker is what runs.
+// Lets the picker find the targets of the action. Returns the picker, which has to be yielded instead of the action.
 template <class Picker>
 std::shared_ptr<Picker> Targeting(ActionPtr action, std::shared_ptr<Picker> picker) {
   picker->action = std::move(action);
   return picker;
 }
-// Runs the action on each of these entities.
+// Runs the action once for each of these entities.
 inline ActionPtr Targeting(ActionPtr action, std::vector<Entity*> targets) {
   Match& match = action->match;
   return Targeting(std::move(action), Make<StaticTargetPicker<Entity*>>(std::move(targets), match));

@@ -8,8 +8,8 @@
 
 namespace engine {
 
-// What a player chose in the steps of an ability, one after the other. The ability finds the queue as the target of its
-// context and takes from it, in the order of what it asked for:
+// What a player has chosen for an ability: one response for each thing that the ability asked for. The ability gets
+// this queue as the target of its context, and takes the responses out of it one by one:
 //
 //   auto& chosen = context.GetTarget<TargetResponseQueue>();
 //   const auto clearings = chosen.Dequeue<EntityListTargetResponse>();
@@ -19,14 +19,15 @@ class TargetResponseQueue {
 
   bool HasNext() const { return !queue.empty(); }
 
-  // Takes the next one. None when it is of another kind, in which case it is gone as well, and when there is none left.
+  // Removes the next choice and returns it. Returns nullptr if the queue is empty. If the choice isn't an R, it is
+  // removed, too, but nullptr is returned.
   template <class R>
   std::shared_ptr<R> Dequeue() {
     const auto next = Peek<R>();
     if (HasNext()) queue.pop_front();
     return next;
   }
-  // The same without taking it.
+  // Like Dequeue(), but leaves the choice in the queue.
   template <class R>
   std::shared_ptr<R> Peek() const {
     return HasNext() ? std::dynamic_pointer_cast<R>(queue.front()) : nullptr;

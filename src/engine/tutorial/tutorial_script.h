@@ -11,7 +11,7 @@ namespace engine {
 
 class PlayerEntity;
 
-// One step of a lesson, such as a dialog or a highlight. Its attributes say it all.
+// One step of a lesson, such as a dialog or a highlight. It is described entirely by its attributes.
 class TutorialAction : public ObjectAttributes {
  public:
   TutorialAction() = default;
@@ -31,13 +31,13 @@ class EmitTutorialEvent : public Action {
   PlayerEntity* player;
 };
 
-// The script of a lesson is made anew when a match is resumed, and yet tells nothing twice: its reactions have numbers,
-// and the match keeps the numbers of those that have run. Such a one isn't registered again.
+// The script of a lesson runs again when a match is resumed, but mustn't show anything twice. Therefore its reactions
+// have numbers, and the match stores the numbers of those that have run. Such a reaction isn't registered again.
 namespace TutorialScript {
 
-// Reacts each time, for as long as the match isn't left.
+// Runs `reaction` each time the event happens, until the match is left.
 ActionPtr When(int number, const Event& event, ActionPtr reaction);
-// Reacts the first time only.
+// Runs `reaction` only the first time that the event happens.
 ActionPtr WhenOnce(int number, const Event& event, ActionPtr reaction);
 
 bool HasRun(int number, const Match& match);

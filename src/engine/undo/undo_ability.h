@@ -14,7 +14,7 @@ namespace engine {
 
 class IHasUndoableActions;
 
-// The ability to take back one's latest step. A match has one, and adds it to the questions in which a player may
+// The ability to undo one's latest step. A match has one of these, and adds it to the questions in which a player may
 // choose it:
 //
 //   std::vector<Entity*> choices = clearings;
@@ -26,17 +26,19 @@ class UndoAbility : public AbilityDefinition {
   explicit UndoAbility(IHasUndoableActions& match);
   UndoAbility(IHasUndoableActions& match, const SerializedEntity& stored, Entity* parent);
 
-  // The ability itself, when the player can take back a step now; else none. The computer never can.
+  // Returns this ability if the player can undo a step now, otherwise nullptr. Computer players never can.
   UndoAbility* GetUndoForSelection(PlayerEntity* selectingPlayer);
 
-  // These add the ability to what a player is offered, if the player can take back a step now. It is never added twice.
+  // These functions add the ability to what a player is offered, if the player can undo a step now. It is never added
+  // twice.
   void AddUndoToSelection(TargetMap& targets, PlayerEntity* selectingPlayer);
   template <class T>
   void AddUndoToSelection(std::vector<T*>& entities, PlayerEntity* selectingPlayer) {
     const bool isThere = std::ranges::find(entities, this) != entities.end();
     if (!isThere && undoIsAvailable(selectingPlayer)) entities.push_back(this);
   }
-  // A button is known by its attributes; this one may get more of them.
+  // Adds a button that stands for this ability. The button gets the attribute TCAttributes::UndoAbility, with the ID of
+  // this ability, and `extraAttributes`.
   void AddUndoToSelection(std::vector<std::shared_ptr<ReadOnlyAttributes>>& buttons, PlayerEntity* selectingPlayer,
                           const ReadOnlyAttributes& extraAttributes = {});
 

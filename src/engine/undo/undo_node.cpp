@@ -58,7 +58,7 @@ ActionPtr DropSpentUndoNodes(IHasUndoableActions& match) {
         for (Entity* entity : match.GetRedoEntity()->Descendents()) {
           if (dynamic_cast<UndoNode*>(entity)) spent.push_back(entity);
         }
-        // From the end, so that each goes before the one that it hangs beneath.
+        // Destroys the nodes from the end, so that each goes before its parent.
         for (; !spent.empty(); spent.pop_back()) co_yield Make<DestroyEntity>(*spent.back());
       },
       match.self());

@@ -19,8 +19,8 @@
 // The nodes form a stack, and the undo ability (undo_ability.h) undoes the newest one. A step that can't be undone is
 // followed by `co_yield ClearUndoStack(match);`.
 //
-// A game may have a function of its own to begin a step, which records more on the node. Then create nodes directly, as
-// above, only for the consequences of a step, and add them as children of that step's node.
+// If the game has its own function that begins a step and creates the node, call that function instead. Create a node
+// yourself only for a consequence of a step: `undo.Add(&stepNode)` then makes it a child of the step's node.
 namespace engine {
 
 class AbilityDefinition;
@@ -40,7 +40,8 @@ class IHasUndoableActions {
   // Returns the entity that receives the nodes of steps that were undone or have become final.
   virtual Entity* GetRedoEntity() = 0;
 
-  // Returns whether the rules of the game let `selectingPlayer` undo a step now; with null, whether they let anybody.
+  // Returns whether the rules of the game let `selectingPlayer` undo a step now. If `selectingPlayer` is null, returns
+  // whether undoing is possible at all.
   virtual bool GameSpecificUndoIsAvailable(PlayerEntity* selectingPlayer) = 0;
   // Runs before a step is reversed, whatever its kind.
   virtual Steps<ActionPtr> GameSpecificUndoBehavior(PlayerEntity* undoPlayer, UndoNode* node) = 0;
@@ -50,8 +51,8 @@ class IHasUndoableActions {
   virtual Steps<ActionPtr> GetUndoActionsForActionID(ActionUndoID id, UndoNode* node) = 0;
 };
 
-// Holds what is needed to reverse one step of a player. A step that is a consequence of another one may add its node as
-// a child of the other's: both are then undone together.
+// Holds what is needed to reverse one step of a player. If a step is a consequence of another one, its node may be a
+// child of the other step's node. Both steps are then undone together.
 class UndoNode : public Entity {
  public:
   // If `ability` is given, it reverses the step. Steps that belong to no ability need the attribute ActionUndoID
@@ -76,7 +77,7 @@ class UndoNode : public Entity {
 
   // Returns the ability that reverses the step, or null.
   IAbilityDefinitionWithUndo* UndoAbility() const;
-  // Runs the reversal that the match has for the node's ActionUndoID. Does nothing if the node has none.
+  // Reverses the step with the actions from GetUndoActionsForActionID(). Does nothing if the node has no ActionUndoID.
   Steps<ActionPtr> ActionNodeUndoActs();
 
  private:
