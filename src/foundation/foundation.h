@@ -1,6 +1,6 @@
 #pragma once
 
-// Opens the room beneath for the whole of this one.
+// Lets all code in namespace `foundation` use names of `runtime` without a prefix.
 
 namespace runtime {}
 

@@ -2,8 +2,8 @@
 
 namespace foundation {
 
-// Makes this room's classes known to readers by their names. Must come before the first message is read; calling it
-// again is harmless.
+// Registers the classes of this library, so that readers can find them by name. Must be called before the first message
+// is read; calling it again is harmless.
 void RegisterFoundation();
 
 }  // namespace foundation

@@ -7,12 +7,12 @@
 
 #include "foundation/json/value.h"
 
-// Events that the program reports to whoever studies how it is used.
+// Events that the program reports, so that somebody can study how it is used.
 namespace foundation {
 
 class IAnalyticsManager;
 
-// Says where an event goes and what is sent there. Both are asked when it is sent.
+// An event. URL() returns where it is sent, and Body() what is sent; both are called when the event is sent.
 class IAnalyticsMessage {
  public:
   virtual ~IAnalyticsMessage() = default;
@@ -32,7 +32,7 @@ class IAnalyticsManager {
   virtual bool Enabled() const = 0;
   // Where events go.
   virtual std::string URL() const = 0;
-  // The game that events say they come from.
+  // The name of the game from which the events come.
   virtual std::string Game() const = 0;
 };
 
@@ -43,8 +43,8 @@ class BaseAnalyticsMessage : public IAnalyticsMessage {
       : eventName(std::move(eventName)), data(std::move(data)) {}
 
   std::string URL(const IAnalyticsManager& manager) override { return manager.URL(); }
-  // The values as JSON, with "eventName" and "game" among them. These two are added to the message's own values unless
-  // they are there. Empty for a message without values.
+  // Returns the values as JSON, with "eventName" and "game" added if they are missing. Returns an empty text if there
+  // is no `data`.
   std::string Body(const IAnalyticsManager& manager) override;
 
   std::string eventName;
@@ -53,7 +53,7 @@ class BaseAnalyticsMessage : public IAnalyticsMessage {
   std::optional<Value::Map> data;
 };
 
-// The manager of the process. While none is set, events go nowhere.
+// The IAnalyticsManager that the whole program uses. Until SetAnalytics() is called, events are dropped.
 namespace AnalyticsSingleton {
 
 IAnalyticsManager& GetManager();

@@ -13,13 +13,13 @@
 
 #include "foundation/attributes/versioned_model.h"
 
-// Attributes: values under a key that fixes their type.
+// An attribute is a value with a key, which determines the type of the value.
 //
 //   entity.SetAttribute(KavonAttributes::RemainingActions, 3);
 //   int left = entity.GetAttributeValue(KavonAttributes::RemainingActions, 0);
 //
-// The keys stand in tables (attribute_table.h). Sets of attributes are in attributes.h; entities and content, which
-// fall back on the values of a parent, are ObjectAttributes (object_attributes.h).
+// The keys are defined in tables (attribute_table.h). Sets of attributes are in attributes.h. Entities and content are
+// ObjectAttributes (object_attributes.h), which read missing attributes from a parent.
 
 namespace foundation {
 
@@ -35,7 +35,7 @@ class OrderedMap;
 template <class T>
 class OrderedSet;
 
-// A key, whatever the type of its values. Each is a constant of a key table, and there is one for each key.
+// The key of an attribute, whatever the type of its value. Each key is defined once, as a constant in a key table.
 class IAttributeDefinition {
  public:
   IAttributeDefinition(const IAttributeDefinition&) = delete;
@@ -43,18 +43,19 @@ class IAttributeDefinition {
 
   // The number that stands for the key in saved matches and messages.
   int Key() const { return key; }
-  // The name in the key table, for people.
+  // The name of the constant, such as "PlayerTurnTimer".
   std::string_view Name() const { return name; }
   virtual const std::type_info& ValueType() const = 0;
 
   // A new attribute without values.
   virtual std::unique_ptr<IAttribute> Factory() const = 0;
 
-  // For the JSON form of an attribute: its values as members of the object that has begun, and an attribute made of the
-  // members that come next, up to the end of their object.
+  // These functions are for the JSON form of an attribute. WriteValues() writes its values as members of the current
+  // object. ReadValues() makes an attribute from the remaining members of the current object, and reads the end of the
+  // object, too.
   virtual void WriteValues(JsonWriter& writer, const IAttribute& attribute) const = 0;
   virtual std::unique_ptr<IAttribute> ReadValues(JsonReader& reader) const = 0;
-  // The value as a text for people; empty when it is absent.
+  // The value as a text; empty when it is absent.
   virtual std::string ValueAsString(const IAttribute& attribute) const = 0;
 
   // Two definitions are equal when they have the same key and the same type of values.
@@ -71,8 +72,8 @@ class IAttributeDefinition {
   std::string_view name;
 };
 
-// An attribute, whatever the type of its values. Its version starts at 1 and goes up by one with each change of one of
-// its three values.
+// An attribute, whatever the type of its value. Its version starts at 1, and grows by one with each change of its
+// value, original value or modified value.
 class IAttribute : public IVersionedModel {
  public:
   IAttribute(const IAttribute&) = delete;
@@ -84,13 +85,14 @@ class IAttribute : public IVersionedModel {
   int Name() const { return definition->Key(); }
   std::uint64_t Version() const final { return version; }
 
-  // False when the value is absent. A plain enum never is.
+  // Returns false if the value is absent. A plain enum is never absent.
   virtual bool HasValue() const = 0;
   std::string ValueAsString() const { return definition->ValueAsString(*this); }
 
-  // Takes over the three values of another attribute of the same key.
+  // Copies the value, original value and modified value of another attribute with the same key.
   virtual void Set(const IAttribute& other) = 0;
-  // Makes the three values absent (of a plain enum, the member numbered 0).
+  // Makes the value, original value and modified value absent. Plain enums can't be absent, and get the member with the
+  // number 0.
   virtual void Clear() = 0;
 
  protected:
@@ -107,8 +109,8 @@ class IAttribute : public IVersionedModel {
 template <class T>
 concept Collection = requires { typename T::value_type; };
 
-// What a value of type V holds, for those who bring a default for the case that it is absent: an int for an optional
-// int, the list itself for a shared pointer to a list. Other objects stay behind their pointer.
+// The type that ValueOr() takes and returns for an attribute of type V. For std::optional<int> it is int, and for a
+// shared pointer to a list it is the list itself. For an identifier, an enum or a pointer to another object it is V.
 template <class V>
 struct AttributeContent {
   using Type = V;
@@ -124,8 +126,9 @@ struct AttributeContent<std::shared_ptr<T>> {
 template <class V>
 using ContentOf = typename AttributeContent<V>::Type;
 
-// A value together with its original and its modified value. Who may only look gets it as a const reference, which
-// shows every later change.
+// An attribute that holds three values of type V: the value itself, and an original and a modified value, which are
+// only stored and passed on. Code that may only read the attribute gets a const reference, which shows every later
+// change.
 //
 // V is a std::optional, an enum, an identifier or a std::shared_ptr. Objects are compared by identity: a new list
 // counts as a change even when it is equal to the old one, and changing a list in place does not.
@@ -136,7 +139,7 @@ class Attribute final : public IAttribute {
  public:
   constexpr explicit Attribute(const IAttributeDefinition& definition) : IAttribute(definition) {}
 
-  // Where only one of value and original value is given, it stands for both.
+  // If only one of `givenValue` and `givenOriginalValue` is present, it is used for both.
   Attribute(const IAttributeDefinition& definition, V givenValue, V givenOriginalValue, V givenModValue)
       : IAttribute(definition),
         value(std::move(givenValue)),
@@ -156,7 +159,7 @@ class Attribute final : public IAttribute {
   void SetOriginalValue(V newValue) { store(originalValue, std::move(newValue)); }
   void SetModValue(V newValue) { store(modValue, std::move(newValue)); }
 
-  // What the value holds, or the default when it is absent.
+  // Returns what the value holds, or `defaultValue` if the value is absent.
   ContentOf<V> ValueOr(ContentOf<V> defaultValue) const {
     if constexpr (std::same_as<ContentOf<V>, V>) {
       return IsPresent(value) ? value : std::move(defaultValue);
@@ -205,17 +208,18 @@ class AttributeDefinition final : public IAttributeDefinition {
   const std::type_info& ValueType() const override { return typeid(V); }
 
   std::unique_ptr<IAttribute> Factory() const override { return std::make_unique<Attribute<V>>(*this); }
-  // With the value as the original value too, and no modified value.
+  // Returns a new attribute with `value` as both its value and its original value, and without a modified value.
   std::unique_ptr<Attribute<V>> Factory(V value) const { return Factory(std::move(value), V(), V()); }
   std::unique_ptr<Attribute<V>> Factory(V value, V originalValue, V modValue) const {
     return std::make_unique<Attribute<V>>(*this, std::move(value), std::move(originalValue), std::move(modValue));
   }
 
-  // The attribute that stands for one that nobody has set. It never changes.
+  // Returns an attribute without values, which stands for any attribute of this key that was never set. It never
+  // changes.
   const Attribute<V>& Unset() const { return unset; }
 
-  // The attribute with its type, which must be this key's: std::bad_cast is thrown when another definition of the same
-  // number has made it.
+  // Casts an attribute of this key to its actual type. Throws std::bad_cast if the attribute has another key or another
+  // type of value.
   const Attribute<V>& Typed(const IAttribute& attribute) const {
     if (attribute.Definition() != *this) throw std::bad_cast();
     return static_cast<const Attribute<V>&>(attribute);
@@ -232,7 +236,8 @@ class AttributeDefinition final : public IAttributeDefinition {
   Attribute<V> unset;
 };
 
-// An attribute as the member of a record. One without a value is written too: it says that the value has gone.
+// The JSON form of a single attribute. An attribute without a value is written, too: it says that the value was
+// removed.
 template <>
 struct Json<std::shared_ptr<IAttribute>> {
   static bool IsAbsent(const std::shared_ptr<IAttribute>& attribute) { return !attribute; }
@@ -240,9 +245,9 @@ struct Json<std::shared_ptr<IAttribute>> {
   static void Read(JsonReader& reader, std::shared_ptr<IAttribute>& attribute);
 };
 
-// The kinds of keys, as tables name them.
+// Short names for the types of keys. They are used in key tables: `KEY(PlayerTurnTimer, 100082, IntKey)`.
 template <class V>
-using ValueKey = AttributeDefinition<V>;  // an identifier, which has its own "none", or an enum that is never absent
+using ValueKey = AttributeDefinition<V>;  // for identifiers, and for enums that are never absent
 using BoolKey = AttributeDefinition<std::optional<bool>>;
 using IntKey = AttributeDefinition<std::optional<int>>;
 using TextKey = AttributeDefinition<std::optional<std::string>>;

@@ -42,7 +42,8 @@ const ObjectKey<Object>& AttributeDefinitions::Missing(int key) {
   static std::mutex mutex;
   static std::map<int, ObjectKey<Object>> definitions;
   std::lock_guard lock(mutex);
-  // The numbers come from peers. Of those beyond a thousand none is told from the others.
+  // The key may come from a message, and another program could send any number of different keys. So that they can't
+  // fill the memory, the map has a limit. All further keys share one definition.
   if (definitions.size() >= 1000 && !definitions.contains(key)) return definitions.begin()->second;
   return definitions.try_emplace(key, key, "").first->second;
 }

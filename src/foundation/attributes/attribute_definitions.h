@@ -9,15 +9,16 @@
 
 namespace foundation {
 
-// The keys that the program knows by their numbers: what arrives under any other number is passed over.
+// All attribute keys that the program knows, by their numbers. The values of attributes with other numbers are ignored
+// when they are read.
 //
-// The game installs its own, which hold the core keys too. Until then the core keys are known.
+// The game installs its own keys, which include the core keys. Until then, only the core keys are known.
 class AttributeDefinitions {
  public:
-  // In the order given. Two keys of one number are an error: std::logic_error is thrown.
+  // Keeps `definitions` in the given order. Throws std::logic_error if two of them have the same number.
   explicit AttributeDefinitions(std::vector<const IAttributeDefinition*> definitions);
 
-  // None for a number that isn't known.
+  // Returns nullptr if the number isn't known.
   const IAttributeDefinition* Find(int key) const {
     const std::uint32_t position = index.Find(key);
     return position == KeyIndex::none ? nullptr : list[position];
@@ -26,11 +27,13 @@ class AttributeDefinitions {
   auto begin() const { return list.begin(); }
   auto end() const { return list.end(); }
 
-  // Installs the keys of this program, which must outlive everything. Only the first call has an effect.
+  // Sets the keys that Definitions() returns. `definitions` must exist until the program ends. Only the first call has
+  // an effect.
   static void Initialize(const AttributeDefinitions& definitions);
   static const AttributeDefinitions& Definitions();
 
-  // The definition that stands for an unknown number, the same one each time. Its attributes never hold a value.
+  // Returns a definition for a key that the program doesn't know. Calls with the same key return the same definition.
+  // Attributes that are made from this definition never hold a value.
   static const ObjectKey<Object>& Missing(int key);
 
  private:

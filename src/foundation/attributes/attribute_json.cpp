@@ -15,7 +15,8 @@ void write(JsonWriter& writer, const IAttribute& attribute) {
   writer.EndObject();
 }
 
-// Reads the key that an attribute's object begins with. None for an unknown one, whose object has been passed over.
+// Reads the key of an attribute's JSON object, and returns its definition. If the key is unknown or the object is
+// empty, reads the object to its end and returns nullptr.
 const IAttributeDefinition* readDefinition(JsonReader& reader, int& key) {
   reader.BeginObject();
   std::string_view member;
@@ -28,7 +29,7 @@ const IAttributeDefinition* readDefinition(JsonReader& reader, int& key) {
   return definition;
 }
 
-// Takes in the attribute that comes next. One that is there already takes over its values.
+// Reads the next attribute into the set. If the set already has an attribute with this key, its values are replaced.
 void readInto(JsonReader& reader, MutableAttributes& attributes, std::string_view setName) {
   if (reader.Next() != JsonReader::Kind::ObjectBegin) {
     reader.Fail(std::string(setName) + ", expected either ObjectBegin or ArrayEnd");
@@ -43,7 +44,7 @@ MutableAttributes read(JsonReader& reader, std::string_view setName) {
   MutableAttributes attributes;
   if (reader.TryNull()) return attributes;
   if (reader.Next() == JsonReader::Kind::ObjectBegin) {
-    // An object of attributes under any names.
+    // An object whose members are attributes; the names of the members don't matter.
     reader.BeginObject();
     std::string_view member;
     while (reader.NextMember(member)) readInto(reader, attributes, setName);

@@ -4,7 +4,7 @@
 
 #include "foundation/attributes/attribute.h"
 
-// Tables of attribute keys. A table is one list, of the name, the number and the kind of each key:
+// Tables of attribute keys. A table lists the name, the number and the type of each key:
 //
 //   #define CORE_ATTRIBUTES(KEY)                \
 //     KEY(ArchID, 10000, ValueKey<ArchetypeID>) \
@@ -16,10 +16,11 @@
 //   DECLARE_ATTRIBUTES(CORE_ATTRIBUTES)
 //   }
 //
-// A source file, which includes define_attributes.h and all those types, says DEFINE_ATTRIBUTES in the same way.
+// A source file, which includes define_attributes.h and the types of the values, defines the keys with
+// DEFINE_ATTRIBUTES in the same way.
 //
-// The keys are there before the program starts, so any other constant may refer to them. Their numbers stand in saved
-// matches and messages and never change.
+// The keys are initialized at compile time, so any other constant may refer to them. Their numbers are written to saved
+// matches and messages, and must never change.
 #define DECLARE_ATTRIBUTES(TABLE)             \
   TABLE(DECLARE_ATTRIBUTE)                    \
   /* The keys of this table, in its order. */ \

@@ -11,44 +11,46 @@
 
 namespace foundation {
 
-// Anything that shows attributes: sets of them, entities, and whatever passes on those of another.
+// Anything whose attributes can be read: a set of attributes, an entity, or an object that passes on the attributes of
+// another.
 //
-// Reading never changes anything, so content may be read by everybody at once.
+// Reading never changes anything, so several threads may read the same content at once.
 class IHasAttributes {
  public:
   virtual ~IHasAttributes() = default;
 
-  // The attribute under a key, or none.
+  // Returns the attribute with this key, or nullptr.
   virtual const IAttribute* FindAttribute(int key) const = 0;
   bool HasAttribute(const IAttributeDefinition& definition) const { return FindAttribute(definition.Key()); }
 
-  // The attribute under a key. Where there is none, the answer is one without values, which stays so.
+  // Returns the attribute with this key. If there is none, returns an attribute without values, which doesn't change
+  // when the value is set later.
   template <class V>
   const Attribute<V>& GetAttribute(const AttributeDefinition<V>& definition) const {
     const IAttribute* attribute = FindAttribute(definition.Key());
     return attribute ? definition.Typed(*attribute) : definition.Unset();
   }
 
-  // What the attribute holds: an int for an IntKey, a copy of the list for a ListKey. The default, when there is no
-  // attribute or its value is absent.
+  // Returns what the attribute holds: an int for an IntKey, a copy of the list for a ListKey. Returns `defaultValue` if
+  // there is no attribute or its value is absent.
   template <class V>
   ContentOf<V> GetAttributeValue(const AttributeDefinition<V>& definition,
                                  std::type_identity_t<ContentOf<V>> defaultValue) const {
     const IAttribute* attribute = FindAttribute(definition.Key());
     return attribute ? definition.Typed(*attribute).ValueOr(std::move(defaultValue)) : std::move(defaultValue);
   }
-  // The value as it stands: a std::optional<int> for an IntKey, the pointer to the list for a ListKey. Absent, when
-  // there is no attribute.
+  // Returns the value as it is stored: a std::optional<int> for an IntKey, the pointer to the list for a ListKey.
+  // Returns V() if there is no attribute.
   template <class V>
   V GetAttributeValue(const AttributeDefinition<V>& definition) const {
     return GetAttribute(definition).Value();
   }
 };
 
-// A set of attributes, one under each key, in the order in which the keys came.
+// A set of attributes, each with a different key, in the order in which they were added.
 //
-// Nothing can be changed through this class. A set that is handed on as a pointer or reference to it shows the changes
-// that its owner makes; a copy holds attributes of its own.
+// Attributes can't be changed through this class. A pointer or reference of this type shows the changes that the owner
+// of the set makes; a copy has attributes of its own.
 class ReadOnlyAttributes : public IHasAttributes {
  public:
   ReadOnlyAttributes() = default;
@@ -81,7 +83,7 @@ class ReadOnlyAttributes : public IHasAttributes {
     const std::uint32_t position = index.Find(key);
     return position == KeyIndex::none ? nullptr : attributes[position].get();
   }
-  // Puts an attribute under its key, which must be free.
+  // Adds an attribute. The set must not contain its key yet.
   IAttribute& add(std::unique_ptr<IAttribute> attribute);
 
   std::vector<std::unique_ptr<IAttribute>> attributes;
@@ -90,27 +92,29 @@ class ReadOnlyAttributes : public IHasAttributes {
   KeyIndex index;
 };
 
-// The form in which sets travel in records of the service.
+// The type of the attribute sets in records that are exchanged with the service.
 using SerializableAttributes = ReadOnlyAttributes;
 
-// A set that can be written. Attributes are never taken out, only cleared, so a reference to one lives as long as the
-// set.
+// A set whose attributes can be changed. Attributes are never removed, only cleared, so a reference to an attribute
+// stays valid as long as the set exists.
 class MutableAttributes : public ReadOnlyAttributes {
  public:
   MutableAttributes() = default;
   explicit MutableAttributes(const ReadOnlyAttributes& other) : ReadOnlyAttributes(other) {}
 
-  // The attribute under a key, which is added without values when it is missing: so that somebody can keep it and see
-  // what becomes of it.
+  // Returns the attribute with this key. If it is missing, it is added without values, so that the caller can keep the
+  // reference and see later changes.
   using ReadOnlyAttributes::GetAttribute;
   template <class V>
   Attribute<V>& GetAttribute(const AttributeDefinition<V>& definition) {
     return definition.Typed(obtain(definition));
   }
-  // The same for the number of a key. An unknown number adds nothing.
+  // Like `GetAttribute(definition)`, but takes the number that `definition.Key()` returns. If no definition has this
+  // number, adds nothing and returns an attribute without values.
   const IAttribute& GetAttribute(int key);
 
-  // Gives an attribute a new value, which becomes its original value too; the modified value becomes absent.
+  // Sets an attribute and its original value to `value`, and clears its modified value. The last two are only stored
+  // and passed on.
   template <class V>
   void SetAttribute(const AttributeDefinition<V>& definition, std::type_identity_t<V> value) {
     Attribute<V>& attribute = GetAttribute(definition);
@@ -118,30 +122,32 @@ class MutableAttributes : public ReadOnlyAttributes {
     attribute.SetValue(std::move(value));
     attribute.SetModValue(V());
   }
-  // The same for a new collection: `SetAttribute(CraftCost, {Suits::Fox, Suits::Fox})`
+  // Sets an attribute to a new collection: `SetAttribute(CraftCost, {Suits::Fox, Suits::Fox})`
   template <Collection T>
   void SetAttribute(const AttributeDefinition<std::shared_ptr<T>>& definition, std::type_identity_t<T> content) {
     SetAttribute(definition, std::make_shared<T>(std::move(content)));
   }
-  // Takes over the three values of an attribute. One of an unknown key is passed over.
+  // Copies an attribute with its value, original value and modified value into this set. Does nothing if neither this
+  // set nor the program knows its key.
   void SetAttribute(const IAttribute& attribute);
-  // The same for an attribute that nobody else needs.
+  // Like `SetAttribute(const IAttribute&)`, but takes ownership of the attribute, and doesn't check whether the key is
+  // known.
   void SetAttribute(std::unique_ptr<IAttribute> attribute);
 
   void ClearAttribute(const IAttributeDefinition& definition);
-  // Makes all values absent.
+  // Clears all attributes.
   void Clear();
 
-  // Takes over the attributes of another set; those that it doesn't mention stay.
+  // Copies the attributes of another set into this one. Attributes that `other` doesn't have stay as they are.
   void UpdateWith(const ReadOnlyAttributes& other);
-  // The same, and those that it doesn't mention are cleared.
+  // Like `UpdateWith()`, but clears the attributes that `other` doesn't have.
   void ReplaceWith(const ReadOnlyAttributes& other);
 
  private:
   IAttribute& obtain(const IAttributeDefinition& definition);
 };
 
-// A set is an array of its attributes, without those that have no value.
+// In JSON, a set of attributes is an array, without the attributes that have no value.
 template <>
 struct Json<ReadOnlyAttributes> {
   static void Write(JsonWriter& writer, const ReadOnlyAttributes& attributes);

@@ -13,12 +13,12 @@ class RewardDefinition;
   KEY(Name, 10140, ObjectKey<LocalizableText>)                                                                         \
   KEY(Rewards, 10630, ListKey<std::shared_ptr<RewardDefinition>>) /* of an achievement */                              \
   KEY(AbilityIDAttribute, 989898, ValueKey<AbilityID>)            /* the ability an entity stands for */               \
-  KEY(EntityIDAttribute, 979797, ValueKey<EntityID>)              /* what an event or trigger of a lesson refers to */ \
+  KEY(EntityIDAttribute, 979797, ValueKey<EntityID>)              /* what a trigger or a step of a lesson refers to */ \
   KEY(ReferencedArchetypeIDs, 10001, ListKey<ArchetypeID>)                                                             \
-  KEY(ArchID, 10000, ValueKey<ArchetypeID>) /* the content that an entity was made of */                               \
+  KEY(ArchID, 10000, ValueKey<ArchetypeID>) /* the archetype that an entity was created from */                        \
                                                                                                                        \
-  /* What a selection is forced or narrowed to: the steps of a choice of targets, the answer */                        \
-  /* of a number or custom choice, and the answer "done". */                                                           \
+  /* The only answer that a question accepts (Filter...), or gets without asking (Force...): the */                    \
+  /* entity for each of two steps, a number or the index of a button, or that the player is done. */                   \
   KEY(ForceSelectionStepOne, 100050, ValueKey<EntityID>)                                                               \
   KEY(ForceSelectionStepTwo, 100051, ValueKey<EntityID>)                                                               \
   KEY(FilterSelectionStepOne, 100052, ValueKey<EntityID>)                                                              \
@@ -34,7 +34,7 @@ class RewardDefinition;
   KEY(Blocking, 100060, BoolKey)                                                                                       \
   KEY(TutorialVisualHighlight, 100061, TextKey) /* what to highlight on screen */                                      \
   KEY(TutorialID, 100062, IntKey)                                                                                      \
-  KEY(TutorialEventTriggers, 100063, ListKey<int>) /* the events that a step waits for */                              \
+  KEY(TutorialEventTriggers, 100063, ListKey<int>) /* the numbers of the reactions that have run */                    \
                                                                                                                        \
   /* Accounts and players. */                                                                                          \
   KEY(SteamID, 100065, TextKey)                                                                                        \
@@ -44,7 +44,7 @@ class RewardDefinition;
   KEY(AITakesPlayerTurn, 100081, BoolKey) /* until this turn ends */                                                   \
   KEY(PlayerTurnTimer, 100082, IntKey)
 
-// The keys that belong to no game: names, references to content, selections, lessons and accounts.
+// Keys that don't belong to any particular game: names, references to content, selections, lessons and accounts.
 namespace CoreAttributes {
 DECLARE_ATTRIBUTES(CORE_ATTRIBUTES)
 }

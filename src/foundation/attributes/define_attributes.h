@@ -3,7 +3,8 @@
 #include "foundation/attributes/attribute_table.h"
 #include "foundation/json/json.h"
 
-// For the source files of key tables; see attribute_table.h.
+// Defines the attribute keys that a table lists. Belongs in a source file; attribute_table.h explains how to write a
+// table.
 #define DEFINE_ATTRIBUTES(TABLE)                                                                 \
   TABLE(DEFINE_ATTRIBUTE)                                                                        \
   std::span<const ::foundation::IAttributeDefinition* const> DefinitionsList() {                 \
@@ -52,7 +53,7 @@ std::unique_ptr<IAttribute> AttributeDefinition<V>::ReadValues(JsonReader& reade
 template <class V>
 std::string AttributeDefinition<V>::ValueAsString(const IAttribute& attribute) const {
   if (!attribute.HasValue()) return {};
-  // Texts, names of enums and identifiers stand without their quotes.
+  // In JSON, texts, names of enums and identifiers have quotes; here they are removed.
   const std::string json = JSON::ToJSON(Typed(attribute).Value());
   return json.starts_with('"') ? JSON::Parse<std::string>(json) : json;
 }

@@ -7,8 +7,9 @@
 
 namespace foundation {
 
-// A set that will never change. Its JSON text is made at once and only once, so a record behind one of its values that
-// is changed later is still written as it was.
+// A set of attributes that will never change, together with its JSON text. When the set is written as compact JSON,
+// this text is copied. So objects that the values point to are written as they were when the set was made, even if they
+// have changed since.
 class FrozenAttributes final : public ReadOnlyAttributes {
  public:
   FrozenAttributes(std::string text, ReadOnlyAttributes&& attributes)

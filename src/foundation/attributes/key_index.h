@@ -7,11 +7,11 @@
 
 namespace foundation {
 
-// Tells where the attribute of a key stands in a list that only grows.
+// Maps the keys of attributes to their positions in a list that only grows.
 //
-// Most of what the rules do is reading attributes, and most reads of an entity end at the content behind it: so a key
-// that isn't there must be as cheap as one that is. This is a hash table, at most half full, that compares keys in
-// place; a search takes one or two steps.
+// The rules spend most of their time reading attributes. Most of these aren't set on the entity itself, but on the
+// object that provides its default values. So the search for a missing key must be as fast as that for an existing one.
+// This is a hash table with open addressing, at most half full; most searches take one or two steps.
 class KeyIndex {
  public:
   static constexpr std::uint32_t none = -1;
@@ -24,7 +24,7 @@ class KeyIndex {
     }
   }
 
-  // Enters a new key, which stands behind all others.
+  // Adds a new key. `position` must be the number of keys that were added before.
   void Append(int key, std::size_t position) {
     if ((position + 1) * 2 > slots.size()) grow();
     enter({key, static_cast<std::uint32_t>(position)});
@@ -36,7 +36,7 @@ class KeyIndex {
     std::uint32_t position = none;
   };
 
-  // The numbers of a table's keys follow each other; the multiplication spreads them over the upper bits.
+  // Most keys of a table have consecutive numbers. The multiplication spreads them over the upper bits.
   std::size_t homeOf(int key) const { return static_cast<std::uint32_t>(key) * 0x9E3779B9u >> shift; }
   std::size_t next(std::size_t at) const { return (at + 1) & (slots.size() - 1); }
 

@@ -9,19 +9,19 @@
 
 namespace foundation {
 
-// The attributes of an entity or a piece of content. What it doesn't own itself, it reads from its parent: an entity
-// from the content it was made of, whose values are its defaults.
+// The attributes of an entity or a piece of content. An attribute that the object doesn't have itself is read from its
+// parent. The parent of an entity is the content that it was made from, which thus provides the default values.
 class ObjectAttributes : public IHasAttributes {
  public:
-  // The parent must outlive this; chains of parents must not close.
+  // The parent must outlive this object. A chain of parents must not form a cycle.
   explicit ObjectAttributes(const ObjectAttributes* parent = nullptr) : parent(parent) {}
   // Owns a copy of each attribute and has no parent.
   explicit ObjectAttributes(const ReadOnlyAttributes& attributes) : attributes(attributes) {}
 
-  // The attribute of the nearest owner on the way up, or none.
+  // Returns the object's own attribute, or else that of the nearest parent that has one, or else nullptr.
   const IAttribute* FindAttribute(int key) const final;
 
-  // Gives an attribute of its own a new value, which becomes its original value too; the modified value becomes absent.
+  // Sets both the value and the original value of the object's own attribute, and makes its modified value absent.
   template <class V>
   void SetAttribute(const AttributeDefinition<V>& definition, std::type_identity_t<V> value) {
     snapshot.reset();
@@ -32,7 +32,7 @@ class ObjectAttributes : public IHasAttributes {
   void SetAttribute(const AttributeDefinition<std::shared_ptr<T>>& definition, std::type_identity_t<T> content) {
     SetAttribute(definition, std::make_shared<T>(std::move(content)));
   }
-  // The same in a chain of settings.
+  // Like `SetAttribute()`, but returns the object, so that calls can be chained.
   template <class V>
   ObjectAttributes& Has(const AttributeDefinition<V>& definition, std::type_identity_t<V> value) {
     SetAttribute(definition, std::move(value));
@@ -43,19 +43,23 @@ class ObjectAttributes : public IHasAttributes {
     SetAttribute(definition, std::move(content));
     return *this;
   }
-  // Gives up an attribute: it is read from the parent again.
+  // Removes the object's own attribute, so that it is read from the parent again.
   void RemoveAttribute(const IAttributeDefinition& definition);
 
   void HasParent(const ObjectAttributes* newParent);
 
-  // A copy of every attribute that can be read here, the parents' included.
+  // Returns a copy of every attribute that can be read from this object, including those of its parents.
   virtual std::shared_ptr<MutableAttributes> SerializeAttributes() const;
-  // The same, shared by all who ask until an attribute is set or given up here: most of a match doesn't change between
-  // two saves, and is neither copied nor turned into text again. So the parents must not change, and a record that is
-  // changed in place counts once it is set again.
+  // Like `SerializeAttributes()`, but returns the same set again until an attribute of this object is set or removed,
+  // or the object gets another parent. This makes saving fast, because most of a match doesn't change between two
+  // saves.
+  //
+  // Other changes aren't noticed. So the attributes of the parents must not change. If an object that a value points to
+  // changes, the attribute must be set again.
   const std::shared_ptr<ReadOnlyAttributes>& Snapshot();
 
-  // Its own attributes, also those that it has given up.
+  // Iterates over the object's own attributes. This includes removed attributes, because RemoveAttribute() only marks
+  // them as removed.
   ReadOnlyAttributes::Iterator begin() const { return attributes.begin(); }
   ReadOnlyAttributes::Iterator end() const { return attributes.end(); }
 
@@ -64,7 +68,7 @@ class ObjectAttributes : public IHasAttributes {
 
   const ObjectAttributes* parent = nullptr;
   MutableAttributes attributes;
-  std::vector<int> disowned;  // keys that were given up; nearly always empty
+  std::vector<int> disowned;  // removed keys, which may still be in `attributes`; nearly always empty
   std::shared_ptr<ReadOnlyAttributes> snapshot;
 };
 

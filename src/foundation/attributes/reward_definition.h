@@ -7,7 +7,7 @@
 
 namespace foundation {
 
-// What comes with a completed achievement. Which kind of reward it is, its class says.
+// The reward for a completed achievement. Its class says which kind of reward it is.
 class RewardDefinition : public Object {
  public:
   std::optional<std::string> rewardType;

@@ -6,25 +6,26 @@
 
 namespace foundation {
 
-// Something whose changes are noticed by polling: a view remembers the version it has drawn, and draws again when the
-// version is another one.
+// Something whose changes are noticed by polling. For example, a view remembers the version that it has drawn, and
+// draws again when there is another version.
 //
-// Who reads the same version twice may assume that nothing observable has changed in between; another version means
-// that something may have. Versions only grow.
+// If a caller reads the same version twice, nothing observable has changed in between. If the version is different,
+// something may have changed. Versions only grow.
 class IVersionedModel {
  public:
   virtual ~IVersionedModel() = default;
   virtual std::uint64_t Version() const = 0;
 };
 
-// A model that says when it has changed. Its version starts at 1, so that a view that starts at 0 draws once.
+// A model that calls markDirty() when it has changed. Its version starts at 1, so that a view that starts at 0 draws
+// once.
 //
-// The version moves on when it is read, by one for any number of changes since the last read. Reading is therefore a
-// change of its own: a model belongs to one thread.
+// The version only grows when it is read, by one for any number of changes since the last read. So reading also writes
+// to the model, and a model must be used on one thread only.
 class VersionedModel : public IVersionedModel {
  public:
-  // A model that depends on something outside may override this: compare the outside with what was last seen, mark
-  // the difference, and answer with this version.
+  // A model that depends on data outside of it may override this function: compare the data with what was last seen,
+  // call markDirty() if it differs, and return VersionedModel::Version().
   std::uint64_t Version() const override {
     if (dirty) {
       dirty = false;

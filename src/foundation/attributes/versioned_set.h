@@ -9,7 +9,7 @@
 
 namespace foundation {
 
-// A set that keeps a version of its contents. To hand it out for reading only, hand out a const reference.
+// A set with a version, which grows when the contents change. For read-only access, pass a const reference.
 template <class T>
 class VersionedSet : public VersionedModel {
  public:
@@ -18,11 +18,11 @@ class VersionedSet : public VersionedModel {
 
   const OrderedSet<T>& Items() const { return data; }
 
-  // Each of these answers whether the contents have changed.
+  // Each of these functions returns whether the contents have changed.
   bool Add(T item) { return changed(data.insert(std::move(item))); }
   bool Remove(KeyView<T> item) { return changed(data.erase(item)); }
   bool Clear() { return Set({}); }
-  // The order of the items makes no difference: a set of the same items stays as it is.
+  // Replaces the contents. Does nothing if `contents` has the same items, in whatever order.
   bool Set(OrderedSet<T> contents) {
     if (contents.size() == data.size() && std::ranges::all_of(contents, in(data))) return false;
     data = std::move(contents);

@@ -7,7 +7,7 @@
 
 namespace foundation {
 
-// One value whose version starts at 0 and grows by one with each change, at once.
+// A value with a version that starts at 0 and immediately grows by one with each change.
 template <class T>
 class VersionedValue : public IVersionedModel {
  public:

@@ -4,7 +4,7 @@
 
 namespace foundation {
 
-// Starts another command and ends at once: that one runs on by itself.
+// Starts another command and ends at once, while the other one continues.
 class AsyncCommand : public Command {
  public:
   explicit AsyncCommand(CommandPtr command) : command(std::move(command)) {}

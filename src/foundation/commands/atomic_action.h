@@ -6,11 +6,11 @@
 
 namespace foundation {
 
-// Does one thing, in its first step, and ends.
+// Calls a function in its first step, and ends.
 class AtomicAction : public Command {
  public:
   explicit AtomicAction(std::function<void()> action) : action(std::move(action)) {}
-  // Names the function that the action was written in.
+  // Returns a text for logs. For a lambda, it names the function that contains the lambda.
   std::string ToString() const override;
 
  protected:

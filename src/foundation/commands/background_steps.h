@@ -5,7 +5,8 @@
 
 namespace foundation {
 
-// Holds all steps in the background while it is on; each sees a change within a tenth of a second.
+// While this is true, all steps started by RunInBackground() are paused. They notice a change within a tenth of a
+// second.
 inline bool BackgroundPaused = false;
 
 template <class T>
@@ -16,9 +17,9 @@ Steps<Wait> StepInBackground(Steps<T> steps, double delay) {
   }
 }
 
-// Does the steps one by one, with a pause of `delay` seconds after each, the first one in the next frame: never inside
-// this call. The steps do all of their work themselves: what they hand out is not looked at. An exception is logged and
-// ends them. The rules answer for computer players this way. Other steps may wait for the answer.
+// Runs the steps one by one, with a pause of `delay` seconds after each. The first one runs in the next frame, never
+// inside this call. The values that the steps yield are ignored. An exception is logged and ends the steps. Computer
+// players compute their answers this way. Other steps can yield the returned handle to wait for the end.
 template <class T>
 RoutineHandle RunInBackground(Steps<T> steps, double delay = 0.01) {
   return Loop::Main().Start(nullptr, StepInBackground(std::move(steps), delay));

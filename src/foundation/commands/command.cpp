@@ -8,7 +8,8 @@
 namespace foundation {
 namespace {
 
-// Commands are made and listed on the main thread, but the last one to drop a command may be another.
+// The list needs a lock: commands are created and listed on the main thread, but the last pointer to a command may be
+// released on another.
 struct Registry {
   std::mutex lock;
   std::list<Command*> commands;
@@ -34,7 +35,8 @@ Command::~Command() {
 bool Command::Step() {
   if (completed) return false;
   stepping = true;
-  // The frame of a coroutine that is just running can't be destroyed.
+  // MarkCompleted() may be called during the step. The coroutine can't be destroyed while it is running, so it is
+  // destroyed after the step.
   struct Afterwards {
     Command& command;
     ~Afterwards() {
@@ -93,7 +95,7 @@ std::vector<CommandPtr> CommandRegistry::GetAllCommands() {
     for (Command* command : registry().commands)
       if (CommandPtr alive = command->weak_from_this().lock()) all.push_back(std::move(alive));
   }
-  // Outside the lock: this may drop the last one to hold a command, which then signs off.
+  // Outside the lock, because this may release the last pointer to a command, whose destructor needs the lock.
   std::erase_if(all, [](const CommandPtr& command) { return command->Completed(); });
   return all;
 }

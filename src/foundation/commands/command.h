@@ -10,47 +10,48 @@
 
 namespace foundation {
 
-// Whatever takes longer than a frame: a login, a dialog that waits for an answer, the animation of a match event.
+// A task that takes longer than a frame: a login, a dialog that waits for an answer, the animation of a match event.
 //
-// A command is made once and runs once. Those who build it, run it or wait for it share it. Its body is a coroutine
-// that hands out what to wait for; another command, or other steps, run to their end first. A command can be run by
-// Execute(), which lets any number run side by side, by Enqueue(), which lets one run after the other, or inside the
-// steps of another one.
+// A command runs only once. It is shared by the code that builds it, runs it or waits for it. Its body is a coroutine
+// that yields what to wait for. If the body yields another command or other steps, these run to their end first.
 //
-// Who runs a command sees no conditions: the command looks at them itself, in its steps. So what a condition throws
-// ends the command and reaches those who catch what it throws, like anything else that happens in it.
+// There are three ways to run a command. Execute() runs it side by side with others. Enqueue() runs it after all
+// commands that were enqueued before. And a coroutine can yield it.
 //
-// A command that is dropped half-way loses its members before the frame of its body: what is destroyed with that frame
-// must not use them.
+// An exception of a condition that the body waits for ends the command, and can be caught like an exception of the
+// body. For this, Step() checks the condition itself, and Current() returns a wait for the next frame.
+//
+// When a command is destroyed before its end, the members of its subclass are destroyed before the coroutine frame of
+// its body. So destructors of objects in that frame must not use these members.
 class Command : public Routine, public std::enable_shared_from_this<Command> {
  public:
   ~Command() override;
   Command(const Command&) = delete;
   Command& operator=(const Command&) = delete;
 
-  // A step of a completed command does nothing and answers false. What the body throws comes out of this call, and the
-  // command is then completed.
+  // Runs the next step, and returns whether the command goes on. Does nothing if the command has completed. If the body
+  // throws, the command is completed and the exception is passed on.
   bool Step() override;
   const Wait& Current() const override;
 
   // True from the first step on.
   bool Started() const { return started; }
-  // True once the body has ended or thrown, or the command was stopped from outside its body.
+  // True once the body has ended or thrown, or MarkCompleted() was called.
   bool Completed() const { return completed; }
 
-  // Ends the command without another step of its body. What that holds is free at once, or right after the step that
-  // makes this call. Routines that it has handed out to run run on.
+  // Ends the command without another step of its body. The body's objects are destroyed at once or, if a step of the
+  // body makes this call, right after that step. Routines that the body has yielded keep running.
   void MarkCompleted();
 
   // The name of its class, and what it waits for.
   std::string ToString() const override;
-  // What the queue logs before the first step, if it is told to.
+  // Returns what the CommandQueue logs before the first step if CommandExecutor::LogExecutions is set.
   virtual std::string StartMessage() const;
 
  protected:
   Command();
 
-  // The body. It is called once, by the first step.
+  // The work of the command, as a coroutine. Called once, by the first Step().
   virtual Steps<Wait> execute() = 0;
 
  private:
@@ -65,11 +66,12 @@ class Command : public Routine, public std::enable_shared_from_this<Command> {
 };
 using CommandPtr = std::shared_ptr<Command>;
 
-// The steps of another routine, or of none, as a part of those around them: `co_yield Each(StepsOf(command));`. When
-// these are dropped half-way, the command has ended as well.
+// Returns the steps of a routine, so that a coroutine can run them as its own: `co_yield Each(StepsOf(command));`. If
+// `routine` is nullptr, there are no steps. If `routine` is a command, and the returned steps are destroyed after their
+// first step, the command is completed as well.
 Steps<Wait> StepsOf(RoutinePtr routine);
 
-// Every command that exists and has not completed, the newest first; for those who look for what hangs.
+// Lists the commands that exist and haven't completed, the newest first. This helps to find out which command hangs.
 class CommandRegistry {
  public:
   static std::vector<CommandPtr> GetAllCommands();

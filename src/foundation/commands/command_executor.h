@@ -6,18 +6,20 @@
 
 namespace foundation {
 
-// The service that runs commands side by side. It lives on an object that is never deactivated, or all of them end.
+// The service that runs commands side by side. Never deactivate the object that has this component, because this would
+// end all running commands.
 class CommandExecutor : public Component {
  public:
   bool LogExecutions = false;
 
-  // Runs the command; its first step happens inside this call. Steps may wait for the answer.
+  // Runs the command. Its first step happens inside this call. A coroutine can yield the returned handle to wait for
+  // it.
   RoutineHandle Execute(CommandPtr command);
 
-  // The services' own executor. There must be one.
+  // Returns the executor that the whole program uses, or throws if there is none.
   static CommandExecutor& Get();
 
-  // What waits to be run, and what is running, in one text for those who look for what hangs.
+  // These functions list the commands that haven't started and those that are running, to find out which one hangs.
   static std::string GetPendingCommands();
   static std::string GetExecutingCommands();
 

@@ -14,7 +14,8 @@ void CommandQueue::Enqueue(CommandPtr command) {
     queue.push_back(std::move(command));
     return;
   }
-  // Current from its first step on: what that step enqueues comes after it.
+  // `currentCommand` is set before the first step, because the step may enqueue other commands. These must wait until
+  // this command has ended.
   currentCommand = std::move(command);
   waitIsOwed = step();
   if (!waitIsOwed) currentCommand = nullptr;
@@ -43,7 +44,7 @@ Steps<Wait> CommandQueue::run() {
   }
 }
 
-// Does a step of the current command. Answers false once it has ended.
+// Runs a step of the current command. Returns false once the command has ended or thrown.
 bool CommandQueue::step() {
   const CommandPtr command = currentCommand;
   if (!command->Started())

@@ -15,9 +15,9 @@ class ICommandQueue {
   // True while a command runs or waits.
   virtual bool Active() const = 0;
   virtual void Enqueue(CommandPtr command) = 0;
-  // Whether this command runs or waits.
+  // Returns whether this command is running, or waiting for its turn.
   virtual bool Contains(const CommandPtr& command) const = 0;
-  // Drops those who wait. The one that runs goes on.
+  // Drops the waiting commands. The running one continues.
   virtual void Clear() = 0;
 };
 
@@ -32,13 +32,13 @@ class CommandQueue : public Component, public ICommandQueue {
   bool Contains(const CommandPtr& command) const override;
   void Clear() override { queue.clear(); }
 
-  // The command that runs, or none.
+  // The running command, or nullptr.
   const CommandPtr& CurrentCommand() const { return currentCommand; }
-  // Those who wait, in order.
+  // The waiting commands, in order.
   const std::deque<CommandPtr>& Queue() const { return queue; }
 
  protected:
-  // While this is true, the next command is held back. It is asked anew each frame.
+  // While this returns true, the next command doesn't begin. It is called again each frame.
   virtual bool getIsDequeuePaused() const { return false; }
 
   void onStart() override;
@@ -49,7 +49,8 @@ class CommandQueue : public Component, public ICommandQueue {
 
   std::deque<CommandPtr> queue;
   CommandPtr currentCommand;
-  // The first step of the current command happened in Enqueue(), and nobody has waited yet for what it asked for.
+  // True if Enqueue() has run the first step of the current command, and run() still has to wait for what this step has
+  // yielded before it runs the second one.
   bool waitIsOwed = false;
 };
 

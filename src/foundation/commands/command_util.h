@@ -2,15 +2,15 @@
 
 #include "foundation/commands/execute_enumerator.h"
 
-// CommandUtil: how everybody runs a command.
+// Functions that run commands.
 namespace foundation {
 
-// Runs the command on the services' executor, beside all others. Its first step happens inside this call. Steps may
-// wait for the answer.
+// Runs the command on the CommandExecutor, side by side with all others. Its first step happens inside this call. A
+// coroutine can yield the returned handle to wait for the command.
 RoutineHandle Execute(CommandPtr command);
 inline RoutineHandle Execute(Steps<Wait> steps) { return Execute(AsCommand(std::move(steps))); }
 
-// Runs the command on the services' queue, after all that were enqueued before.
+// Runs the command on the CommandQueue, after all commands that were enqueued before.
 void Enqueue(CommandPtr command);
 inline void Enqueue(Steps<Wait> steps) { Enqueue(AsCommand(std::move(steps))); }
 

@@ -18,7 +18,7 @@ InterruptablePtr asInterruptable(RoutinePtr steps) {
   return std::make_shared<InterruptableCommand>(std::move(steps));
 }
 
-// Runs `steps`, and tells how `command` ended.
+// Returns a command that runs `steps`, but has the status of `command`.
 FailablePtr withStatusOf(RoutinePtr command, Steps<Wait> steps) {
   return std::move(steps) | Validate([command = std::move(command)](const auto&) { return StatusOf(command); });
 }
@@ -28,7 +28,8 @@ Steps<Wait> delay(CommandPtr command, double seconds) {
   co_yield Each(StepsOf(command));
 }
 
-// Those that watch a command run it beside themselves: its own waits must not keep them from looking.
+// The next three functions don't run the command as a part of their own steps, but beside them. So they can check it
+// every frame, even while the command waits.
 
 Steps<Wait> interruptAfter(InterruptablePtr command, double seconds) {
   Execute(command);

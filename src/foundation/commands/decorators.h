@@ -16,30 +16,35 @@ namespace runtime {
 class SceneObject;
 }
 
-// Whatever takes its time is written as commands that are piped through decorators:
+// Commands are combined with decorators, which are applied with `|`:
 //
 //   Execute(login                                                          // a command
-//           | ThenMaybe([this](const auto& login) { remember(*login); })   // if it succeeded
-//           | ThenMaybe(loadNotifications())                               // if all so far did
-//           | InterruptAfter(30)                                           // all so far, in half a minute
-//           | OrElse([this](const ErrorInfo& error) { show(error); })      // if any of it failed
-//           | Then([this] { close(); }));                                  // however it ended
+//           | ThenMaybe([this](const auto& login) { remember(*login); })   // if the login succeeded
+//           | ThenMaybe(loadNotifications())                               // if everything above succeeded
+//           | InterruptAfter(30)                                           // limits all of the above to 30 seconds
+//           | OrElse([this](const ErrorInfo& error) { show(error); })      // if anything above failed
+//           | Then([this] { close(); }));                                  // in any case
 //
-// Each answers a new command around all that stands to its left: a command, Steps<Wait>, or a wait that AsCommand()
-// takes. Nothing runs until the result does. Then each part begins in the step in which the one before it ends.
+// Each decorator returns a new command that contains everything to its left. The first decorator may follow a command,
+// Steps<Wait>, or a wait that AsCommand() takes. Nothing runs until the new command does. Each part begins in the frame
+// in which the part before it ends.
 //
-// What follows as `next` is any of these as well, or a function that is called at its moment: one that makes such
-// steps, or one that does something and answers nothing. It may take what came before as its argument. A lambda that is
-// a coroutine is fine: its captures live as long as its steps. A flow that has ended lets go of its functions; until
-// then, one that holds the flow keeps it alive.
+// In many decorators, such as Then(next), `next` is what runs afterwards: a command, Steps<Wait>, a wait, or a function
+// that is called when its turn comes. The function either returns steps to run, or does something and returns void. It
+// may take an argument: the command before it, or the ErrorInfo in OrElse(). It may be a lambda that is a coroutine,
+// whose captures live as long as its steps.
 //
-// ThenMaybe(), OrElse() and WithExceptionHandling() log what the steps before them throw and take it for a failure. All
-// others let exceptions through.
+// The new command keeps these functions until it has ended. So if a function captures a pointer to a command, that
+// command lives at least as long.
+//
+// ThenMaybe(), OrElse() and WithExceptionHandling() log exceptions of the steps before them, and treat them as
+// failures. InterruptAfter(), WithInterruptOnAction() and WarningAfter() only log exceptions. All other decorators let
+// them through.
 namespace foundation {
 
 class IAnimator;
 
-// A function from steps to a command. Rooms above add their own:
+// Holds a function that turns the steps to the left of `|` into a new command. You can define your own decorators:
 //
 //   inline CommandDecorator WithCurtain() {
 //     return {[](RoutinePtr steps) { return lowerCurtain() | Then(steps) | Then(raiseCurtain()); }};
@@ -56,9 +61,9 @@ struct Decorator {
 using CommandDecorator = Decorator<std::function<CommandPtr(RoutinePtr)>>;
 using FailableDecorator = Decorator<std::function<FailablePtr(RoutinePtr)>>;
 
-// ---- One after the other, however the first ended. The result has no status. ----
+// ---- One command after another, even if the first has failed. The result has no status. ----
 
-// Goes on with one of two: `either` gets the command and says which.
+// Runs the command. Then runs `next` if `either(command)` returns true, or else `otherwise`.
 template <class Decision, class Next, class Other>
 auto ThenEither(Decision either, Next next, Other otherwise) {
   return Decorator{[either, next = FollowUp(std::move(next)),
@@ -67,29 +72,34 @@ auto ThenEither(Decision either, Next next, Other otherwise) {
   }};
 }
 
-// Goes on if `either` says so.
+// `command | Then(either, next)` runs the command. Then it runs `next` if `either(command)` returns true.
 template <class Decision, class Next>
 auto Then(Decision either, Next next) {
   return ThenEither(std::move(either), std::move(next), RoutinePtr());
 }
 
-// Goes on in any case. Where there is no command on one side, the other one runs alone.
+// Runs the command before `|`, and then `next` in any case. If one of them is a null pointer, only the other one runs.
 template <class Next>
 auto Then(Next next) {
   return Then([](const auto&) { return true; }, std::move(next));
 }
 
-// Writes a line to the log, unless `loggingEnabled` is off. The second is for commands with a status, and keeps it.
+// Logs a message after the command, unless `loggingEnabled` is false. Unlike ThenLog(), ThenMaybeLog() keeps the status
+// of the command.
 CommandDecorator ThenLog(std::string message, bool loggingEnabled = true);
 Decorator<std::function<FailablePtr(FailablePtr)>> ThenMaybeLog(std::string message, bool loggingEnabled = true);
 
-// ---- By success and failure ----
+// ---- Depending on success or failure ----
 
-// Makes a failure of what the steps throw: see ExceptionHandledCommand.
+// Turns an exception of the steps before `|` into a failure: see ExceptionHandledCommand.
 FailableDecorator WithExceptionHandling();
 
-// Goes on if the command succeeded; a function gets the command. A failure stays the status of the whole. After a
-// success, that is the status of what followed if its type has one, or else success.
+// `command | ThenMaybe(next)` runs the command and, if it succeeded, `next`. If `next` is a function, it gets the
+// command.
+//
+// The result is a new command with a status. If `command` failed, the new command has the same status. Otherwise, it
+// has the status of `next` or, if `next` is a function, of the steps that the function returns. Steps of a type without
+// a status, such as CommandPtr, count as successful.
 template <class Next>
 auto ThenMaybe(Next next) {
   return Decorator{[next = FollowUp(std::move(next))]<class T>(std::shared_ptr<T> command) {
@@ -99,8 +109,11 @@ auto ThenMaybe(Next next) {
   }};
 }
 
-// Goes on if the command failed; a function gets the ErrorInfo. The whole succeeds in either case, but for one: if a
-// function made the steps that followed, and their type has a status, it is theirs.
+// `command | OrElse(next)` runs the command and, if it failed, `next`. If `next` is a function, it gets the ErrorInfo.
+//
+// The result is a new command with a status. This is success even if `command` failed, because `next` has handled the
+// failure. But if `next` is a function that returns an IFailable, and `command` failed, the new command has the status
+// of that IFailable.
 template <class Next>
 auto OrElse(Next next) {
   return FailableDecorator{[next = FollowUp(std::move(next))](RoutinePtr command) {
@@ -116,7 +129,7 @@ auto OrElse(Next next) {
 }
 FailableDecorator OrHandleError(std::shared_ptr<IHandleErrorInfo> handler);
 
-// Gives the command a status: what `judge` makes of it. That is asked each time the status is.
+// Gives the command a status, which is what `judge` returns for it. `judge` is called each time the status is read.
 template <class Judge>
 auto Validate(Judge judge) {
   return Decorator{[judge]<class T>(std::shared_ptr<T> command) -> FailablePtr {
@@ -124,7 +137,8 @@ auto Validate(Judge judge) {
   }};
 }
 
-// The same for a command that has a status: if that is a failure, it stays, and `judge` isn't asked.
+// Like `Validate()`, but for a command that already has a status. If that is a failure, it stays. Otherwise, `judge`
+// returns the new status.
 template <class Judge>
 auto AndValidate(Judge judge) {
   return Validate([judge]<std::derived_from<IFailable> T>(const std::shared_ptr<T>& command) mutable {
@@ -135,55 +149,59 @@ auto AndValidate(Judge judge) {
 
 // ---- Side by side ----
 
-// Runs commands side by side and ends when all have: see ExecuteParallel.
+// Runs commands side by side, and ends when all of them have ended. See ExecuteParallel.
 CommandPtr Parallel(std::vector<CommandPtr> commands, double staggerTime = 0);
 inline auto ThenParallel(std::vector<CommandPtr> commands) { return Then(Parallel(std::move(commands))); }
 
-// Only starts the steps, and ends at once.
+// Returns a command that starts the steps, and ends at once without waiting for them.
 template <Runnable T>
 CommandPtr AsAsync(T steps) {
   return std::make_shared<AsyncCommand>(AsCommand(std::move(steps)));
 }
 
-// ---- By time ----
+// ---- Delays, interruptions and time limits ----
 
-// Begins after so many seconds of game time.
+// Delays the steps before `|` by this many seconds of game time.
 CommandDecorator DelayFor(double seconds);
 
-// Lets others stop it.
+// Turns the steps before `|` into an InterruptableCommand, which other code can end early with Interrupt().
 Decorator<std::function<std::shared_ptr<InterruptableCommand>(RoutinePtr)>> WithInterrupt();
 
-// Interrupts the steps when they take longer than so many seconds of real time, or as soon as `shouldInterrupt` answers
-// true, which is asked each frame after the first. The status is that of an InterruptableCommand: see there.
+// Interrupts the steps before `|` when they take longer than `seconds` of real time, or as soon as `shouldInterrupt`
+// returns true. That function is called each frame after the first. For the status, see InterruptableCommand.
 FailableDecorator InterruptAfter(double seconds);
 FailableDecorator WithInterruptOnAction(std::function<bool()> shouldInterrupt);
 
-// Writes a warning or an error to the log, once, when the steps take longer than so many seconds of real time.
+// Logs a message once, as a warning or an error, if the steps take longer than `seconds` of real time.
 CommandDecorator WarningAfter(double seconds, std::string message, bool asError = false);
 
-// ---- On the screen ----
+// ---- Changes on the screen while the steps run ----
 
-// Both leave things as they are when the steps throw or are interrupted: put them around what catches and interrupts.
+// The next two decorators change something while the steps run, and change it back at the end. But if an exception or
+// an interruption ends the steps, they don't change it back. So put them after the decorators that catch exceptions or
+// interrupt the steps: `steps | InterruptAfter(30) | WithActivatedObject(spinner)`.
 
-// Switches an object on once the steps have run for more than so many seconds of game time, and off when they end.
+// Activates an object once the steps have run for more than `after` seconds of game time, and deactivates it when they
+// end.
 CommandDecorator WithActivatedObject(Ref<SceneObject> spinner, double after = 0);
 
-// Holds a parameter of an animator at `state` while the steps run, and for `minDuration` seconds of game time at least.
-// Then it gets the opposite value. The status is that of the steps.
+// Keeps a parameter of an animator at `state` while the steps run, and for at least `minDuration` seconds of game time.
+// Then the parameter gets the opposite value. The status is that of the steps.
 FailableDecorator WithAnimationParameter(Ref<IAnimator> animator, std::string parameter, bool state,
                                          int minDuration = 0);
 
-// ---- Again and again ----
+// ---- Repeating steps ----
 
-// Makes steps, runs them, and makes the next ones for as long as `shouldContinue` answers true for those that have just
-// ended. With a `pause`, what that makes of them is waited for in between: a few seconds, for example.
+// Runs the steps that `generator` returns, and repeats this as long as `shouldContinue` returns true for the steps that
+// have just ended. `pause` is optional. It gets these steps, too, and returns what to wait for before the next round,
+// for example a few seconds.
 template <class Generator, class ShouldContinue, class Pause = std::nullptr_t>
 CommandPtr RepeatWhile(Generator generator, ShouldContinue shouldContinue, Pause pause = nullptr) {
   static_assert(!Runnable<Generator>, "Steps run only once: give a function that makes them");
   return AsCommand(RepeatSteps(FollowUp(std::move(generator)), std::move(shouldContinue), std::move(pause)));
 }
 
-// The same without an end of its own: only an exception or an interruption ends it.
+// Like `RepeatWhile()`, but only an exception or an interruption ends it.
 template <class Generator>
 CommandPtr Repeat(Generator generator) {
   return RepeatWhile(std::move(generator), [](const auto&) { return true; });

@@ -6,8 +6,9 @@
 
 namespace foundation {
 
-// Runs a command, then one of two others, made at that moment: which one depends on how the first ended. Its status is
-// that of the second, and success until that has ended. It catches nothing.
+// Runs a command, then one of two others, depending on whether the first one succeeded. The second command is only
+// created after the first one has ended. The status is success until the second command has ended, and then that of the
+// second command. Exceptions aren't caught.
 class FailableEither : public IFailable {
  public:
   using Generator = std::function<FailablePtr()>;
@@ -29,8 +30,8 @@ class FailableEither : public IFailable {
   ErrorInfo status;
 };
 
-// Runs steps, then one of two others, made at that moment: `decision` says which. T is any kind of routine. None, for
-// the first or for what follows, is nothing to run.
+// Runs `command`. Then runs the routine that `trueCommand` returns, if `decision` returns true, or else the routine
+// that `falseCommand` returns. A routine that is nullptr is skipped.
 template <class T>
 class Either : public Command {
  public:
@@ -49,8 +50,9 @@ class Either : public Command {
   }
 
  private:
-  // The steps that follow may use the function that made them, a lambda for example. So the functions move into the
-  // frame of the body: it drops the steps first, and all of it goes when the body ends.
+  // `ifTrue` and `ifFalse` return the steps that run after `first`. These steps may use the captures of the function
+  // that has returned them, so the functions must exist until the steps have ended. Therefore they are parameters of
+  // this coroutine, which live as long as the coroutine does.
   static Steps<Wait> run(std::shared_ptr<T> first, Decision decide, Generator ifTrue, Generator ifFalse) {
     co_yield Each(StepsOf(first));
     const RoutinePtr next = decide(first) ? ifTrue(first) : ifFalse(first);

@@ -7,23 +7,23 @@
 
 namespace foundation {
 
-// How something ended. Failures travel as values of this kind, not as exceptions.
+// Says whether something succeeded or how it failed. Failures are passed on as such values, not as exceptions.
 struct ErrorInfo {
   ErrorInfo() = default;
   ErrorInfo(int code, std::exception_ptr exception = nullptr, std::string message = "")
       : Code(code), Exception(std::move(exception)), Message(std::move(message)) {}
-  // Has the code of an unexpected exception.
+  // Sets the code to UNEXPECTED_EXCEPTION.
   ErrorInfo(std::exception_ptr exception);
 
   // Success.
   static const ErrorInfo NONE;
 
   int Code = 0;
-  // What caused the failure, or none.
+  // The exception that caused the failure, or nullptr.
   std::exception_ptr Exception;
   std::string Message;
 
-  // Neither these nor equality look at the message.
+  // The message is ignored by these functions and by operator==.
   bool Succeeded() const { return Code == 0 && !Exception; }
   bool Failed() const { return !Succeeded(); }
   friend bool operator==(const ErrorInfo& one, const ErrorInfo& other) {
@@ -34,7 +34,7 @@ struct ErrorInfo {
 };
 inline const ErrorInfo ErrorInfo::NONE;
 
-// Other parts of the program have codes of their own, in other ranges.
+// Values of ErrorInfo::Code. Other parts of the program have their own, in other ranges.
 struct CoreErrors {
   static constexpr int NONE = 0;
   static constexpr int UNEXPECTED_EXCEPTION = -1;
@@ -51,14 +51,14 @@ struct MatchErrors {
 inline ErrorInfo::ErrorInfo(std::exception_ptr exception)
     : ErrorInfo(CoreErrors::UNEXPECTED_EXCEPTION, std::move(exception)) {}
 
-// Gets the failures of a service.
+// Receives the failures of a service.
 class IHandleErrorInfo {
  public:
   virtual ~IHandleErrorInfo() = default;
   virtual void Handle(const ErrorInfo& error) = 0;
 };
 
-// Stands in where nobody wants to know.
+// Ignores all failures. Despite its name, it logs nothing.
 class ErrorLogger : public IHandleErrorInfo {
  public:
   void Handle(const ErrorInfo&) override {}

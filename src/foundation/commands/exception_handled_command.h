@@ -5,8 +5,9 @@
 
 namespace foundation {
 
-// Turns what other steps throw into a failure, and logs it. Without an exception its status is theirs, if they have
-// one, or success. It guards the steps themselves, and not the routines that they hand out: those run outside.
+// Runs other steps. If they throw an exception, the exception is logged, and the status of this command is a failure.
+// Otherwise, this command has the same status as the steps, or success if the steps aren't an IFailable. Exceptions of
+// routines that the steps yield aren't caught, because the loop runs these routines itself.
 class ExceptionHandledCommand : public IFailable {
  public:
   explicit ExceptionHandledCommand(RoutinePtr command) : command(AsCommand(std::move(command))) {}

@@ -6,7 +6,7 @@
 
 namespace foundation {
 
-// Makes a command of other steps, which run inside its own.
+// Turns any routine into a command. The command runs the steps of the routine.
 class ExecuteEnumerator : public Command {
  public:
   explicit ExecuteEnumerator(RoutinePtr context);
@@ -19,14 +19,14 @@ class ExecuteEnumerator : public Command {
   RoutinePtr context;
 };
 
-// The steps, if there are any; throws when there are none.
+// Returns the steps, or throws if they are null.
 template <class T>
 std::shared_ptr<T> Required(std::shared_ptr<T> steps) {
   if (!steps) throw std::invalid_argument("There are no steps to run");
   return steps;
 }
 
-// The command itself, or a new one around other steps.
+// Returns the routine itself if it is a command, or else a new command that runs it.
 CommandPtr AsCommand(RoutinePtr routine);
 inline CommandPtr AsCommand(Steps<Wait> steps) { return AsCommand(AsRoutine(std::move(steps))); }
 

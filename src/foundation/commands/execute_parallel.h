@@ -7,16 +7,17 @@
 
 namespace foundation {
 
-// Runs commands side by side and waits until all have completed. Each runs by itself on the services' executor: one
-// that throws has completed, and those that were started go on when this command is stopped.
+// Runs commands side by side and waits until all have completed. A command that throws counts as completed. The
+// CommandExecutor runs each command independently. So if the ExecuteParallel is stopped, the commands that it has
+// started continue.
 class ExecuteParallel : public Command {
  public:
   using Commands = std::vector<CommandPtr>;
 
-  // With a `staggerTime`, in seconds of game time, each command starts that much after the one before it; without, all
-  // start in the first step, in order.
+  // If `staggerTime` is above 0, each command starts this many seconds of game time after the one before it. Otherwise,
+  // all start in the first step, in order.
   explicit ExecuteParallel(Commands commands, double staggerTime = 0);
-  // The commands are made in the first step.
+  // Calls `makeCommands` in the first step.
   explicit ExecuteParallel(std::function<Commands()> makeCommands, double staggerTime = 0);
   std::string ToString() const override;
 

@@ -7,10 +7,10 @@
 
 namespace foundation {
 
-// Runs steps one after the other. Whatever ends at once takes no frame.
+// Runs steps one after the other. Steps that end at once don't cost a frame.
 class ExecuteSerial : public Command {
  public:
-  // From any list of commands or other routines.
+  // Takes any list of commands or other routines.
   template <std::ranges::input_range Routines>
   explicit ExecuteSerial(const Routines& routines) : commands(routines.begin(), routines.end()) {}
   std::string ToString() const override;

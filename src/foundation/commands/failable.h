@@ -5,15 +5,15 @@
 
 namespace foundation {
 
-// A command that tells how it ended.
+// A command with a status, which says whether it succeeded.
 class IFailable : public Command {
  public:
-  // Means something once the command has completed.
+  // The status is only valid once the command has completed.
   virtual ErrorInfo Status() const = 0;
 };
 using FailablePtr = std::shared_ptr<IFailable>;
 
-// How other steps ended: what they tell, or success if they have no status.
+// Returns the status of any steps, or success if they have none.
 inline ErrorInfo StatusOf(const RoutinePtr& steps) {
   const auto failable = std::dynamic_pointer_cast<IFailable>(steps);
   return failable ? failable->Status() : ErrorInfo::NONE;

@@ -9,24 +9,25 @@
 
 namespace foundation {
 
-// Finds the services of the scenes by their type. A service is a component of an active object with the tag "FastFind";
-// its base classes and interfaces find it as well. Of several, the one on the object that was created first wins.
+// Finds services by their type. A service is a component of an active object with the tag "FastFind". It can also be
+// found by its base classes and interfaces. If there are several, the one on the object that was created first is
+// returned.
 class Finder {
  public:
   static constexpr const char* Tag = "FastFind";
 
-  // The service, or none.
+  // Returns the service, or nullptr.
   template <class T>
   static T* TryFind();
 
-  // For a service that must be there: throws when it isn't.
+  // Returns the service, or throws if there is none.
   template <class T>
   static T& FindOrThrow() {
     if (T* service = TryFind<T>()) return *service;
     throw std::runtime_error("Could not find " + TypeName(typeid(T)));
   }
 
-  // Answers are remembered until they are destroyed or inactive, a scene is loaded, or this is called.
+  // A service that was found is remembered until it is destroyed or inactive, a scene is loaded, or this is called.
   static void ClearCache() { ++clears; }
 
  private:

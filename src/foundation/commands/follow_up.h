@@ -10,10 +10,10 @@
 #include "foundation/commands/validator.h"
 #include "foundation/commands/wait_command.h"
 
-// What the decorators are made of.
+// The building blocks of the decorators in decorators.h.
 namespace foundation {
 
-// Steps in any form, as a pointer that keeps their type.
+// Returns a pointer to a routine that runs `steps`. If `steps` is such a pointer, returns it unchanged.
 template <std::derived_from<Routine> T>
 std::shared_ptr<T> AsPointer(std::shared_ptr<T> steps) {
   return steps;
@@ -24,7 +24,7 @@ CommandPtr AsPointer(T steps) {
   return AsCommand(std::move(steps));
 }
 
-// Steps that are ready: a command or another routine, Steps<Wait>, or a wait that AsCommand() takes.
+// Any type that AsPointer() accepts: a pointer to a command or another routine, Steps<Wait>, or a wait such as Until.
 template <class T>
 concept Runnable = requires(T steps) { AsPointer(std::move(steps)); };
 
@@ -37,11 +37,13 @@ decltype(auto) CallWith(Function& function, const Arguments&... arguments) {
     return function();
 }
 
-// What follows, as a function that is called at its moment and answers the steps to run. `next` is either
-//   - steps that are ready,
-//   - a function that makes them, or
-//   - a function that answers nothing: then it has done all there is to do.
-// A function gets what came before if it takes an argument.
+// The parameter `next` of a decorator, such as Then(), can be
+//   - steps, for example a command,
+//   - a function that returns steps, or
+//   - a function that does all of its work at once, and returns void.
+// FollowUp() converts each of these to a function that returns steps. The decorator calls this function when `next` is
+// to run. If `next` is a function with a parameter, the decorator passes an argument to it, for example the command
+// that ran before.
 template <class Next>
 auto FollowUp(Next next) {
   if constexpr (Runnable<Next>) {
@@ -58,7 +60,8 @@ auto FollowUp(Next next) {
   }
 }
 
-// The steps themselves if their type has a status. Others succeed, whatever they turn out to be.
+// Returns the steps themselves if T is an IFailable, which has a status. Other steps run in a command whose status is
+// always success, even if they are an IFailable at run time.
 template <class T>
 FailablePtr AsFailable(std::shared_ptr<T> steps) {
   if constexpr (std::derived_from<T, IFailable>)
@@ -67,11 +70,12 @@ FailablePtr AsFailable(std::shared_ptr<T> steps) {
     return std::make_shared<Validator<T>>(std::move(steps), [](const auto&) { return ErrorInfo::NONE; });
 }
 
-// Runs the steps, takes for a failure what they throw, and goes on by how they ended.
+// Runs the steps, and then those of `ifSucceeded` or `ifFailed`. An exception of the first steps is logged and counts
+// as a failure.
 FailablePtr GuardedEither(RoutinePtr steps, std::function<FailablePtr()> ifSucceeded,
                           std::function<FailablePtr(const ErrorInfo&)> ifFailed);
 
-// The steps of RepeatWhile().
+// Runs what `generator` returns, and repeats this while `shouldContinue` returns true: see RepeatWhile().
 template <class Generator, class ShouldContinue, class Pause>
 Steps<Wait> RepeatSteps(Generator generator, ShouldContinue shouldContinue, Pause pause) {
   for (int restarts = 1;; ++restarts) {
@@ -79,7 +83,7 @@ Steps<Wait> RepeatSteps(Generator generator, ShouldContinue shouldContinue, Paus
     co_yield Each(StepsOf(command));
     if (!shouldContinue(command)) co_return;
     if constexpr (!std::is_null_pointer_v<Pause>) co_yield pause(command);
-    // Commands that all end at once would never let go of the frame.
+    // Without this, commands that all end at once would be repeated forever within the same frame.
     if (restarts % 100 == 0) co_yield NextFrame{};
   }
 }

@@ -12,8 +12,8 @@ class IInterruptable {
   virtual bool Interrupted() const = 0;
 };
 
-// Runs other steps until they end or somebody interrupts it. Its status is a GENERIC_INTERRUPTION if it was interrupted
-// before its end, else theirs.
+// Runs other steps until they end or Interrupt() is called. The status is GENERIC_INTERRUPTION if the command was
+// interrupted before its end, else that of the steps.
 class InterruptableCommand : public IFailable, public IInterruptable {
  public:
   explicit InterruptableCommand(RoutinePtr interruptable);

@@ -7,8 +7,9 @@
 
 namespace foundation {
 
-// Calls `onTick` each frame with how much of the duration has passed, from 0 up to but never 1. What it passes is the
-// reading of the frame before. It goes by game time, or by another clock.
+// Calls `onTick` each frame, until `seconds` have passed. Its argument is the fraction of this time that had passed one
+// frame earlier. So the argument begins at 0, and never gets to 1. Time is measured with `getTime`, or else in game
+// time.
 Steps<Wait> InverseLerpOverTime(double seconds, std::function<void(double)> onTick);
 Steps<Wait> InverseLerpOverTime(double seconds, std::function<double()> getTime, std::function<void(double)> onTick);
 

@@ -4,7 +4,7 @@
 
 namespace foundation {
 
-// Ends at once: for those who must answer a command and have nothing to do.
+// A command that ends at once, for functions that must return a command but have nothing to do.
 class Noop : public Command {
  protected:
   Steps<Wait> execute() override { co_return; }

@@ -7,8 +7,8 @@
 
 namespace foundation {
 
-// Runs steps, and all that they hand out, and catches what any of them throws: that ends the whole. Then it calls
-// `callback`, once, with the exception or with none.
+// Runs steps, and all routines that they yield. An exception in any of them is caught and ends them all. At the end,
+// calls `callback` once, with the exception or nullptr.
 class SafeEnumerator : public Command {
  public:
   using Callback = std::function<void(const std::exception_ptr&)>;

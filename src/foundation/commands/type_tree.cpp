@@ -9,8 +9,8 @@
 namespace foundation {
 namespace {
 
-// "client::Menu::open(int)::{lambda()#1}" has the parts client, Menu, open and {lambda}: what stands in brackets is
-// left out.
+// Splits a name at "::", and leaves out what is in parentheses or angle brackets:
+// "client::Menu::open(int)::{lambda()#1}" has the parts client, Menu, open and {lambda#1}.
 std::vector<std::string> partsOf(std::string_view name) {
   std::vector<std::string> parts(1);
   int depth = 0;
@@ -33,7 +33,8 @@ std::vector<std::string> partsOf(std::string_view name) {
 bool isLambda(const std::string& part) {
   return part.starts_with('{') || part.starts_with('$') || part.starts_with('\'');
 }
-// Namespaces begin with a small letter; a nameless one has no part left.
+// Namespaces begin with a small letter. For an anonymous namespace, the part is empty, because partsOf() leaves out the
+// name "(anonymous namespace)".
 bool isNamespace(const std::string& part) { return part.empty() || std::islower(static_cast<unsigned char>(part[0])); }
 
 }  // namespace

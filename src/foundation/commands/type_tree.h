@@ -7,8 +7,8 @@
 
 namespace foundation {
 
-// The name of a type and of the types around it, for logs: "Item from Menu". A lambda goes by the function it stands
-// in: "execute from LoginCommand".
+// Returns the name of a type and of the types that contain it, for logs: "Item from Menu". A lambda is named after the
+// function that contains it: "execute from LoginCommand".
 std::string GetTypeTree(const std::type_info& type);
 
 }  // namespace foundation

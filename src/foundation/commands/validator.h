@@ -7,7 +7,8 @@
 
 namespace foundation {
 
-// Runs steps and lets a function tell how they ended, anew each time somebody asks. T is any kind of routine.
+// Runs steps, and gets its status from a function, which is called each time the status is read. T is any kind of
+// routine.
 template <class T>
 class Validator : public IFailable {
  public:

@@ -11,7 +11,7 @@ class ConditionCommand : public Command {
  public:
   ConditionCommand(std::string name, std::function<bool()> condition, bool awaited)
       : name(std::move(name)), condition(std::move(condition)), awaited(awaited) {}
-  // Names the function that the condition was written in.
+  // Returns a text that names the function in which the condition was written.
   std::string ToString() const override { return name + ": " + GetTypeTree(condition.target_type()); }
 
  private:
@@ -27,7 +27,7 @@ class ConditionCommand : public Command {
 class TimeCommand : public Command {
  public:
   explicit TimeCommand(double seconds) : seconds(seconds) {}
-  // Tells how many seconds are left.
+  // Returns a text that says how many seconds are left.
   std::string ToString() const override {
     const double passed = Started() ? Clock::Main().UnscaledTime() - start : 0;
     return "Wait : " + TextOf(seconds - passed);

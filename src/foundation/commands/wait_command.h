@@ -2,8 +2,8 @@
 
 #include "foundation/commands/command.h"
 
-// Commands that only wait, for those who need a command: `AsCommand(Until{loaded}) | InterruptAfter(10)`. Inside steps,
-// `co_yield Until{loaded}` does. What they wait for may be over already: then they end in their first step.
+// Commands that only wait, for code that needs a command: `AsCommand(Until{loaded}) | InterruptAfter(10)`. Inside a
+// coroutine, `co_yield Until{loaded}` is enough. If there is nothing left to wait for, they end in their first step.
 namespace foundation {
 
 CommandPtr AsCommand(Until until);

@@ -13,22 +13,25 @@
 
 namespace foundation {
 
-// A 128-bit identifier. Its order is that of its lower-case text.
+// A 128-bit identifier. GUIDs have the same order as their texts in lower case.
 class Guid {
  public:
   constexpr Guid() = default;
   constexpr Guid(std::uint64_t high, std::uint64_t low) : high(high), low(low) {}
 
-  // Takes every common form in either letter case: 32 digits, plain or grouped by hyphens, the grouped form also in
-  // braces or parentheses, and {0x........,0x....,0x....,{0x..,...}}. Any other text throws std::invalid_argument.
+  // Accepts these forms, in either letter case. Throws std::invalid_argument for any other text.
+  //
+  //   0123456789abcdef0123456789abcdef
+  //   01234567-89ab-cdef-0123-456789abcdef      (also in braces or parentheses)
+  //   {0x01234567,0x89ab,0xcdef,{0x01,0x23,0x45,0x67,0x89,0xab,0xcd,0xef}}
   constexpr explicit Guid(std::string_view text);
 
   // A new random identifier.
   static Guid New();
 
-  // 36 characters: lower-case digits in groups of 8, 4, 4, 4 and 12.
+  // 36 characters: 8-4-4-4-12 hexadecimal digits in lower case.
   std::string ToString() const;
-  // The same without a text of its own.
+  // Like ToString(), but doesn't create a string.
   std::array<char, 36> Characters() const;
 
   constexpr std::uint64_t High() const { return high; }
@@ -53,7 +56,7 @@ inline constexpr auto digitValues = [] {
   return values;
 }();
 
-// The number that these digits make, 16 at most.
+// Returns the number that these hexadecimal digits stand for. There may be 16 at most.
 constexpr std::uint64_t Number(std::string_view digits) {
   std::uint64_t number = 0;
   int misfits = 0;
@@ -66,7 +69,8 @@ constexpr std::uint64_t Number(std::string_view digits) {
   return number;
 }
 
-// Takes {0x01234567,0x89ab,0xcdef,{0x01,0x23,0x45,0x67,0x89,0xab,0xcd,0xef}} apart; leading zeros may be missing.
+// Parses a GUID of the form {0x01234567,0x89ab,0xcdef,{0x01,0x23,0x45,0x67,0x89,0xab,0xcd,0xef}}, one part after
+// another. Leading zeros may be missing.
 class Constants {
  public:
   constexpr explicit Constants(std::string_view text) : text(text) {}

@@ -16,26 +16,26 @@ class ClassInfo;
 class JsonReader;
 class JsonWriter;
 
-// Whatever is sent, stored or read back by the name of its class.
+// The base class of everything that is sent or stored, and created again by the name of its class.
 class Object {
  public:
   virtual ~Object() = default;
   virtual const ClassInfo& Class() const = 0;
-  // How the object shows in logs: the name of its class, unless it has more to tell.
+  // Returns a text for logs. This is the name of the class, unless a subclass has more to say.
   virtual std::string ToString() const;
 };
 using ObjectPtr = std::shared_ptr<Object>;
 
-// How objects of a class stand in JSON. Subclasses inherit it.
+// The JSON format of a class's objects. Subclasses inherit it.
 enum class ClassKind {
   Plain,    // {members}
   Message,  // {"name": class, "value": {members}}
-  Hinted,   // {members, "name": class}: a reader that knows only the base class learns which one it is
+  Hinted,   // {members, "name": class}; if the base class is expected, the name says which subclass to create
 };
 
 // One member of a class: its name in JSON, and how it is written and read. A member whose value is absent is left out.
 //
-// An operation is a member, too: it is never written, and reading one calls it with the value that comes next.
+// An operation is a member, too. It is never written, and reading it calls a function with the next value.
 struct MemberInfo {
   std::string_view name;
   void (*write)(JsonWriter&, std::string_view name, const void* object);
@@ -43,32 +43,33 @@ struct MemberInfo {
   bool isOperation = false;
 };
 
-// What the program knows of a class at run time. There is one for each class, made on first use; the macros at the end
-// of this file declare and define it.
+// Describes a class at run time. There is one such object for each described class, created on first use; the macros at
+// the end of this file declare and define it.
 class ClassInfo {
  public:
   std::string_view name;
   const std::type_info* type;
-  const ClassInfo* base = nullptr;  // none, or the described class that this one derives from
+  const ClassInfo* base = nullptr;  // the described class that this one derives from, or nullptr
   ClassKind kind = ClassKind::Plain;
-  // A new object, as the shared pointer to it that readers hand out; none for an abstract class.
+  // Creates an object. This is nullptr for abstract classes, and for classes that aren't derived from Object.
   ObjectPtr (*create)() = nullptr;
 
   bool DerivesFrom(const ClassInfo& other) const;
 
-  // Writes the members as the inside of an object that has begun, those of the base first.
+  // Writes the members into the current JSON object, those of the base class first.
   void WriteMembers(JsonWriter& writer, const void* object) const;
-  // Reads the value that comes next into the member of that name; answers false, and takes nothing, when there is none.
+  // Reads the next value into the member with this name. If there is no such member, returns false and reads nothing.
   bool ReadMember(JsonReader& reader, std::string_view member, void* object) const {
     return read(reader, member, object, false);
   }
-  // Calls the operation of that name with the value that comes next; answers false, and takes nothing, when there is
-  // none.
+  // Calls the function that OPERATION() has registered under this name, with the next value. If there is no such
+  // function, returns false and reads nothing.
   bool Call(JsonReader& reader, std::string_view operation, void* object) const {
     return read(reader, operation, object, true);
   }
   const MemberInfo* FindMember(std::string_view member) const;
-  // The same, to write and read it again and again: `object` then points to the part of it that the member belongs to.
+  // Like `FindMember(member)`, for callers that read or write the member themselves. If the member belongs to a base
+  // class, `object` is changed to point to the part of the object that has the type of this base class.
   const MemberInfo* FindMember(std::string_view member, void*& object) const;
 
   template <class T, class Base>
@@ -103,7 +104,8 @@ ClassInfo ClassInfo::Make(std::string_view name, std::initializer_list<MemberInf
   return info;
 }
 
-// In the class. RECORD for a plain value; DESCRIBED for an Object, whose class is found at run time.
+// To describe a class, put one of these macros into it: DESCRIBED if the class derives from Object, else RECORD.
+// DESCRIBED also overrides Class(), which returns the description of an object's actual class.
 #define RECORD(Type)           \
   using DescribedClass = Type; \
   static const ::foundation::ClassInfo& Description()
@@ -111,14 +113,14 @@ ClassInfo ClassInfo::Make(std::string_view name, std::initializer_list<MemberInf
   RECORD(Type);         \
   const ::foundation::ClassInfo& Class() const override
 
-// In a source file, which includes json.h: the table of the class's members. A member travels under the name that the
-// table gives, which others rely on; the name of the field is free.
+// These macros belong in a source file that includes json.h, and list the members of the class. The names in quotes are
+// used in JSON. They must not change, because other programs rely on them. The names of the fields can be changed.
 //
 //   DESCRIBE(EntityMoved, GameMessage,
 //            MEMBER(entityID, "entityID"),
 //            MEMBER(destination, "destinationID"))
 //
-// The base is `void` for a class without a described one.
+// The base is `void` for a class without a described base class.
 #define DESCRIBE_RECORD_AS(Kind, Type, Base, ...)                                                                      \
   const ::foundation::ClassInfo& Type::Description() {                                                                 \
     using Self = Type;                                                                                                 \

@@ -6,7 +6,7 @@
 
 namespace foundation {
 
-// A moment travels as milliseconds since 1970, the fraction dropped.
+// A point in time is written as whole milliseconds since 1970.
 template <>
 struct Json<std::chrono::system_clock::time_point> {
   using Time = std::chrono::system_clock::time_point;

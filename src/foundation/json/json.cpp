@@ -27,10 +27,11 @@ const ClassInfo* find(const ClassTable& table, std::string_view name) {
   return found == table.end() ? nullptr : found->second;
 }
 
-// The member that tells a message or a hinted object's class.
+// The JSON member that holds the name of an object's class. Used for messages and for classes with ClassKind::Hinted.
 constexpr std::string_view nameMember = "name";
 
-// The class of the message that comes next: {"name": class, "value": ...}.
+// Returns the class of the message that comes next, {"name": class, "value": ...}, or nullptr if it is no known
+// message.
 const ClassInfo* envelope(const JsonReader& reader) {
   using Kind = JsonReader::Kind;
   bool fits = reader.Next(0) == Kind::ObjectBegin && reader.Next(1) == Kind::Property && reader.Next(2) == Kind::Text &&
@@ -69,7 +70,8 @@ ObjectPtr create(JsonReader& reader, const ClassInfo& info) {
   return info.create();
 }
 
-// Objects are described by their outermost class, so that is where their members are counted from.
+// Returns the address of the whole object, which the functions of its ClassInfo expect. The pointer itself may point to
+// a base class part with another address.
 void* whole(const ObjectPtr& object) { return dynamic_cast<void*>(object.get()); }
 
 }  // namespace

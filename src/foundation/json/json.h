@@ -18,18 +18,18 @@
 
 namespace foundation {
 
-// How values of a type stand in JSON. A type with a form of its own specialises it:
+// Converts values of type T to and from JSON. A type with a JSON format of its own specializes this template:
 //
 //   static void Write(JsonWriter& writer, const T& value);
 //   static void Read(JsonReader& reader, T& value);
-//   static bool IsAbsent(const T& value);        // optional: such a member is left out of its object
+//   static bool IsAbsent(const T& value);        // optional: an absent member isn't written
 //
-// Numbers, texts, enums and flags (by name), identifiers (by their text), optionals, vectors, sets, pairs (as two
-// items), maps (as objects) and described classes have theirs below.
+// There are specializations below for numbers, texts, enums and flags (by name), identifiers (by their text),
+// optionals, vectors, sets, pairs (as two items), maps (as objects) and described classes.
 template <class T>
 struct Json;
 
-// How a type stands as the name of a member, where it is the key of a map.
+// Converts the keys of a map to and from the member names of a JSON object.
 template <class K>
 struct JsonKey;
 
@@ -44,7 +44,7 @@ bool IsAbsent(const T& value) {
 
 namespace JSON {
 
-// The text of any value.
+// Returns the JSON text of any value.
 template <class T>
 std::string ToJSON(const T& value, JsonWriter::Layout layout = JsonWriter::Layout::Compact) {
   JsonWriter writer(layout);
@@ -52,7 +52,7 @@ std::string ToJSON(const T& value, JsonWriter::Layout layout = JsonWriter::Layou
   return writer.Result();
 }
 
-// Reads a value; throws JsonError, which says what is wrong and where.
+// Reads a value. Throws JsonError, which says what is wrong and where, or std::invalid_argument for a faulty GUID.
 template <class T>
 T Parse(std::string_view text) {
   JsonReader reader(text);
@@ -61,7 +61,7 @@ T Parse(std::string_view text) {
   return value;
 }
 
-// Answers false, and leaves the value as it is, when the text can't be read, for whatever reason.
+// Returns false, and doesn't change `value`, if the text can't be read, for whatever reason.
 template <class T>
 bool TryDeserialize(std::string_view text, T& value) {
   try {
@@ -72,7 +72,7 @@ bool TryDeserialize(std::string_view text, T& value) {
   }
 }
 
-// The object in a text, or none when it can't be read.
+// Returns the object in the text, or nullptr if it can't be read.
 template <class T>
 std::shared_ptr<T> Deserialize(std::string_view text) {
   std::shared_ptr<T> object;
@@ -80,13 +80,13 @@ std::shared_ptr<T> Deserialize(std::string_view text) {
   return object;
 }
 
-// Escapes what has a meaning in an address; spaces, quotes and letters of any language stay.
+// Escapes the characters that have a meaning in a URL. Spaces, double quotes and letters of any language stay.
 std::string URLEncode(std::string_view text);
 
 }  // namespace JSON
 
-// The classes that a reader can find by name. Each library registers its own at start-up, in a fixed order; a second
-// class of the same name is an error.
+// The classes that a JSON text can refer to by name. Each library registers its own at start-up, in a fixed order; a
+// second class of the same kind and name is an error.
 namespace classes {
 
 void Register(const ClassInfo& info);
@@ -99,13 +99,13 @@ const ClassInfo* FindHinted(std::string_view name);
 
 }  // namespace classes
 
-// Objects of described classes.
+// These functions write, read and create objects of classes that have a ClassInfo.
 void WriteObject(JsonWriter& writer, const ClassInfo& info, const void* object);
 void ReadObject(JsonReader& reader, const ClassInfo& info, void* object);
-// Makes the object that comes next: of the class that the text names, where that is `info` or derives from it, else of
-// `info` itself.
+// Creates and reads the next object. If the text names a class that derives from `info`, an object of that class is
+// created, else one of the class `info`. Fails if `info` is ClassKind::Hinted and the text names no known class.
 ObjectPtr MakeObject(JsonReader& reader, const ClassInfo& info);
-// Makes the message that comes next. None, and nothing is taken, when it is no message.
+// Creates and reads the next message. If the next value isn't a known message, returns nullptr and reads nothing.
 ObjectPtr MakeMessage(JsonReader& reader);
 
 template <class Self, auto Field>
@@ -139,7 +139,7 @@ MemberInfo PropertyOf(std::string_view name) {
           }};
 }
 
-// The parameter of a member function that has one.
+// For decltype: the parameter type of a member function that has one parameter.
 template <class R, class Self, class P>
 std::remove_cvref_t<P> ParameterOf(R (Self::*)(P));
 template <class R, class Self, class P>
@@ -162,7 +162,7 @@ MemberInfo OperationOf(std::string_view name) {
           true};
 }
 
-// Scalars. A null leaves the value as it is.
+// Scalars. Reading null makes a TypedID or an optional empty, and doesn't change booleans, numbers, texts and enums.
 
 template <>
 struct Json<bool> {
@@ -333,7 +333,7 @@ struct JsonKey<K> {
   }
 };
 
-// A name that the enum doesn't have reads as -1: never use such a key as an index.
+// An enum as a key of a map. A name that isn't in the enum is read as -1, so never use such a key as an index.
 template <NamedEnum K>
 struct JsonKey<K> {
   static std::string Text(K key) { return EnumUtil::ToString(key); }
@@ -346,7 +346,7 @@ struct JsonKey<K> {
   static K Read(std::string_view text) { return K(text); }
 };
 
-// Written as an object; read also from an array of pairs, where a key may stand only once.
+// A map is written as an object. It can also be read from an array of pairs, in which no key may occur twice.
 template <class K, class V>
 struct Json<OrderedMap<K, V>> {
   static void Write(JsonWriter& writer, const OrderedMap<K, V>& map) {
@@ -381,7 +381,7 @@ struct Json<OrderedMap<K, V>> {
   }
 };
 
-// Described classes, held as a value or by a shared pointer.
+// Classes with a ClassInfo, held as a value or by a shared pointer.
 
 template <Described T>
 struct Json<T> {
@@ -395,7 +395,7 @@ struct Json<T> {
   static void Read(JsonReader& reader, T& value) {
     if (!reader.TryNull()) ReadObject(reader, T::Description(), &value);
   }
-  // The object that comes next, which may be of a derived class.
+  // Creates and reads the next object, which may be of a derived class.
   static std::shared_ptr<T> Make(JsonReader& reader)
     requires std::derived_from<T, Object>
   {
@@ -433,7 +433,7 @@ struct Json<std::shared_ptr<T>> {
   }
 
  private:
-  // An interface that messages implement: what stands behind it is found at run time.
+  // Whether T is an interface that messages implement. The actual class is then determined at run time.
   static constexpr bool isInterface = std::is_abstract_v<T> && !Described<T>;
 };
 

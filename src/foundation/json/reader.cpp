@@ -9,7 +9,7 @@
 
 namespace foundation {
 
-// Receives the parts of a text from the parser and lines them up for the reader.
+// Receives the parts of a text from the parser, and adds them to the reader as tokens.
 class JsonTokenizer {
  public:
   static constexpr std::size_t max_object_size = -1;
@@ -78,7 +78,7 @@ class JsonTokenizer {
     return true;
   }
 
-  // A text without escapes is left where it stands.
+  // A text without escapes isn't copied; its token refers to the source.
   bool text(Kind kind, View part) {
     std::string_view source = reader.source;
     std::string_view value(part.data(), part.size());
@@ -103,7 +103,8 @@ namespace {
 // Deep enough for any record of this program. Reading is recursive, so a hostile text could otherwise exhaust the
 // stack.
 constexpr std::size_t deepest = 256;
-// In bytes: far longer than any saved match. Of a text that is all commas each takes twelve times itself.
+// The longest text that can be read, in bytes. Saved matches are far shorter. There is a limit because a text full of
+// short values needs twelve times its size in memory.
 constexpr std::size_t longest = std::size_t{64} << 20;
 
 template <class Number>
@@ -122,7 +123,7 @@ JsonError::JsonError(const std::string& reason, std::string_view text, std::size
 }
 
 JsonReader::JsonReader(std::string_view text) : source(text) {
-  if (text.starts_with("\xEF\xBB\xBF")) source = text = text.substr(3);  // the mark of UTF-8
+  if (text.starts_with("\xEF\xBB\xBF")) source = text = text.substr(3);  // the byte order mark
   if (text.size() > longest) throw JsonError("The text is too long", text, 0);
   tokens.reserve(text.size() / 8);
   boost::json::parse_options options;
@@ -247,7 +248,8 @@ double JsonReader::Double() {
   } else {
     isNumber = Next() == Kind::Text && parse(TextAt(0), value);
   }
-  // Neither "nan" nor what would be infinite as a float: whoever counts on with it is prepared for neither.
+  // Refuses "nan" and numbers that would be infinite as a float, because the code that gets them isn't prepared for
+  // either.
   if (!isNumber || !(std::abs(value) <= std::numeric_limits<float>::max()))
     Fail(fmt::format("Expected a number ({})", KindName(Next())));
   ++at;
@@ -290,7 +292,7 @@ bool JsonReader::FindText(std::string_view member, std::string_view& value) cons
 }
 
 void JsonReader::Fail(const std::string& reason) const {
-  // The nearest text before the misfit that stands in the source tells where it is.
+  // Only names and texts have a position in the source, so the last one up to the error says where it is.
   std::size_t index = tokens.empty() || at >= tokens.size() ? source.size() : 0;
   for (std::size_t i = std::min(at + 1, tokens.size()); index == 0 && i-- > 0;) {
     if (tokens[i].kind != Kind::Property && tokens[i].kind != Kind::Text) continue;

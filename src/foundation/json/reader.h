@@ -13,7 +13,7 @@
 
 namespace foundation {
 
-// Why a text could not be read, and where: the index of the character, its line and column from 1.
+// Why a text could not be read, and where: the index of the byte, its line and column from 1.
 class JsonError : public std::runtime_error {
  public:
   JsonError(const std::string& reason, std::string_view text, std::size_t index);
@@ -23,8 +23,8 @@ class JsonError : public std::runtime_error {
   int column;
 };
 
-// Reads JSON text value by value. The text is taken apart once, when the reader is made, and must outlive it; after
-// that looking ahead and skipping cost nothing. Every misfit throws a JsonError.
+// Reads JSON text value by value. The constructor parses the whole text, which must outlive the reader. After that,
+// looking ahead and skipping cost nothing. Everything that isn't as expected throws a JsonError.
 //
 //   reader.BeginObject();
 //   std::string_view name;
@@ -50,34 +50,37 @@ class JsonReader {
 
   explicit JsonReader(std::string_view text);
 
-  // Reads numbers that stand in no text, a single one or an array of them, from their beginning.
+  // Reads numbers instead of a text. A single number is read like the JSON text `5`. Otherwise, the numbers are read
+  // like an array, `[5, 6]`.
   explicit JsonReader(std::span<const float> numbers);
-  // Has others in their place, as many.
+  // Replaces the numbers, and goes back to the beginning. There must be as many new numbers as old ones.
   void SetNumbers(std::span<const float> numbers);
 
-  // What comes next, or after that. `None` past the end.
+  // Returns the kind of the next token, or of a later one. Past the end, returns `None`.
   Kind Next(std::size_t ahead = 0) const { return at + ahead < tokens.size() ? tokens[at + ahead].kind : Kind::None; }
-  // The name or text that stands there. Only for `Property` and `Text`.
+  // Returns the name or text of the next token or of a later one, which must be a `Property` or `Text`.
   std::string_view TextAt(std::size_t ahead) const { return tokens[at + ahead].text; }
 
   void BeginObject() { expect(Kind::ObjectBegin, "Expected object start ({})"); }
-  // Goes to the value of the next member; false, and past the end, when there is none. The value must then be read or
-  // skipped.
+  // Reads the name of the next member. The caller must then read or skip its value. If there are no more members,
+  // returns false and moves past the end of the object.
   bool NextMember(std::string_view& name);
 
   void BeginArray() { expect(Kind::ArrayBegin, "Expected array start ({})"); }
-  // False, and past the end, when there is no further item. The item must then be read or skipped.
+  // Returns whether there is another item, which the caller must then read or skip. If there is none, moves past the
+  // end of the array.
   bool NextItem();
 
   // Passes over one value, whatever it holds.
   void Skip();
-  // Where the reader stands, and a way back: what was seen before can be read again.
+  // Place() returns the current position, and Return() goes back to it, to read the same values again.
   std::size_t Place() const { return at; }
   void Return(std::size_t place) { at = place; }
-  // Takes a null that comes next; false, and nothing is taken, when it is something else.
+  // Reads a null, and returns true. If the next value isn't null, returns false and reads nothing.
   bool TryNull();
 
-  // Scalars convert as far as nothing is lost: 3.0 and "3" read as the integer 3, 3 reads as the text "3".
+  // These functions also convert other types where possible. For example, Int() reads 3.0 and "3" as 3, but fails for
+  // 3.5. Text() reads 3 as "3".
   bool Bool();
   std::int64_t Int(std::int64_t lowest, std::int64_t highest);
   template <class T>
@@ -86,10 +89,12 @@ class JsonReader {
   }
   double Double();
   std::string Text();
-  // The text as it stands; any other value is an error. It lives as long as the reader.
+  // Like Text(), but any value that isn't a text is an error. The result is valid as long as the reader exists.
   std::string_view PlainText();
 
-  // The value of the member of that name in the object that begins next, where it is a text; nothing is taken.
+  // Finds the member with this name in the object that comes next, and stores its text in `value`. The reader stays
+  // where it is, so the object can still be read afterwards. Returns false if there is no such member, or if its value
+  // isn't a text.
   bool FindText(std::string_view member, std::string_view& value) const;
 
   [[noreturn]] void Fail(const std::string& reason) const;
@@ -99,7 +104,7 @@ class JsonReader {
 
   struct Token {
     Kind kind = Kind::None;
-    std::uint32_t end = 0;  // of an object or array: where it ends
+    std::uint32_t end = 0;  // the index of the token that ends an object or array
     union {
       std::string_view text;
       std::int64_t integer;
@@ -114,11 +119,11 @@ class JsonReader {
 
   std::string_view source;
   std::vector<Token> tokens;
-  std::deque<std::string> unescaped;  // texts that differ from what stands in the source
+  std::deque<std::string> unescaped;  // decoded copies of the texts that have escapes in the source
   std::size_t at = 0;
 };
 
-// The name of a kind in messages.
+// Returns the name of a kind for error messages.
 std::string_view KindName(JsonReader::Kind kind);
 
 }  // namespace foundation

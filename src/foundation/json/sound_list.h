@@ -13,10 +13,12 @@
 
 namespace foundation {
 
-// Calls `readItem` for each item of the array that comes next. One for which it throws is logged as `what` and passed
-// over: it would else hide all the others for as long as the service keeps it. Throws when no array comes.
+// Calls `readItem` for each item of the next array. If `readItem` throws, logs a warning that begins with `what`, and
+// skips the item. So a faulty item that a service keeps sending doesn't hide all others. Throws if the next value isn't
+// an array.
 //
-// To say what is wrong with an item takes a look at all before it. So the list ends where too many are wrong.
+// To find the line of a fault, all of the text before it is searched, which is slow. So after too many faults, the rest
+// of the array is skipped.
 template <class ReadItem>
 void ReadSoundItems(JsonReader& reader, std::string_view what, ReadItem readItem) {
   constexpr int mostFaults = 200;
@@ -36,7 +38,7 @@ void ReadSoundItems(JsonReader& reader, std::string_view what, ReadItem readItem
   }
 }
 
-// What a service lists in one of its messages, read in that way.
+// A list in a message of a service. Faulty items are logged and skipped, as in ReadSoundItems().
 template <class T>
 struct SoundList : std::vector<T> {};
 

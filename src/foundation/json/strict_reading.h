@@ -2,9 +2,9 @@
 
 namespace foundation {
 
-// A member that a class doesn't describe is passed over, since a message or a saved game may come from a newer program.
-// In a file that a person wrote it is a slip of the pen: while one of these lives, its thread throws a JsonError for
-// it.
+// While an object of this class exists, its thread throws a JsonError for each unknown member of a plain class
+// (ClassKind::Plain). This is for files that people write, where such a member is a mistake. Otherwise, unknown members
+// are ignored, since a message or a saved game may come from a newer program.
 class StrictReading {
  public:
   StrictReading();

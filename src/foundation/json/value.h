@@ -11,14 +11,16 @@
 
 namespace foundation {
 
-// A value of any kind, for the places where only the sender and the receiver know what stands there. What it holds
-// after a journey through JSON is what it held before; identifiers, enums and the like travel as their texts.
+// A value of any type, for data whose type only the sender and the receiver know. Identifiers and enums are held as
+// texts. Writing a value to JSON and reading it again doesn't change it, except that a number may get another type, and
+// an object that isn't a message becomes a map.
 class Value {
  public:
   using List = std::vector<Value>;
   using Map = OrderedMap<std::string, Value>;
 
-  // Copies and moves are made in one place: this class stands in nearly every file, and its variant is slow to compile.
+  // These functions are defined in the source file, because nearly every file includes this class, and its variant is
+  // slow to compile.
   Value();
   Value(const Value& other);
   Value(Value&& other) noexcept;
@@ -44,7 +46,7 @@ class Value {
   Value(std::shared_ptr<T> object) : Value(ObjectPtr(std::move(object))) {}
 
   bool IsNull() const { return held.index() == 0; }
-  // What is held, when it is a T: `if (const int* amount = value.As<int>())`.
+  // Returns what is held if it is a T, else nullptr: `if (const int* amount = value.As<int>())`.
   template <class T>
   const T* As() const {
     return std::get_if<T>(&held);
@@ -53,14 +55,14 @@ class Value {
   T* As() {
     return std::get_if<T>(&held);
   }
-  // The object held, when it is a T; else none.
+  // Returns the object that is held if it is a T, else nullptr.
   template <class T>
   std::shared_ptr<T> AsObject() const {
     const ObjectPtr* object = std::get_if<ObjectPtr>(&held);
     return object ? std::dynamic_pointer_cast<T>(*object) : nullptr;
   }
 
-  // Objects are equal when they are the same one.
+  // Objects are only equal if they are the same object.
   friend bool operator==(const Value& left, const Value& right);
 
  private:
@@ -73,7 +75,7 @@ template <>
 struct Json<Value> {
   static bool IsAbsent(const Value& value) { return value.IsNull(); }
   static void Write(JsonWriter& writer, const Value& value);
-  // A message reads as its object, any other object as a map.
+  // A message is read as an object of its class, any other JSON object as a map.
   static void Read(JsonReader& reader, Value& value);
 };
 

@@ -9,10 +9,11 @@
 namespace foundation {
 namespace {
 
-// Far beyond any real record; a deeper one is a mistake that would otherwise end in a crash.
+// No real record is nested nearly as deeply. A deeper one is a mistake that would otherwise overflow the stack.
 constexpr int deepestWritten = 256;
 
-// Whether a text stands in JSON as it is. There is no branch within the loop: nearly every text is plain, and short.
+// Returns whether a text needs no escaping. The loop has no branches, so that it is fast for nearly all texts, which
+// are plain and short.
 bool isPlain(std::string_view text) {
   bool plain = true;
   for (char c : text) plain &= (static_cast<unsigned char>(c) >= 0x20) & (c != '"') & (c != '\\');
@@ -35,8 +36,8 @@ std::string escape(std::string_view text) {
   return result;
 }
 
-// The buffer that the last writer of this thread has left. The state of a match fills a megabyte, and getting that anew
-// from the system each time takes as long as writing it.
+// The buffer of an earlier JsonWriter of this thread. The next JsonWriter uses it again. The state of a match fills a
+// megabyte, and allocating this much each time takes as long as writing it.
 thread_local std::string spareBuffer;
 
 char* copy(std::string_view text, char* place) { return std::copy(text.begin(), text.end(), place); }
@@ -106,7 +107,7 @@ void JsonWriter::open(char bracket) {
 
 void JsonWriter::close(char bracket) {
   --depth;
-  // The bracket stands on a line of its own, except when there is nothing between the two.
+  // The closing bracket gets a line of its own, unless the object or array is empty.
   afterKey = !comma;
   comma = false;
   char* place = begin(1);

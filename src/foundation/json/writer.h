@@ -10,7 +10,7 @@
 
 namespace foundation {
 
-// Writes JSON text, piece by piece, straight to its end: nothing is held back or written twice.
+// Writes JSON text piece by piece, each directly to its final place in the text.
 //
 //   writer.BeginObject();
 //   writer.Key("name");
@@ -29,30 +29,30 @@ class JsonWriter {
   void BeginArray() { open('['); }
   void EndArray() { close(']'); }
 
-  // The name of the next member. It is a name of this program's own and needs no escaping.
+  // Writes the name of the next member, which must not contain characters that need escaping.
   void Key(std::string_view name);
-  // The same for a name that may hold anything.
+  // Like `Key()`, but for any name: it is escaped if necessary.
   void KeyOf(std::string_view name);
 
   void Null() { raw("null"); }
   void Bool(bool value) { raw(value ? "true" : "false"); }
   void Int(std::int64_t value);
   void UInt(std::uint64_t value);
-  // The shortest text that reads back as the same number; null for what JSON has no number for.
+  // Writes the shortest text that is read as the same number again. Infinity and NaN are written as null.
   void Float(float value);
   void Double(double value);
   void Text(std::string_view value);
-  // A value whose JSON text exists already.
+  // Writes a value whose JSON text exists already.
   void Json(std::string_view text) { raw(text); }
   bool IsIndented() const { return indented; }
 
-  // Brackets a value that is written through a pointer. False when that object is being written already further up:
-  // it then stands as null, and Leave must not be called.
+  // Call Enter() before writing an object through a pointer, and Leave() after it. If the object contains itself and is
+  // being written already, Enter() returns false. Then write null instead, and don't call Leave().
   bool Enter(const void* object);
   void Leave() { path.pop_back(); }
 
   std::string Result() const { return std::string(View()); }
-  // The same without a copy, until more is written.
+  // Like `Result()`, but without a copy. The view is valid until more is written.
   std::string_view View() const { return {text.data(), size}; }
 
  private:
@@ -62,17 +62,17 @@ class JsonWriter {
   void open(char bracket);
   void close(char bracket);
 
-  // Separates the next value from what stands before it. Answers where its text goes, up to `length` characters; `end`
-  // must follow, with the place behind them.
+  // Writes the separator before the next value, and returns where to put the value's text, which may have up to
+  // `length` characters. The caller must then call end() with the position after the text.
   char* begin(std::size_t length);
   void end(const char* place) { size = place - text.data(); }
 
-  std::string text;      // longer than what is written, so that each piece is put straight into its place
-  std::size_t size = 0;  // of what is written
+  std::string text;      // a buffer that begins with the text written so far
+  std::size_t size = 0;  // of the text, not of the buffer
   std::vector<const void*> path;
   int depth = 0;
   bool indented;
-  bool comma = false;     // a value stands before the next one in the same object or array
+  bool comma = false;     // the next name or value needs a comma before it
   bool afterKey = false;  // the next value belongs to the name just written
 };
 

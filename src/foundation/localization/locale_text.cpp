@@ -10,7 +10,7 @@ std::vector<std::pair<std::string, std::string>> ParseLocaleText(std::string_vie
   std::vector<std::pair<std::string, std::string>> texts;
   const std::string lines = Replace(file, "\r", "\n");
   for (std::string_view line : Split(lines, '\n')) {
-    // Several files may come in a row, and each may begin with such a mark.
+    // The text may consist of several files, and each may begin with a byte order mark.
     if (constexpr std::string_view byteOrderMark = "\xEF\xBB\xBF"; line.starts_with(byteOrderMark))
       line.remove_prefix(byteOrderMark.size());
     if (const std::size_t equals = line.find('='); equals != line.npos) {

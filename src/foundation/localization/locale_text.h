@@ -9,9 +9,9 @@
 
 namespace foundation {
 
-// The keys and texts of a language's file, in its order, ready for ILocalizer::SetPairs. Each line is `key=text`;
-// spaces around either are dropped, keys come in lower case, and "\n" and "<br>" in a text are line breaks. A line
-// without "=" is logged and left out.
+// The keys and texts of a language's file, in its order, ready for ILocalizer::SetPairs. Each line is `key=text`.
+// Spaces around either are dropped, keys are converted to lower case, and "\n" and "<br>" in a text become line breaks.
+// A line without "=" is left out, and logged unless it is blank.
 std::vector<std::pair<std::string, std::string>> ParseLocaleText(std::string_view file);
 
 }  // namespace foundation

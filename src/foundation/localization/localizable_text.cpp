@@ -21,8 +21,8 @@ std::string_view trimMarks(std::string_view id) {
   return id.substr(0, id.find_last_not_of('$') + 1);
 }
 
-// No text for a person is longer, or has more variables. Those of a peer's message might double it again and again,
-// or take minutes to look for.
+// The limits for a text with variables. Texts of this game stay below both limits. But a message from another program
+// could contain variables that double the text again and again, or that take minutes to replace.
 constexpr std::size_t longestText = 20'000, mostVariables = 100;
 
 void putIn(std::string& text, std::string_view placeholder, std::string_view value) {
@@ -34,12 +34,13 @@ void putIn(std::string& text, std::string_view placeholder, std::string_view val
   if (length <= longestText) text = Replace(text, placeholder, value);
 }
 
-// The text of an object variable, or none for a value that has no place in a text.
+// Converts the value of a placeholder to the text that is shown instead of the placeholder: see
+// TextVariables::WithObject(). Returns nullopt for a value that can't be shown.
 std::optional<std::string> shownAs(const Value& value) {
   if (const int* number = value.As<int>()) return fmt::to_string(*number);
   if (const std::string* text = value.As<std::string>()) return *text;
   if (auto text = value.AsObject<LocalizableText>()) return text->DisplayText();
-  // Nothing tells the reader of a variable what it was, so a text comes out of JSON as its members.
+  // A LocalizableText that was read from JSON is a map of its members, because JSON doesn't say which class it had.
   if (const Value::Map* members = value.As<Value::Map>()) {
     const std::string json = JSON::ToJSON(*members);
     LocalizableTextVariables text;
@@ -134,7 +135,7 @@ void Json<TextVariables>::Read(JsonReader& reader, TextVariables& variables) {
   for (auto& [placeholder, key] : variables.stringMap) std::erase(key, '$');
 }
 
-// A text with variables may stand where a plain one is expected; only its key is taken.
+// A text with variables is accepted where a plain one is expected; only its key is read.
 void Json<LocalizableText>::Read(JsonReader& reader, LocalizableText& text) {
   using Kind = JsonReader::Kind;
   if (reader.Next() != Kind::ObjectBegin) {

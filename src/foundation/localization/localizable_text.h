@@ -7,22 +7,22 @@
 
 namespace foundation {
 
-// A text for people, known by its localization key. Rules and messages hand these around; the wording is looked up each
-// time it is shown, so it is always that of the language in use.
+// A text for people, identified by its localization key. Rules and messages pass on these objects instead of the
+// wording, which is looked up each time the text is shown, and so is always in the current language.
 class LocalizableText : public Object {
  public:
   LocalizableText() = default;
-  // "$" signs around a key only mark it as one; they are dropped.
+  // `id` is a localization key. It may have "$" signs around it, which are removed.
   explicit LocalizableText(std::string_view id);
 
-  // The text without a key, which shows nothing.
+  // Returns a text whose key is empty. It shows nothing.
   static const std::shared_ptr<LocalizableText>& Empty();
 
-  // What a person reads.
+  // Returns the text as people read it.
   virtual std::string DisplayText() const;
   std::string ToString() const override { return DisplayText(); }
 
-  // Letter case and "$" signs around the key make no difference.
+  // Returns whether `id` is the key of this text. Letter case and "$" signs around `id` make no difference.
   bool HasId(std::string_view id) const;
 
   std::string id;
@@ -30,7 +30,7 @@ class LocalizableText : public Object {
   DESCRIBED(LocalizableText);
 };
 
-// What stands in a text in place of its placeholders. A placeholder is any piece of text, such as "[count]" or
+// The values that replace the placeholders in a text. A placeholder is any piece of text, such as "[count]" or
 // "$amount".
 class TextVariables {
  public:
@@ -38,16 +38,16 @@ class TextVariables {
   TextVariables(std::string_view placeholder, int number) { numberMap[placeholder] = number; }
   TextVariables(std::string_view placeholder, std::string_view key) { WithVar(placeholder, key); }
 
-  // A text that is itself a localization key.
+  // Replaces the placeholder with the text of a localization key.
   TextVariables& WithVar(std::string_view placeholder, std::string_view key);
-  // A number, a text that is shown as it is, a list of such texts, or a LocalizableText.
+  // Replaces the placeholder with a number, a text that is shown as it is, a list of such texts, or a LocalizableText.
   TextVariables& WithObject(std::string_view placeholder, Value value);
 
   bool Empty() const { return numberMap.empty() && stringMap.empty() && varMap.empty(); }
 
-  // The text with each placeholder replaced wherever it stands: first those of `varMap`, then of `stringMap`, then of
-  // `numberMap`, so that a text put in by one may hold placeholders of the next. A value that is none of the above
-  // leaves its placeholder standing.
+  // Returns the text with the placeholders replaced: first those of `varMap`, then of `stringMap`, then of `numberMap`.
+  // So an inserted text may contain placeholders of a later map. If a value is of a type that WithObject() doesn't
+  // support, its placeholder stays.
   std::string Apply(std::string text) const;
 
   OrderedMap<std::string, int> numberMap;
@@ -71,7 +71,7 @@ class LocalizableTextVariables : public LocalizableText {
   DESCRIBED(LocalizableTextVariables);
 };
 
-// An empty map is left out.
+// Variables are written as `numberMap`, `stringMap` and `varMap`, without the empty ones.
 template <>
 struct Json<TextVariables> {
   static bool IsAbsent(const TextVariables& variables) { return variables.Empty(); }
@@ -79,7 +79,8 @@ struct Json<TextVariables> {
   static void Read(JsonReader& reader, TextVariables& variables);
 };
 
-// Both are written as objects, and read from their bare key as well.
+// Texts with and without variables are written as objects. Both can also be read from a JSON string that is only the
+// localization key.
 template <>
 struct Json<LocalizableText> {
   static void Write(JsonWriter& writer, const LocalizableText& text) { WriteObject(writer, text.Class(), &text); }

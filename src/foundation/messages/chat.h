@@ -21,7 +21,7 @@ struct GameChatMessage {
   RECORD(GameChatMessage);
 };
 
-// Asks for the lines so far.
+// Asks for the chat messages so far.
 struct GetGameChat : NetworkMessageEvent {
   DESCRIBED(GetGameChat);
 };
@@ -32,14 +32,14 @@ struct GameChatMessages : NetworkMessageEvent {
   DESCRIBED(GameChatMessages);
 };
 
-// Posts a line.
+// Posts a chat message.
 struct AddGameChat : NetworkMessageEvent {
   GameChatMessage message;
 
   DESCRIBED(AddGameChat);
 };
 
-// Somebody has posted a line.
+// Somebody has posted a chat message.
 struct GameChatAdded : NetworkMessageEvent {
   GameChatMessage message;
 

@@ -6,12 +6,13 @@
 
 #include "foundation/messages/message.h"
 
-// The rules can ask the client to act: now, or whenever something happens there.
+// With these messages, the rules ask the client to do something, either at once or whenever a certain event happens in
+// the client.
 namespace foundation {
 
 class LocalizableText;
 
-// Something that may happen in the client. Other rooms add theirs.
+// The base class of events in the client. The actual events are defined in the libraries that use them.
 struct ClientEvent : Object {
   DESCRIBED(ClientEvent);
 
@@ -57,7 +58,9 @@ struct ShowPopup : ClientAction {
   std::shared_ptr<LocalizableText> title;
   std::shared_ptr<LocalizableText> instructionString;
   PopupID handle;
-  bool blocking = false;  // the match goes on, and the popup stays until the next one
+  // Despite its name, true means that the match continues while the popup is open. The next ShowPopup then closes the
+  // popup if it is still open.
+  bool blocking = false;
   bool modal = false;
 
   ShowPopup() = default;

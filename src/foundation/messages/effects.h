@@ -27,8 +27,8 @@ struct EffectPlayed : GameMessage {
 };
 
 struct CameraTransitionEffect : EffectMessage {
-  AccountID playerID;    // whose camera moves; everybody's when there is none
-  std::string cameraID;  // the named position to move to
+  AccountID playerID;    // whose camera moves; if empty, everybody's
+  std::string cameraID;  // the position to move to, or a camera shot
   float delayAfter = 0.5;
 
   DESCRIBED(CameraTransitionEffect);
@@ -40,7 +40,7 @@ struct AIDelayEffect : EffectMessage {
   DESCRIBED(AIDelayEffect);
 };
 
-// An effect that stands at a place of the board.
+// An effect that is shown at an entity.
 struct FXUnitMessage : EffectMessage {
   EntityID locationID;
   std::string fx;
@@ -50,8 +50,9 @@ struct FXUnitMessage : EffectMessage {
 
 struct PlayFXUnit : FXUnitMessage {
   std::shared_ptr<LocalizableTextVariables> text;
-  bool shouldBlock = false;  // the presentation waits for the effect
-  bool persist = false;      // the effect stays when it has played
+  // These fields ask the client to wait for the effect, and to keep it after it has played. This client ignores both.
+  bool shouldBlock = false;
+  bool persist = false;
 
   DESCRIBED(PlayFXUnit);
 };

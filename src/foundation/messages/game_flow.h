@@ -6,7 +6,8 @@
 #include "foundation/messages/message.h"
 #include "foundation/util/ordered_map.h"
 
-// How games begin, go on and end. "PBM" stands for games that are played turn by turn, without everybody being online.
+// Messages about games that begin, go on and end. "PBM" stands for games that are played turn by turn, without
+// everybody being online at the same time.
 namespace foundation {
 
 struct AccountIDUsername {
@@ -32,7 +33,7 @@ struct GameNameScorePair {
   int score = 0;
 };
 
-// The player leaves the game for doing nothing.
+// The player was removed from the game for not answering in time.
 struct IdleResignFromGame : GameMessage {
   DESCRIBED(IdleResignFromGame);
 };
@@ -65,7 +66,7 @@ struct PBMGameResigned : NetworkMessageEvent {
   DESCRIBED(PBMGameResigned);
 };
 
-// Tells that a game has ended. Games add messages of their own that say more.
+// A message that reports the end of a game. Games may add classes of their own with more details.
 class IPBMGameEnded {
  public:
   virtual ~IPBMGameEnded() = default;

@@ -29,7 +29,8 @@ struct KVLGameSession {
   std::string ipAddress;
   std::string dnsName;
 
-  // The end of the session's identifier names the game. When it doesn't, std::invalid_argument is thrown.
+  // Returns the id of the game, which is the end of `gameSessionID`. Throws std::invalid_argument if `gameSessionID`
+  // doesn't end with an id.
   GameID Game() const;
   RECORD(KVLGameSession);
 };
@@ -61,13 +62,13 @@ struct KVLPendingGameMetadata {
   RECORD(KVLPendingGameMetadata);
 };
 
-// What a link into the program carries.
+// The content of a link that opens the program to join a hosted game.
 struct URLPayload {
   std::shared_ptr<KVLGameSession> gameSession;
   std::shared_ptr<PlatformToken> platformToken;
   bool rejoin = false;
 
-  // Says nothing of what the token holds.
+  // Leaves out the content of the token.
   std::string ToString() const;
   RECORD(URLPayload);
 };

@@ -5,7 +5,7 @@
 #include "foundation/messages/message.h"
 #include "foundation/util/ordered_map.h"
 
-// The connection to the host of a live match.
+// Messages between the client and the host of a live match.
 namespace foundation {
 
 struct JoinGameSession : NetworkMessageEvent {
@@ -87,7 +87,7 @@ struct LeaveWithoutResigningSession : NetworkMessageEvent {
   DESCRIBED(LeaveWithoutResigningSession);
 };
 
-// The player leaves a game that is played turn by turn for another one.
+// The player leaves a game that is played turn by turn, to go on to another game.
 struct CancelPBMTurn : Object {
   GameID gameID;
 
@@ -96,7 +96,7 @@ struct CancelPBMTurn : Object {
   DESCRIBED(CancelPBMTurn);
 };
 
-// What a resignation has cost the player.
+// Tells a player who has resigned how this changed their rating.
 struct ResignedFromGame : GameMessage {
   int eloChange = 0;
   int newEloRating = 0;

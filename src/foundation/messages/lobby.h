@@ -12,7 +12,7 @@
 // The lobby, where players create, find, join and start games.
 namespace foundation {
 
-// What the client asks for.
+// ---- Messages from the client to the lobby
 
 struct RegisterLobbyUser : NetworkMessageEvent {
   std::shared_ptr<PlatformToken> token;
@@ -65,7 +65,7 @@ struct UpdateLobbyGamePlayerMetadata : NetworkMessageEvent {
   DESCRIBED(UpdateLobbyGamePlayerMetadata);
 };
 
-// What the lobby tells.
+// ---- Messages from the lobby to the client
 
 struct LobbyUserRegistered : NetworkMessageEvent {
   DESCRIBED(LobbyUserRegistered);
@@ -117,7 +117,7 @@ struct LobbyGameStarted : NetworkMessageEvent {
   DESCRIBED(LobbyGameStarted);
 };
 
-// A queue has seated the user in a game.
+// A matchmaking queue has found a game for the user.
 struct MatchFound : NetworkMessageEvent {
   GameID gameID;
   std::vector<AccountID> players;

@@ -7,7 +7,7 @@
 #include "foundation/messages/message.h"
 #include "foundation/util/ordered_map.h"
 
-// What the rules tell of a match's entities: the whole tree, and each change of it.
+// Messages about the entities of a match: the whole tree, and each change to it.
 namespace foundation {
 
 class IAttribute;
@@ -21,7 +21,8 @@ struct SerializedEntity {
   std::shared_ptr<ReadOnlyAttributes> attributes;
   std::vector<SerializedEntity> children;
 
-  // Whether its attributes are known to the receiver.
+  // Returns whether this record includes the entity's attributes. If it doesn't, the receiver doesn't know them until
+  // it gets an EntityIntroduced.
   bool Introduced() const { return attributes != nullptr; }
 
   std::string ToString() const;
@@ -29,7 +30,7 @@ struct SerializedEntity {
 };
 
 struct SerializedGameState : GameMessage {
-  SerializedEntity entities;  // the top of the tree
+  SerializedEntity entities;  // the root, with all of its descendants
   std::vector<AccountID> playerAccounts;
   OrderedMap<std::string, std::string> gameOptions;
 
@@ -45,7 +46,7 @@ struct EntityAdded : GameMessage {
   DESCRIBED(EntityAdded);
 };
 
-// Makes the attributes of an entity known.
+// Tells the receiver the name and the attributes of an entity.
 struct EntityIntroduced : GameMessage {
   std::shared_ptr<ReadOnlyAttributes> attributeMap;
   EntityID entityID;
@@ -93,7 +94,7 @@ struct ActivePlayerSet : GameMessage {
   DESCRIBED(ActivePlayerSet);
 };
 
-// The children of an entity have another order.
+// The order of the entity's children has changed.
 struct Shuffled : GameMessage {
   EntityID entityID;
 

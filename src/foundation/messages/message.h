@@ -5,8 +5,8 @@
 
 namespace foundation {
 
-// The base of whatever travels between the rules, the client and the services. A message is known by the name of its
-// class, so its class must be registered before one can be read.
+// The base of most messages between the rules, the client and the services. A message is identified by the name of its
+// class, which must be registered before such a message can be read.
 struct NetworkMessageEvent : Object {
   DESCRIBED(NetworkMessageEvent);
 
@@ -32,7 +32,7 @@ struct GameMessage : NetworkMessageEvent, IGameMessage {
   GameMessage() = default;
 };
 
-// How a message of unknown kind shows in logs.
+// Returns the text that logs show for a message, whatever its class.
 std::string TextOf(const IGameMessage& message);
 
 }  // namespace foundation

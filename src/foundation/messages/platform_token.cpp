@@ -26,7 +26,8 @@ std::string textOf(const Value::Map& attributes, std::string_view name) {
 
 }  // namespace
 
-// A token without these names shows as little as it has.
+// These functions leave out what the token doesn't contain. For example, Username() returns only the screen name if
+// there is no friend code.
 std::string PlatformToken::ScreenName() const { return textOf(attributes.clientAttributes, "ScreenName"); }
 
 std::string PlatformToken::FriendCode() const { return textOf(attributes.clientAttributes, "ScreenNameID"); }

@@ -65,7 +65,7 @@ std::string GameCustomChoice::ToString() const {
 namespace Outgoing {
 namespace {
 
-// An answer in the shape of a message of that name.
+// Returns an answer as a map with the structure of a serialized message, whose class is `name`.
 Value::Map answer(std::string_view name, const SelectionMessage& request, std::string_view member, Value choice) {
   return {
       {"name", name},

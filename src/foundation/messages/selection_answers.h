@@ -10,9 +10,9 @@
 // What a player answers to a request.
 namespace foundation {
 
-// What was chosen in one step.
+// What was chosen in one step of a question.
 struct TargetResponse : Object {
-  // Whether both stand for the same choice.
+  // Returns whether both responses stand for the same choice.
   virtual bool Equals(const TargetResponse& other) const = 0;
   DESCRIBED(TargetResponse);
 };
@@ -41,7 +41,7 @@ struct IntTargetResponse : TargetResponse {
   DESCRIBED(IntTargetResponse);
 };
 
-// The chosen entity of a request's `targetMap`, and what was chosen in each of its steps.
+// The chosen entity of a request's `targetMap`, and what was chosen in the steps after that.
 struct EntityIDTargetResponses : Object {
   EntityID entityID;
   TargetResponses targetResponses;
@@ -53,11 +53,11 @@ struct EntityIDTargetResponses : Object {
 // Answers a SelectionWithTargetsRequired.
 struct SelectionWithTargets : Object, ISelectionCounter {
   GameID gameID;
-  std::shared_ptr<EntityIDTargetResponses> selection;  // none when the player declines
+  std::shared_ptr<EntityIDTargetResponses> selection;  // null if the player declines
   int counter = 0;
 
   SelectionWithTargets() = default;
-  // Without an entity the answer declines.
+  // `entityID` is empty if the player declines.
   SelectionWithTargets(const SelectionMessage& request, EntityID entityID, TargetResponses responses);
 
   int GetCounter() const override { return counter; }
@@ -65,9 +65,9 @@ struct SelectionWithTargets : Object, ISelectionCounter {
   DESCRIBED(SelectionWithTargets);
 };
 
-// Answers a choice of buttons by their index, or -1 for none, and a choice of a number.
+// Answers a choice of buttons with the index of the button, and a choice of a number with that number. -1 declines.
 struct GameCustomChoice : GameMessage, ISelectionCounter {
-  // What an answer holds that was read without a selection. It presses no button.
+  // The value of `selection` if the received answer had none. No button has this index.
   static constexpr int Missing = std::numeric_limits<int>::min();
 
   int selection = Missing;
@@ -83,7 +83,8 @@ struct GameCustomChoice : GameMessage, ISelectionCounter {
   DESCRIBED(GameCustomChoice);
 };
 
-// Answers to a request, ready to be sent. Those that have no class of their own are maps in the shape of a message.
+// Functions that return an answer, ready to be sent. An answer that has no class of its own is a map with the structure
+// of a serialized message.
 namespace Outgoing {
 
 std::shared_ptr<foundation::SelectionWithTargets> SelectionWithTargets(const SelectionMessage& request,

@@ -11,15 +11,14 @@
 #include "foundation/messages/message.h"
 #include "foundation/messages/selection_targets.h"
 
-// The rules ask a player for a decision, and the player answers (selection_answers.h).
+// The questions that the rules ask a player. The answers are in selection_answers.h.
 namespace foundation {
 
 class LocalizableText;
 class LocalizableTextVariables;
 class ReadOnlyAttributes;
 
-// A request or its answer. Each request has a counter of its own, and only an answer that carries the same counter
-// counts.
+// A request or its answer. Each request has a counter of its own, and an answer is only accepted with the same counter.
 class ISelectionCounter {
  public:
   virtual ~ISelectionCounter() = default;
@@ -33,7 +32,7 @@ class ISelectionParams {
   virtual const Value::Map& Params() const = 0;
 };
 
-// The base of all requests.
+// The base of all questions that the rules ask a player.
 struct SelectionMessage : GameMessage, ISelectionCounter {
   int counter = 0;
   std::shared_ptr<LocalizableTextVariables> prompt;  // shown while the player decides
@@ -48,22 +47,22 @@ struct SelectionMessage : GameMessage, ISelectionCounter {
   SelectionMessage() = default;
 };
 
-// Choose one of the offered entities, and then a target for each of its steps.
+// Asks for one of the offered entities, and then for targets in the steps that `targetMap` has for this entity.
 struct SelectionWithTargetsRequired : SelectionMessage, ISelectionParams {
   OrderedMap<EntityID, std::vector<std::shared_ptr<TargetInformation>>> targetMap;
   std::vector<std::pair<EntityID, TargetPreference>> targetPreferences;
-  bool forced = false;       // the player may not decline
+  bool forced = false;       // the player can't decline
   std::string targetType;    // the kind of the selection, which tells how it is presented
-  bool ignoreFirst = false;  // there is one entity only, and the player isn't asked for it
+  bool ignoreFirst = false;  // only one entity is offered, and the player isn't asked to choose it
   Value::Map selectionParams;
-  EntityID sourceID;  // on whose behalf the player chooses
+  EntityID sourceID;  // the entity that the question is about, or on whose behalf it is asked
 
   const Value::Map& Params() const override { return selectionParams; }
   std::string ToString() const override;
   DESCRIBED(SelectionWithTargetsRequired);
 };
 
-// Choose one of some buttons. The answer is its index.
+// Asks for one of several buttons. The answer is its index.
 struct CustomChoiceRequired : SelectionMessage {
   std::string sortType;
   std::vector<std::shared_ptr<LocalizableText>> buttons;
@@ -74,7 +73,7 @@ struct CustomChoiceRequired : SelectionMessage {
   DESCRIBED(CustomChoiceRequired);
 };
 
-// The same where each button is described by attributes.
+// Like CustomChoiceRequired, but each button is described by attributes.
 struct ArchetypeCustomChoiceRequired : SelectionMessage, ISelectionParams {
   std::vector<std::shared_ptr<ReadOnlyAttributes>> buttons;
   EntityID sourceEntity;
@@ -86,7 +85,7 @@ struct ArchetypeCustomChoiceRequired : SelectionMessage, ISelectionParams {
   DESCRIBED(ArchetypeCustomChoiceRequired);
 };
 
-// Choose a number from `min` to `amount`.
+// Asks for a number from `min` to `amount`.
 struct IntChoiceRequired : SelectionMessage {
   int amount = 0;
   int min = 0;

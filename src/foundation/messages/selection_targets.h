@@ -21,15 +21,16 @@ VORN_ENUM(TargetStrength, Strong, Weak, Negative, Forced, Enhanced, Depleted, Su
 VORN_ENUM(TargetPreference, Optimal, Suboptimal, ForcedAttacker, Depleted, Super);
 VORN_ENUM(KnapsackSelectionMode, AsMuchAsPossibleButNoMoreThan, AsLittleAsPossibleButNoLessThan);
 
-// The base of all steps.
+// One step of a question to a player. Each derived class is another kind of step, such as choosing entities or a
+// number.
 struct TargetInformation : Object {
-  bool selected = true;  // otherwise the player isn't asked, and no answer comes for this step
+  bool selected = true;  // if false, the player isn't asked, and the answer has no response for this step
   AccountID accountID;
   std::optional<std::string> overrideKind;
   std::shared_ptr<ReadOnlyAttributes> attributes;
   std::shared_ptr<LocalizableTextVariables> targetPrompt;
 
-  // What tells how the step is presented: the name of its class, unless it has a kind of its own.
+  // Returns the name that determines how this step is presented: `overrideKind`, or else the name of the class.
   std::string GetKind() const;
   DESCRIBED(TargetInformation);
 
@@ -39,7 +40,7 @@ struct TargetInformation : Object {
 
 using HintTargetMap = OrderedMap<TargetStrength, std::vector<EntityID>>;
 
-// Choose some of these entities.
+// Asks for some of `validTargets`.
 struct EntityListTargetInformation : TargetInformation {
   std::vector<EntityID> validTargets;
   int numberToSelect = 0;
@@ -51,17 +52,18 @@ struct EntityListTargetInformation : TargetInformation {
   DESCRIBED(EntityListTargetInformation);
 };
 
-// The same with all entities shown, also those that can't be chosen.
+// Like EntityListTargetInformation, but the player also sees the entities that can't be chosen.
 struct RevealEntityListTargetInformation : EntityListTargetInformation {
   std::vector<EntityID> allTargets;
-  EntityID undoTarget;  // stands for taking the step back
+  EntityID undoTarget;  // choosing this entity undoes the step
   OrderedMap<EntityID, std::shared_ptr<ReadOnlyAttributes>> revealEntities;
 
   std::string ToString() const override;
   DESCRIBED(RevealEntityListTargetInformation);
 };
 
-// Choose entities by their weight.
+// Asks for some of `validTargets`, which have weights. Depending on `knapsackSelectionMode`, the total weight of the
+// chosen entities must be at most or at least `targetWeight`.
 struct KnapsackEntityListTargetInformation : TargetInformation {
   OrderedMap<EntityID, int> validTargets;
   int targetWeight = 0;
@@ -73,7 +75,7 @@ struct KnapsackEntityListTargetInformation : TargetInformation {
   DESCRIBED(KnapsackEntityListTargetInformation);
 };
 
-// Choose groups of entities that go together.
+// Asks for groups of entities. Each group can only be chosen as a whole.
 struct EntityGroupingTargetInformation : TargetInformation {
   struct Grouping {
     std::vector<EntityID> items;
@@ -98,7 +100,7 @@ struct CustomChoiceTargetInformation : TargetInformation {
   DESCRIBED(CustomChoiceTargetInformation);
 };
 
-// Choose a number.
+// Asks for a number.
 struct XTargetInformation : TargetInformation {
   bool forced = true;
   int min = 0;

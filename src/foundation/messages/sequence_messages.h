@@ -6,7 +6,7 @@
 
 #include "foundation/messages/message.h"
 
-// A sequence holds together the messages of one step of the rules, so that they can be shown as one.
+// A sequence groups the messages of one step of the rules, so that the client can show them together.
 namespace foundation {
 
 class ReadOnlyAttributes;
@@ -20,7 +20,7 @@ struct SequenceMessage : NetworkMessageEvent, IGameMessage {
   SequenceMessage(SequenceID sequenceID, std::shared_ptr<IGameMessage> msg)
       : sequenceID(sequenceID), msg(std::move(msg)) {}
 
-  // The match of the message carried.
+  // Returns the match to which `msg` belongs.
   GameID Game() const override { return msg ? msg->Game() : GameID(); }
   std::string ToString() const override;
   DESCRIBED(SequenceMessage);

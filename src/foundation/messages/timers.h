@@ -28,7 +28,7 @@ struct ClearTimer : GameMessage {
   DESCRIBED(ClearTimer);
 };
 
-// One timer over several players who answer at once.
+// One timer for several players who answer at the same time.
 struct SetSimultaneousTimer : NetworkMessageEvent, IGameMessage {
   TimerID timerID;
   int wait = 0;
@@ -37,7 +37,8 @@ struct SetSimultaneousTimer : NetworkMessageEvent, IGameMessage {
   SetSimultaneousTimer() = default;
   explicit SetSimultaneousTimer(GameID gameID) : gameID(gameID) {}
 
-  // Isn't sent: a receiver finds the match in the requests.
+  // Only the sender can use this. `gameID` isn't sent with the message, so for a receiver it is empty. A receiver can
+  // find out the match from the requests in `selectionMessageMap`.
   GameID Game() const override { return gameID; }
   DESCRIBED(SetSimultaneousTimer);
 

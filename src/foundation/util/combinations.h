@@ -5,7 +5,8 @@
 
 namespace foundation {
 
-// All choices of so many elements in which each may follow the one before it.
+// Returns all sequences of `length` elements of the list in which `mayFollow(previous, next)` holds for each element
+// and the next one. There are none if `length` is below 1.
 template <class T, class MayFollow>
 std::vector<std::vector<T>> ChoicesOf(const std::vector<T>& list, int length, MayFollow mayFollow) {
   std::vector<std::vector<T>> choices;
@@ -25,20 +26,21 @@ std::vector<std::vector<T>> ChoicesOf(const std::vector<T>& list, int length, Ma
   return choices;
 }
 
-// All ascending choices of so many elements, each one used once. Of a sorted list without repeats they come in
-// dictionary order. A choice of nothing doesn't count.
+// Returns all strictly ascending sequences of `length` elements of the list. If the list is sorted and has no
+// duplicates, they are in dictionary order. There are none if `length` is below 1.
 template <class T>
 std::vector<std::vector<T>> Combinations(const std::vector<T>& list, int length) {
   return ChoicesOf(list, length, [](const T& last, const T& next) { return last < next; });
 }
 
-// The same, where an element may be used again.
+// Like Combinations(), but an element may be used several times.
 template <class T>
 std::vector<std::vector<T>> CombinationsWithRepetition(const std::vector<T>& list, int length) {
   return ChoicesOf(list, length, [](const T& last, const T& next) { return !(next < last); });
 }
 
-// All ways to take one element of each list. The last list varies fastest; of no lists there is one, empty way.
+// Returns all ways to take one element from each list. The element from the last list changes fastest. Without any
+// lists, there is one way, which is empty.
 template <class T>
 std::vector<std::vector<T>> CartesianProduct(const std::vector<std::vector<T>>& lists) {
   std::vector<std::vector<T>> ways{{}};

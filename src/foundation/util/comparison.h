@@ -4,18 +4,17 @@
 #include <functional>
 #include <utility>
 
-// Comparers: orders that are put together from keys.
+// Comparers are orders that can be put together from several keys:
 //
 //   const auto weakestFirst = ThenBy(OrderingOn(&Player::Score), Descending(OrderingOn(&Player::Seat)));
 //   std::ranges::stable_sort(players, Before(weakestFirst));
 //   Player* weakest = MinBy(players, weakestFirst);        // see extremes.h
 //
-// A comparer answers how x stands to y: below zero when x comes first, zero when they tie, above zero when x comes
-// last. Whoever needs only one ascending key can leave it to std: std::ranges::stable_sort(players, {},
-// &Player::Score).
+// The result of comparer(x, y) is below zero if x comes first, zero if they tie, and above zero if y comes first. A
+// single ascending key needs no comparer: std::ranges::stable_sort(players, {}, &Player::Score).
 namespace foundation {
 
-// A comparer of any making, for fields and for functions that are no templates.
+// Holds any kind of comparer, for member variables and for functions that aren't templates.
 template <class T>
 using Comparer = std::function<std::weak_ordering(const T&, const T&)>;
 
@@ -27,7 +26,8 @@ struct NaturalOrder {
   }
 };
 
-// Orders by what a mapping makes of each element: a function, or a pointer to a member.
+// Returns a comparer that compares elements by their keys. `mapping` returns the key of an element; it is a function or
+// a pointer to a member. OrderingOn() uses the natural order of the keys.
 template <class KeyComparer, class Mapping>
 auto MappedFrom(KeyComparer comparer, Mapping mapping) {
   return [comparer = std::move(comparer), mapping = std::move(mapping)](const auto& x, const auto& y) {
@@ -51,13 +51,13 @@ auto ThenBy(Comparers... comparers) {
   };
 }
 
-// The opposite order. What ties still ties.
+// Returns a comparer with the opposite order. Elements that tie still tie.
 template <class Inner>
 auto Descending(Inner comparer) {
   return [comparer = std::move(comparer)](const auto& x, const auto& y) { return 0 <=> comparer(x, y); };
 }
 
-// The comparer as the sorts of the standard library want it: does x come before y?
+// Makes a comparer usable for the sorts of the standard library, which only ask whether x comes before y.
 template <class Inner>
 auto Before(Inner comparer) {
   return [comparer = std::move(comparer)](const auto& x, const auto& y) { return comparer(x, y) < 0; };

@@ -14,9 +14,9 @@ OrderedMap<K, int> AddCounts(OrderedMap<K, int> counts, const OrderedMap<K, int>
   return counts;
 }
 
-// Draws one of the keys, each as likely as its weight says. That takes one number of the generator, and the order of
-// the map decides what it stands for. Where no weight is above zero the answer is an empty key; a negative total throws
-// std::out_of_range.
+// Returns a random key, where each key is as likely as its weight says. This draws one number from the generator, and
+// the order of the map decides which key that number selects. Returns an empty key if no weight is above zero. Throws
+// std::out_of_range if the total is negative.
 template <class K>
 K RollWeightedItem(const OrderedMap<K, int>& weights, SeededRandom& random) {
   std::int32_t total = 0;

@@ -7,20 +7,21 @@
 
 namespace foundation {
 
-// The nearest integer, a half going to the even neighbour: 2.5 gives 2, 3.5 gives 4.
+// Returns the nearest integer. A half is rounded to the even neighbor: 2.5 gives 2, 3.5 gives 4.
 inline int RoundToInt(double number) { return static_cast<int>(std::nearbyint(number)); }
 
-// A number with twelve exact decimal places, for scores that must not depend on how a binary fraction happens to fall:
-// five times 0.1 is a half, and rounds as one. Products and quotients stay exact up to about 10^14.
+// A number with twelve exact decimal places. Scores use it, because they must not depend on the small errors of binary
+// fractions. For example, 0.1 times 5 is exactly 0.5, and is rounded like any other 0.5. Products and dividends must
+// stay below about 10^14.
 class Decimal {
  public:
   constexpr Decimal() = default;
   constexpr Decimal(std::integral auto whole) : units(Units{whole} * One) {}
-  // A float counts with its seven significant digits: 0.1f is a tenth.
+  // Rounds a float to seven significant digits, so 0.1f becomes exactly a tenth.
   explicit Decimal(float number);
   explicit Decimal(double number) : units(static_cast<Units>(std::nearbyint(number * double{One}))) {}
 
-  // Lower than any score, to begin a search for the best with.
+  // Lower than any score: the value with which a search for the best one begins.
   static constexpr Decimal Lowest() { return of(-(Units{1} << 100)); }
 
   explicit operator double() const { return static_cast<double>(units) / double{One}; }
@@ -50,7 +51,7 @@ class Decimal {
     return number;
   }
 
-  // To the nearest, halves to even. The divisor is positive.
+  // Returns the quotient as the nearest whole number; a half is rounded to the even one. `divisor` must be positive.
   static constexpr Units divide(Units dividend, Units divisor) {
     if (dividend < 0) return -divide(-dividend, divisor);
     const Units quotient = dividend / divisor;

@@ -17,22 +17,26 @@
 // Enums whose members have names at run time.
 //
 //   VORN_ENUM(Suits, Rabbit, Fox, Mouse, Bird, Invalid = -1);     // declares the enum
-//   VORN_FLAGS(Buttons, None = 0, Left = 1, Right = 2);           // the same, with the operators of a bit set
-//   VORN_ENUM_NAMES(Outer::Kind, Plain, Fancy);                   // names the members of an enum that stands already
+//   VORN_FLAGS(Buttons, None = 0, Left = 1, Right = 2);           // declares an enum with the operators of a bit set
+//   VORN_ENUM_NAMES(Outer::Kind, Plain, Fancy);                   // names the members of an enum that exists already
 //
 //   EnumUtil::GetName(Suits::Fox)           // "Fox"
-//   EnumUtil::TryParse<Suits>("Fox")        // Suits::Fox, or none
+//   EnumUtil::TryParse<Suits>("Fox")        // Suits::Fox; nullopt for an unknown name
 //   for (Suits suit : EnumUtil::Values<Suits>()) ...
 //
-// All three stand in the namespace of the enum. A value may be given as an expression of numbers, or of members that
-// have a given value themselves.
+// Use all three macros in the namespace of the enum. The value of a member may be calculated from numbers, and from
+// members that are declared with a value: `Both = Left | Right`.
 //
-// For the number of a value, write static_cast<int>(value); for the member of a number or else another one,
-// EnumUtil::TryFromInt<Suits>(number).value_or(Suits::Bird).
+// To convert a member to its number, write static_cast<int>(Suits::Fox). To convert a number to a member, write
+// EnumUtil::TryFromInt<Suits>(number), which returns nullopt if no member has this number.
 
-// Within DescribeEnum the members' names are variables (or the members themselves), so that "Fox, Mouse = 7" is a list
-// of numbers as it stands. That costs the compiler far less than a macro that walks the members one by one. Nothing is
-// computed until somebody asks for the names.
+// How this works: DescribeEnum() contains the list of members twice, for example `Fox, Mouse = 7`. First, it declares
+// the variables `EnumNumber Fox, Mouse = 7;`. Then it puts them into an array, `{Fox, Mouse = 7}`, in which `Fox` has
+// no number yet. Such members are then numbered as in any enum. VORN_ENUM_NAMES needs no variables, because its list
+// only names members that exist already.
+//
+// This compiles far faster than a macro that goes through the members one by one. Nothing is computed until the names
+// are used somewhere.
 
 #define VORN_ENUM(Type, ...)                                                                        \
   enum class Type : int { __VA_ARGS__ };                                                            \
@@ -64,7 +68,8 @@
 
 namespace foundation {
 
-// The number of a member as it stands in the declaration: given, or left to follow the member before.
+// The number of a member in the declaration of its enum: either a given one, or empty if it follows from the previous
+// member.
 class EnumNumber {
  public:
   constexpr EnumNumber() = default;
@@ -88,7 +93,7 @@ struct EnumDescription {
 template <class E>
 concept NamedEnum = std::is_enum_v<E> && requires(E value) { DescribeEnum(value); };
 
-// The members of an enum in ascending order of their numbers, read as unsigned; so -1 stands last.
+// The members of an enum, sorted by their numbers. These count as unsigned, so -1 comes last.
 template <class E, std::size_t count>
 struct EnumMembers {
   std::string_view type;
@@ -129,12 +134,12 @@ constexpr EnumMembers<E, count> MembersOf(EnumDescription<Number, count> descrip
   return EnumMembers<E, count>(description);
 }
 
-// The table of an enum: EnumNames<Suits>.names and, at the same places, EnumNames<Suits>.values.
+// The members of an enum as two lists: EnumNames<Suits>.names[i] is the name of EnumNames<Suits>.values[i].
 template <NamedEnum E>
 inline constexpr auto EnumNames = MembersOf<E>(DescribeEnum(E()));
 
 struct EnumUtil {
-  // All members, in the order of the table.
+  // All members, sorted by their numbers, which count as unsigned.
   template <NamedEnum E>
   static constexpr std::span<const E> Values() {
     return EnumNames<E>.values;
@@ -148,7 +153,7 @@ struct EnumUtil {
     if (found == names.end()) return std::nullopt;
     return EnumNames<E>.values[found - names.begin()];
   }
-  // The same for a name that must be known; std::invalid_argument is thrown when it isn't.
+  // Like TryParse(), but throws std::invalid_argument if no member has this name.
   template <NamedEnum E>
   static E Parse(std::string_view name) {
     if (std::optional<E> value = TryParse<E>(name)) return *value;
@@ -163,14 +168,15 @@ struct EnumUtil {
     if (std::find(values.begin(), values.end(), value) == values.end()) return std::nullopt;
     return value;
   }
-  // The same for a number that must be known; std::invalid_argument is thrown when it isn't.
+  // Like TryFromInt(), but throws std::invalid_argument if no member has this number.
   template <NamedEnum E>
   static E FromInt(int number) {
     if (std::optional<E> value = TryFromInt<E>(number)) return *value;
     throw std::invalid_argument("Value does not exist for int: " + std::to_string(number));
   }
 
-  // The name of a member; of members with the same number the first. std::logic_error is thrown for other values.
+  // Returns the name of a member. If several members have the same number, it is the name of the first. Throws
+  // std::logic_error for a value that isn't a member.
   template <NamedEnum E>
   static std::string_view GetName(E value) {
     const auto& values = EnumNames<E>.values;
@@ -187,7 +193,7 @@ struct EnumUtil {
     const auto found = std::find(values.begin(), values.end(), value);
     if (found != values.end()) return std::string(names[found - values.begin()]);
 
-    // Taken from the highest down, so that a member that stands for several flags is named instead of them.
+    // Tries the highest numbers first, so that a member that stands for several flags is named instead of them.
     std::string text;
     int rest = static_cast<int>(value);
     for (std::size_t at = isFlags ? values.size() : 0; at-- > 0 && rest != 0;) {
@@ -199,7 +205,8 @@ struct EnumUtil {
     return rest == 0 && !text.empty() ? text : std::to_string(static_cast<int>(value));
   }
 
-  // The way back from ToString(); none for a text that it never gives.
+  // Converts a text from ToString() back to the value. The text can be the name of a member, a number or, for flags, a
+  // list of names such as "Left, Right". Returns nullopt for any other text.
   template <NamedEnum E>
   static std::optional<E> FromString(std::string_view text) {
     if (const std::optional<E> member = TryParse<E>(text)) return member;

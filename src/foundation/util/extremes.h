@@ -8,8 +8,9 @@
 
 #include "foundation/util/comparison.h"
 
-// The greatest and the least of a sequence, by a comparer (see comparison.h). Of several that tie, the first wins. Each
-// function walks the sequence once, and asks the comparer how the next element stands to the best so far.
+// Functions for the greatest and the least element of a sequence, by a comparer (see comparison.h). If several elements
+// tie, the first one is returned, unless a function says otherwise. Each function goes through the sequence once, and
+// calls the comparer with the next element and the best one so far.
 namespace foundation {
 
 template <class Sequence, class C>
@@ -21,7 +22,7 @@ std::optional<std::ranges::range_value_t<Sequence>> FirstMaxBy(Sequence&& sequen
   return best;
 }
 
-// These throw std::logic_error for an empty sequence.
+// MaxBy() and MinBy() throw std::logic_error for an empty sequence.
 template <class Sequence, class C>
 auto MaxBy(Sequence&& sequence, const C& comparer) {
   if (auto best = FirstMaxBy(sequence, comparer)) return *std::move(best);
@@ -33,7 +34,8 @@ auto MinBy(Sequence&& sequence, const C& comparer) {
   throw std::logic_error("No elements in IEnumerable for MinBy");
 }
 
-// These answer another value for an empty sequence: without one, an empty value. It takes no part in the comparison.
+// Like MaxBy() and MinBy(), but these return `otherwise` for an empty sequence. `otherwise` is never compared with the
+// elements.
 template <class Sequence, class C>
 auto MaxByOrElse(Sequence&& sequence, const C& comparer, std::ranges::range_value_t<Sequence> otherwise = {}) {
   return FirstMaxBy(sequence, comparer).value_or(std::move(otherwise));
@@ -43,7 +45,7 @@ auto MinByOrElse(Sequence&& sequence, const C& comparer, std::ranges::range_valu
   return FirstMaxBy(sequence, Descending(comparer)).value_or(std::move(otherwise));
 }
 
-// The same by the natural order of the elements.
+// Like MaxByOrElse() and MinByOrElse(), but by the natural order of the elements.
 template <class Sequence>
 auto MaxOrElse(Sequence&& sequence, std::ranges::range_value_t<Sequence> otherwise) {
   return MaxByOrElse(sequence, NaturalOrder(), std::move(otherwise));
@@ -53,7 +55,8 @@ auto MinOrElse(Sequence&& sequence, std::ranges::range_value_t<Sequence> otherwi
   return MinByOrElse(sequence, NaturalOrder(), std::move(otherwise));
 }
 
-// All that tie for the greatest, or for the least, in the order of the sequence.
+// AllMaxBy() returns the greatest element and all others that tie with it, in the order of the sequence. AllMinBy()
+// does this for the least element.
 template <class Sequence, class C>
 auto AllMaxBy(Sequence&& sequence, const C& comparer) {
   std::vector<std::ranges::range_value_t<Sequence>> best;

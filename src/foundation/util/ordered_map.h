@@ -19,13 +19,13 @@
 
 namespace foundation {
 
-// How a key is handed in for a look-up: text as a string_view, so that no string is built to find one.
+// The type in which a key is passed to a look-up. For strings it is string_view, so that no string has to be built.
 template <class K>
 using KeyView = std::conditional_t<std::is_same_v<K, std::string>, std::string_view, const K&>;
 
 // The common part of OrderedMap and OrderedSet: items in the order they were added, found by their key.
 //
-// A few items are found by walking them. Above `smallSize` a hash table of positions is kept beside them.
+// A small table is searched item by item. With more than `smallSize` items, it gets a hash table of their positions.
 template <class Item, class K, class KeyOf>
 class OrderedTable {
  public:
@@ -47,7 +47,7 @@ class OrderedTable {
     return none;
   }
 
-  // Adds an item whose key is not there yet.
+  // Adds an item. Its key must not be in the table yet.
   void Append(Item item) {
     items.push_back(std::move(item));
     if (items.size() <= smallSize && slots.empty()) return;
@@ -64,7 +64,7 @@ class OrderedTable {
     items.erase(items.begin() + position);
   }
 
-  // Must follow each change of Items() that moves or removes any.
+  // Rebuilds the hash table. Must be called whenever items were moved or removed through Items().
   void Reindex() {
     slots.clear();
     if (items.size() <= smallSize) return;
@@ -79,7 +79,8 @@ class OrderedTable {
   static constexpr std::size_t smallSize = 8;
   static constexpr std::uint32_t free = -1;
 
-  // Open addressing: an item stands in the first free slot from its home on.
+  // Open addressing: the hash of an item determines its home slot. If that was taken, the item is in the next slot that
+  // was free.
   struct Slot {
     std::uint32_t hash = 0;
     std::uint32_t position = free;
@@ -102,7 +103,7 @@ class OrderedTable {
   void leave(std::size_t position) {
     std::size_t gap = homeOf(hashOf(KeyOf()(items[position])));
     while (slots[gap].position != position) gap = next(gap);
-    // A search stops at a free slot, so whoever stands behind the gap and could stand in it moves there.
+    // A search stops at a free slot. So later entries that a search would no longer reach move into the gap.
     const std::size_t mask = slots.size() - 1;
     for (std::size_t at = next(gap); slots[at].position != free; at = next(at)) {
       if (((at - homeOf(slots[at].hash)) & mask) < ((at - gap) & mask)) continue;
@@ -198,7 +199,7 @@ class OrderedMap {
   const_iterator begin() const { return const_iterator(table.Items().data()); }
   const_iterator end() const { return begin() + size(); }
 
-  // The value of a key, or none.
+  // Returns the value of a key, or nullptr.
   V* Find(KeyView<K> key) { return const_cast<V*>(std::as_const(*this).Find(key)); }
   const V* Find(KeyView<K> key) const {
     const std::size_t position = table.Find(key);
@@ -222,7 +223,7 @@ class OrderedMap {
   // The value of a key, which is added with an empty value when it is missing.
   V& operator[](KeyView<K> key) { return try_emplace(key).first->second; }
 
-  // Adds a key with a value made of the arguments. Changes nothing, and answers false, when the key is there.
+  // Adds a key with a value made of the arguments. If the key exists already, changes nothing and returns false.
   template <class... Args>
   std::pair<iterator, bool> try_emplace(KeyView<K> key, Args&&... args) {
     const std::size_t position = table.Find(key);
@@ -232,7 +233,7 @@ class OrderedMap {
     return {end() - 1, true};
   }
 
-  // Answers whether the key was there.
+  // Erases a key, and returns whether it existed.
   bool erase(KeyView<K> key) {
     const std::size_t position = table.Find(key);
     if (position == table.none) return false;
@@ -241,7 +242,7 @@ class OrderedMap {
   }
   void clear() { table = {}; }
 
-  // Erases every entry that the condition holds for, and answers how many they were.
+  // Erases every entry that the condition holds for, and returns their number.
   template <class Condition>
   friend std::size_t erase_if(OrderedMap& map, Condition condition) {
     const std::size_t erased =
@@ -285,13 +286,13 @@ class OrderedSet {
   const_iterator end() const { return table.Items().end(); }
   bool contains(KeyView<T> value) const { return table.Find(value) != table.none; }
 
-  // Answers false, and changes nothing, when the value is there.
+  // Adds a value. If the set contains it already, changes nothing and returns false.
   bool insert(T value) {
     if (contains(value)) return false;
     table.Append(std::move(value));
     return true;
   }
-  // Answers whether the value was there.
+  // Erases a value, and returns whether the set contained it.
   bool erase(KeyView<T> value) {
     const std::size_t position = table.Find(value);
     if (position == table.none) return false;
@@ -300,7 +301,7 @@ class OrderedSet {
   }
   void clear() { table = {}; }
 
-  // Erases every value that the condition holds for, and answers how many they were.
+  // Erases every value that the condition holds for, and returns their number.
   template <class Condition>
   friend std::size_t erase_if(OrderedSet& set, Condition condition) {
     const std::size_t erased = std::erase_if(set.table.Items(), condition);

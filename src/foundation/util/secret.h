@@ -10,15 +10,15 @@
 
 namespace foundation {
 
-// A password, a token or the id of a session. Wherever it is printed it reads "***", for logs are attached to feedback.
-// Any text becomes one by itself; the way back has to be spelt out.
+// A password, a token or the id of a session. It is always printed as "***", because logs are attached to feedback. A
+// string converts to a Secret by itself, but only Reveal() gives it back.
 class Secret {
  public:
   Secret() = default;
   Secret(std::string text) : text(std::move(text)) {}
   Secret(const char* text) : text(text) {}
 
-  // For the request that needs it, and for nothing else.
+  // Returns the text itself. Only use it for the request that needs it.
   const std::string& Reveal() const { return text; }
   bool Empty() const { return text.empty(); }
 

@@ -10,7 +10,8 @@ namespace {
 constexpr std::int32_t modulus = std::numeric_limits<std::int32_t>::max();
 constexpr std::int32_t seedConstant = 161803398;
 
-// Differences wrap around: the table holds values below zero while it is filled.
+// Subtracts, and wraps around at an overflow. That can happen because `table` holds negative values while the
+// constructor fills it.
 std::int32_t difference(std::int32_t left, std::int32_t right) {
   return static_cast<std::int32_t>(static_cast<std::uint32_t>(left) - static_cast<std::uint32_t>(right));
 }
@@ -43,7 +44,7 @@ std::int32_t SeededRandom::step() {
   return table[at] = liftedAboveZero(value);
 }
 
-// Multiplying by the rounded inverse is not the same as dividing: the last bit differs, and with it some draws.
+// Don't replace this by a division: the last bit can differ, and with it some of the drawn numbers.
 double SeededRandom::sample() { return step() * 4.656612875245797e-10; }
 
 std::int32_t SeededRandom::Next() { return step(); }
@@ -58,7 +59,8 @@ std::int32_t SeededRandom::Next(std::int32_t first, std::int32_t limit) {
   const std::int64_t range = std::int64_t{limit} - first;
   if (range <= modulus) return static_cast<std::int32_t>(first + static_cast<std::int64_t>(sample() * range));
 
-  // One step has too few values for such a range; the second one gives the sign.
+  // The range has more numbers than step() can return. So a second call of step() decides whether the first result is
+  // made negative, which doubles the number of possible results.
   double wide = step();
   if (step() % 2 == 0) wide = -wide;
   const double fraction = (wide + 2147483646.0) / 4294967293.0;

@@ -20,20 +20,21 @@ class SeededRandom {
   // A number from 0 up to, but not including, the limit; 0 when the limit is 0. A negative limit throws
   // std::out_of_range.
   virtual std::int32_t Next(std::int32_t limit);
-  // A number from the first up to, but not including, the limit; the first when they are equal. A first above the limit
-  // throws std::out_of_range.
+  // A number from `first` up to, but not including, `limit`; `first` if they are equal. Throws std::out_of_range if
+  // `first` is above `limit`.
   virtual std::int32_t Next(std::int32_t first, std::int32_t limit);
   // A fraction from 0 up to, but not including, 1.
   virtual double NextDouble();
 
  protected:
-  // The fraction that all draws within limits are made of.
+  // Returns a random fraction from 0 up to, but not including, 1. The functions above compute their results from it,
+  // except Next() and, for ranges of more than 2147483647 numbers, Next(first, limit).
   virtual double sample();
 
  private:
   std::int32_t step();
 
-  std::array<std::int32_t, 56> table{};  // the place 0 is never used
+  std::array<std::int32_t, 56> table{};  // index 0 is never used
   int at = 0;
   int behind = 21;
 };

@@ -9,18 +9,18 @@
 
 #include "foundation/util/ordered_map.h"
 
-// What std doesn't have for sequences. Everything here answers with a list of its own, made at the call.
+// Functions for sequences that std doesn't have. Those that return a list make a new one, never a view.
 //
-// For the rest, std says it as shortly:
+// There is no function here for what is as short with std:
 //   is it empty                       list.empty()
 //   a sequence of one element         std::vector{element}, std::views::single(element)
-//   some of them, mapped              std::views::filter, std::views::transform
+//   some of the elements, converted   std::views::filter, std::views::transform
 //   the first few that match          std::views::filter | std::views::take
-//   is it in there                    std::ranges::find; or keep an OrderedSet
+//   is an element in the list         std::ranges::find; or keep an OrderedSet
 //   the same elements in any order    std::ranges::is_permutation
-//   as another type, if it is one     if (auto* card = dynamic_cast<Card*>(entity)) ...
-//   what an optional holds, as a list if (optional) list.push_back(*optional)
-//   what a map has, or something else const V* found = map.Find(key); found ? *found : otherwise()
+//   an element as another type        if (auto* card = dynamic_cast<Card*>(entity)) ...
+//   the value of an optional, if any  if (optional) list.push_back(*optional)
+//   a map's value, or another one     const V* found = map.Find(key); found ? *found : otherwise()
 //   greatest, least                   extremes.h
 namespace foundation {
 
@@ -35,7 +35,7 @@ int FirstIndexOf(Sequence&& sequence, Condition condition) {
   return -1;
 }
 
-// The elements with different keys: the first of each key.
+// Returns the first element for each different key, in the order of the sequence.
 template <class Sequence, class Key>
 auto DistinctBy(Sequence&& sequence, Key key) {
   std::vector<std::ranges::range_value_t<Sequence>> distinct;
@@ -46,7 +46,8 @@ auto DistinctBy(Sequence&& sequence, Key key) {
   return distinct;
 }
 
-// One of the first, one of the second and so on; when one runs out, the rest of the other.
+// Returns the elements of both lists in turn, beginning with the first one of `first`. When one list runs out, the rest
+// of the other follows.
 template <class T>
 std::vector<T> Interleave(const std::vector<T>& first, const std::vector<T>& second) {
   std::vector<T> both;
@@ -57,7 +58,7 @@ std::vector<T> Interleave(const std::vector<T>& first, const std::vector<T>& sec
   return both;
 }
 
-// A tree in which each node comes after all that is below it. There must be no rings.
+// Returns `root` and all nodes below it. Each node comes after all that are below it. The tree must have no cycles.
 template <class T, class Children>
 std::vector<T> PostOrderTraversal(T root, const Children& childrenOf) {
   std::vector<T> nodes;
@@ -69,7 +70,7 @@ std::vector<T> PostOrderTraversal(T root, const Children& childrenOf) {
   return nodes;
 }
 
-// The list with one equal element less for each one to remove.
+// Returns the list without the elements of `toRemove`. Each of these removes only the first equal element.
 template <class T, class Sequence>
 std::vector<T> Without(std::vector<T> list, Sequence&& toRemove) {
   for (auto&& element : toRemove) {

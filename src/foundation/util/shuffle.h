@@ -9,8 +9,8 @@
 
 namespace foundation {
 
-// Shuffles a list in place, from a position to its end; what stands before stays untouched. A seed gives the same order
-// on every machine; without one the order is another each time.
+// Shuffles the elements of a list from `startingIndex` to its end; those before it keep their places. The same seed
+// gives the same order on every machine. Without a seed, the order is random.
 template <class List>
 void Shuffle(List& list, std::int32_t startingIndex = 0,
              std::int32_t seed = static_cast<std::int32_t>(runtime::entropy::Next())) {

@@ -17,26 +17,26 @@
 
 // Helpers for texts. Texts are UTF-8, and no locale takes part in any of this.
 //
-// For the rest, std and fmt say it as shortly:
+// There is no function here for what is as short with std or fmt:
 //   is it empty                       text.empty()
 //   the text of a number              std::to_string for integers, TextOf for fractions
-//   texts one after another, bold     fmt::format("<b>{}</b>", text)
+//   joined texts, or bold ones        fmt::format("<b>{}</b>", text)
 //   does it start or end with         text.starts_with, text.ends_with
-//   does one begin with the other     a.starts_with(b) || b.starts_with(a)
+//   does either begin with the other  a.starts_with(b) || b.starts_with(a)
 //   a list for people                 JoinString(items, ", ")
-//   its UTF-16 units, as bytes        std::as_bytes(std::span(units)), with the units of utf16.h
+//   the bytes of its UTF-16 units     std::as_bytes(std::span(units)), with the units of utf16.h
 //   a number within limits            std::clamp
 //   a time stamp                      runtime::Clock: UtcMilliseconds(), LocalMilliseconds()
-//   from a time stamp, and to one     std::chrono::sys_time<milliseconds>, time_since_epoch(); json/date.h
-//   its year and month                std::chrono::year_month_day
+//   a time stamp as a time, or back   std::chrono::sys_time<milliseconds>, time_since_epoch(); json/date.h
+//   the year and month of a time      std::chrono::year_month_day
 //   without accents                   unicode.h
 namespace foundation {
 
-// A truth value as options and the descriptions of records spell it.
+// Returns the spelling of a boolean in match options and in texts for logs.
 constexpr const char* TrueOrFalse(bool value) { return value ? "True" : "False"; }
 
-// How a thing shows in texts for developers: texts as they are, numbers in decimal, enums by name, whatever has one by
-// its ToString(). A pointer or an optional shows what it holds, and nothing when it holds nothing.
+// Returns a text for developers: texts stay as they are, numbers are decimal, enums are shown by name, and objects by
+// their ToString(). A pointer or an optional gives the text of what it holds, or an empty text if it holds nothing.
 template <class T>
 std::string TextOf(const T& item) {
   if constexpr (std::convertible_to<const T&, std::string_view>) {
@@ -55,7 +55,7 @@ std::string TextOf(const T& item) {
   }
 }
 
-// The texts of the items with a separator between neighbours. An item without text still gets its separators.
+// Joins the texts of the items, with the separator between neighbors. An item without text still gets its separators.
 template <class Sequence>
 std::string JoinString(Sequence&& items, std::string_view separator) {
   std::string text;
@@ -68,10 +68,10 @@ std::string JoinString(Sequence&& items, std::string_view separator) {
   return text;
 }
 
-// The pieces between the separators, empty ones too. They are views of the text.
+// Returns the pieces between the separators, including empty ones. They are views of `text`.
 std::vector<std::string_view> Split(std::string_view text, char separator);
 
-// The number that makes up the whole text, or none when the text is anything else or the number doesn't fit.
+// Returns the number that makes up the whole text, or nullopt if the text is anything else or the number doesn't fit.
 template <std::integral Number>
 std::optional<Number> TryParseNumber(std::string_view text, int base = 10) {
   Number number;
@@ -81,26 +81,28 @@ std::optional<Number> TryParseNumber(std::string_view text, int base = 10) {
   return number;
 }
 
-// The text with each occurrence of a part replaced, or left out. An empty part occurs nowhere.
+// Replace() returns the text with each occurrence of `part` replaced; Without() leaves them out. With an empty `part`,
+// the text stays as it is.
 std::string Replace(std::string_view text, std::string_view part, std::string_view by);
 inline std::string Without(std::string_view text, std::string_view part) { return Replace(text, part, ""); }
 
-// The text with the letters A to Z in lower case. Keys are compared so; all other letters stay as they are.
+// Returns the text with the letters A to Z in lower case; all other letters stay as they are. Keys are compared in this
+// form.
 std::string LowerCase(std::string_view text);
 
-// Line breaks of written texts, "\n" in two characters and "<br>", as real ones.
+// Replaces "<br>" and the two characters "\n" in a written text by real line breaks.
 std::string ParseNewLines(std::string_view text);
 
-// The first so many characters, followed by an ellipsis; a text that isn't longer stays as it is. Characters are
-// counted in UTF-16 units, and none is cut in half.
+// Returns the first `charCount` characters, followed by `ellipsis`. A text that isn't longer stays as it is. Characters
+// are counted in UTF-16 units, and none is cut in half.
 std::string Ellipsify(std::string_view text, std::size_t charCount, std::string_view ellipsis);
 
-// One byte for each two hexadecimal digits. Anything else throws std::invalid_argument.
+// Returns one byte for each two hexadecimal digits. Throws std::invalid_argument for any other text.
 std::vector<std::uint8_t> HexStringToBytes(std::string_view hex);
 
-// The names and values behind the first "?" of an address, or of a query that stands alone. Letter case makes no
-// difference to a name: names come in lower case. A name that is repeated has several values. What has no value, or
-// more than one "=", has an empty one. Percent signs are left as they are.
+// Returns the names and values after the first "?" of an address; a text without "?" is taken as the query itself.
+// Names are converted to lower case. A name that is repeated has several values. A name without "=", or whose value
+// contains another "=", gets an empty value. Percent-encoded characters aren't decoded.
 OrderedMap<std::string, std::vector<std::string>> ParseQueryString(std::string_view address);
 
 }  // namespace foundation

@@ -2,7 +2,7 @@
 
 #include <string_view>
 
-// What unicode.cpp needs of the character database of Unicode 14.0.0, up to U+FFFF.
+// The part of the character database of Unicode 14.0.0 that unicode.cpp needs, up to U+FFFF.
 
 namespace foundation::unicode_tables {
 
@@ -10,13 +10,13 @@ struct Range {
   char16_t first, last;
 };
 
-// The category Cf.
+// The characters of the category Cf: invisible ones for formatting.
 inline constexpr Range formats[] = {{0x00AD, 0x00AD}, {0x0600, 0x0605}, {0x061C, 0x061C}, {0x06DD, 0x06DD},
                                     {0x070F, 0x070F}, {0x0890, 0x0891}, {0x08E2, 0x08E2}, {0x180E, 0x180E},
                                     {0x200B, 0x200F}, {0x202A, 0x202E}, {0x2060, 0x2064}, {0x2066, 0x206F},
                                     {0xFEFF, 0xFEFF}, {0xFFF9, 0xFFFB}};
 
-// The category Mn.
+// The characters of the category Mn: non-spacing marks, such as accents.
 inline constexpr Range nonSpacingMarks[] = {
     {0x0300, 0x036F}, {0x0483, 0x0487}, {0x0591, 0x05BD}, {0x05BF, 0x05BF}, {0x05C1, 0x05C2}, {0x05C4, 0x05C5},
     {0x05C7, 0x05C7}, {0x0610, 0x061A}, {0x064B, 0x065F}, {0x0670, 0x0670}, {0x06D6, 0x06DC}, {0x06DF, 0x06E4},
@@ -55,7 +55,8 @@ inline constexpr Range nonSpacingMarks[] = {
     {0xAAEC, 0xAAED}, {0xAAF6, 0xAAF6}, {0xABE5, 0xABE5}, {0xABE8, 0xABE8}, {0xABED, 0xABED}, {0xFB1E, 0xFB1E},
     {0xFE00, 0xFE0F}, {0xFE20, 0xFE2F}};
 
-// After each space stands a character, and then all that are this one with non-spacing marks.
+// Groups of characters, with a space before each group. A group begins with a character without marks, such as "A". The
+// others are the same character with an accent or another non-spacing mark, such as "À".
 // clang-format off
 inline constexpr std::u16string_view markedCharacters =
     u" <\u226E =\u2260 >\u226F AÀÁÂÃÄÅĀĂĄǍǞǠǺȀȂȦḀẠẢẤẦẨẪẬẮẰẲẴẶ\u212B BḂḄḆ CÇĆĈĊČḈ DĎḊḌḎḐḒ"

@@ -6,7 +6,7 @@
 namespace foundation {
 namespace {
 
-// Every unit that doesn't belong to a valid character becomes a U+FFFD of its own.
+// Converts between UTF-8 and UTF-16. Each unit outside of valid characters becomes a U+FFFD of its own.
 template <class To, class From>
 std::basic_string<To> convert(std::basic_string_view<From> text) {
   namespace utf = boost::locale::utf;

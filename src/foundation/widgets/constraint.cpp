@@ -86,7 +86,8 @@ bool ConstraintRule::Evaluate(const ConstraintSubjects& allSubjects, const ICons
       return left > right();
     case ConstraintOperator::GreaterThanOrEqual:
       return left >= right();
-    // Only 1 is true here. A count of 2 is therefore no reason for And and Or, but it is one for Implies.
+    // For And, Or and the right side of Implies, only 1 is true, so a count of 2 is false. On the left side of Implies,
+    // any value but 0 is true.
     case ConstraintOperator::And:
       return left == 1 && right() == 1;
     case ConstraintOperator::Or:

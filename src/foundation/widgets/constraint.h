@@ -9,17 +9,17 @@
 #include "foundation/util/enum_names.h"
 #include "foundation/util/ordered_map.h"
 
-// Rules over the properties of some subjects, as data: they are read from JSON, checked, and repaired by changing one
-// property at a time.
+// Rules about the properties of objects, which are called subjects. The rules are read from JSON. If subjects break a
+// rule, the solver tries to repair this by changing one property at a time.
 namespace foundation {
 
-// What the rules look at: something with properties that are numbers.
+// An object that is checked by ConstraintRules. Its properties are numbers.
 class IConstraintSubject {
  public:
   virtual ~IConstraintSubject() = default;
   virtual int GetPropertyValue(const std::string& propertyName) const = 0;
   virtual void SetPropertyValue(const std::string& propertyName, int newValue) = 0;
-  // The values that a repair may give to a property; none when it must stay as it is.
+  // Returns the values that the solver may give to a property; empty if it must not change.
   virtual std::vector<int> GetDomainForProperty(const std::string& propertyName) const = 0;
 };
 using ConstraintSubjects = std::vector<std::shared_ptr<IConstraintSubject>>;
@@ -30,20 +30,21 @@ VORN_ENUM(OperandType, Variable, Child, Constant, Count);
 VORN_ENUM(ConstraintOperator, Equals, NotEquals, LessThan, LessThanOrEqual, GreaterThan, GreaterThanOrEqual, And, Or,
           Implies);
 
+// One side of a rule. `operandType` says which of the other members determines the value.
 struct ConstraintOperand {
   OperandType operandType = OperandType::Variable;
-  std::string variableName;                        // Variable: a property of the current subject
-  std::shared_ptr<ConstraintRule> childRule;       // Child: 1 when the rule holds, else 0
-  int constantValue = 0;                           // Constant
-  std::shared_ptr<ConstraintRule> countPredicate;  // Count: how many of all subjects the rule holds for
+  std::string variableName;                        // for OperandType::Variable: a property of the current subject
+  std::shared_ptr<ConstraintRule> childRule;       // for Child: the value is 1 if this rule holds, else 0
+  int constantValue = 0;                           // for Constant
+  std::shared_ptr<ConstraintRule> countPredicate;  // for Count: the value is how many subjects fulfill this rule
 
   int GetValue(const ConstraintSubjects& allSubjects, const IConstraintSubject& currentSubject) const;
   std::string ToString() const;
   RECORD(ConstraintOperand);
 };
 
-// Two operands, which must be there, and how they have to stand to each other. What a rule needs and doesn't have
-// throws std::logic_error when it is evaluated.
+// A condition that compares or combines two operands. Evaluate() throws std::logic_error if it needs an operand that is
+// missing, or a `childRule` or `countPredicate` that isn't set.
 struct ConstraintRule {
   std::optional<ConstraintOperand> l;
   ConstraintOperator op = ConstraintOperator::Equals;
@@ -53,8 +54,9 @@ struct ConstraintRule {
   bool Evaluate(const ConstraintSubjects& allSubjects, const IConstraintSubject& currentSubject) const;
   // The names of all properties that the rule reads.
   OrderedSet<std::string> GetMutableProperties() const;
-  // Makes the rule hold for one more subject: the first for which the change of a single property does it. Answers
-  // whether there was one. The change may break the rule for others, or other rules.
+  // Changes one property of a subject that breaks the rule, so that the subject fulfills it. Takes the first subject
+  // for which this is possible, and returns whether there was one. The change may break the rule for other subjects, or
+  // break other rules.
   bool AttemptSolve(const ConstraintSubjects& allSubjects) const;
   std::string ToString() const;
   RECORD(ConstraintRule);
@@ -67,8 +69,8 @@ struct ConstraintSolver {
   // The rules that don't hold for some subject.
   static std::vector<const ConstraintRule*> GetFailingRules(const ConstraintSubjects& subjects,
                                                             const ConstraintRules& rules);
-  // Repairs what fails, in one pass that takes nothing back. Answers whether a repair has led to a solution: false,
-  // too, when there was nothing to repair.
+  // Goes through the rules once, and tries to satisfy each one that fails. Returns true as soon as a change has made
+  // all rules hold. Otherwise returns false, even if no rule had failed. Changes are never undone.
   static bool Solve(const ConstraintSubjects& subjects, const ConstraintRules& rules);
 };
 

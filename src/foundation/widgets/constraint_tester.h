@@ -10,7 +10,7 @@ namespace foundation {
 
 VORN_ENUM(ConstraintTestColor, Red, Blue, Green);
 
-// A subject to try rules on: its "id" and "color" may be repaired, its "index" may not.
+// An object for testing ConstraintRules. The solver may change its "id" and "color", but not its "index".
 struct ConstraintSubjectTestData : IConstraintSubject {
   ConstraintSubjectTestData(int id, ConstraintTestColor color, int index) : id(id), color(color), index(index) {}
 
@@ -23,8 +23,8 @@ struct ConstraintSubjectTestData : IConstraintSubject {
   int index;
 };
 
-// For whoever writes rules: when it starts, it tries them on four subjects, and logs which of them fail and whether
-// they can be repaired.
+// Helps people who write rules. When it starts, it checks the rules in `rulesJson` on four built-in test objects. It
+// logs which rules fail. If the solver can satisfy all of them, it logs this, too.
 class ConstraintTester : public runtime::Component {
  public:
   std::string rulesJson;

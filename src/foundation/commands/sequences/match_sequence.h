@@ -13,7 +13,7 @@ namespace foundation {
 
 class SequenceElement;
 
-// What a match has told in one step of its rules: messages and further sequences, in their order.
+// The messages that a match has sent in one step of its rules, and nested sequences, in their order.
 struct MatchSequence {
   SequenceID sequenceID;
   std::string name;
@@ -21,14 +21,14 @@ struct MatchSequence {
   std::vector<SequenceElement> elements;
 };
 
-// A sequence that has ended, or one message.
+// Either a complete sequence or a single message.
 class SequenceElement {
  public:
   SequenceElement(MatchSequence sequence) : content(std::move(sequence)) {}
   SequenceElement(std::shared_ptr<IGameMessage> message) : content(std::move(message)) {}
 
   bool IsSequence() const { return content.index() == 0; }
-  // Each of these throws std::bad_variant_access when the element is the other thing.
+  // Each of these functions throws std::bad_variant_access if the element is of the other kind.
   const MatchSequence& AsSequence() const { return std::get<0>(content); }
   const std::shared_ptr<IGameMessage>& AsMessage() const { return std::get<1>(content); }
 

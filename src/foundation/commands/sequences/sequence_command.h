@@ -10,20 +10,20 @@
 
 namespace foundation {
 
-// Presents a sequence of a match. The commands of what the sequence holds are its children; how and when they run is
-// for each kind of sequence to say. It shows the attributes of the sequence as its own.
+// Shows a sequence of match messages to the player. Its children are the commands for the elements of the sequence; the
+// subclass decides how and when they run. The command has the same attributes as the sequence.
 class SequenceCommand : public Command, public IHasAttributes {
  public:
   const SequenceID id;
   const std::string name;
   const std::vector<CommandPtr> sequence;
 
-  // None stands for an empty set.
+  // nullptr stands for an empty set.
   void SetAttributes(std::shared_ptr<ReadOnlyAttributes> attributes);
   const ReadOnlyAttributes& Attributes() const { return *attributes; }
   const IAttribute* FindAttribute(int key) const override { return attributes->FindAttribute(key); }
 
-  // The command and all below it, one a line, each indented by its depth.
+  // Returns the command and all commands below it, one per line, each indented by its depth.
   std::string LogMessage() const;
   std::string StartMessage() const override { return "Executing:\n" + LogMessage(); }
 
@@ -45,7 +45,7 @@ class SerialSequence : public SequenceCommand {
 
  protected:
   Steps<Wait> executeSequence() override;
-  // Comes before the first child.
+  // Called before the first child runs.
   virtual void preExecute() {}
 };
 

@@ -9,38 +9,44 @@
 
 namespace foundation {
 
-// Knows which command presents the sequences of a name. Each command gets the attributes of its sequence.
+// Creates the commands that show sequences of match messages, depending on the names of the sequences. Each command
+// gets the attributes of its sequence.
 class ISequenceToCommandFactory {
  public:
   virtual ~ISequenceToCommandFactory() = default;
-  // None when there is no command for the name. `isRoot` tells an outermost sequence from one within another.
+  // Returns nullptr if there is no command for the name. `isRoot` is true for an outermost sequence, and false for one
+  // within another.
   virtual std::shared_ptr<SequenceCommand> Create(SequenceID id, const std::string& name,
                                                   const std::shared_ptr<ReadOnlyAttributes>& attributes,
                                                   const std::vector<CommandPtr>& sequence, bool isRoot) = 0;
-  // The command for sequences without one of their own.
+  // Returns a command that can show any sequence, whatever its name.
   virtual std::shared_ptr<SequenceCommand> Generic(SequenceID id, const std::string& name,
                                                    const std::shared_ptr<ReadOnlyAttributes>& attributes,
                                                    const std::vector<CommandPtr>& sequence) = 0;
 };
 
-// Knows which command presents a message.
+// Creates the commands that show messages.
 class IMessageToCommandFactory {
  public:
   virtual ~IMessageToCommandFactory() = default;
   virtual CommandPtr Create(const ObjectPtr& message) = 0;
 };
 
-// Makes commands of what a match has told.
+// Creates the commands that show the sequences and messages of a match.
 class SequenceCommandFactory {
  public:
   SequenceCommandFactory(std::shared_ptr<ISequenceToCommandFactory> sequenceFactory,
                          std::shared_ptr<IMessageToCommandFactory> messageFactory);
 
-  // The command of an outermost element. The children of a sequence come first, then the sequence. A sequence within
-  // another that has no command of its own is replaced by its children; an outermost one becomes generic.
+  // Returns the command for a single message, or for a sequence that isn't part of another one. For a sequence, the
+  // commands for its children are created first.
+  //
+  // For some names of sequences, there is no command. A nested sequence with such a name is replaced by its children,
+  // and an outermost one gets the generic command.
   CommandPtr GetCommand(const SequenceElement& element);
 
-  // Whether these two are worth a warning.
+  // If these are true, a warning is logged when there is no command for the name of a sequence: `warnOnCollapse` is for
+  // nested sequences, and `warnOnGenericSequence` for outermost ones.
   bool warnOnCollapse = false;
   bool warnOnGenericSequence = false;
 

@@ -10,7 +10,7 @@
 namespace foundation {
 namespace {
 
-// Sequences are played and destroyed by recursion, and a peer decides how deep they are.
+// Sequences are played and destroyed by recursion, and a peer could nest them so deeply that the stack overflows.
 constexpr std::size_t deepestSequence = 100;
 
 }  // namespace

@@ -10,21 +10,21 @@
 
 namespace foundation {
 
-// Folds the messages of a match into sequences. What stands outside of any sequence, and each outermost sequence that
-// has ended, waits to be taken.
+// Groups the messages of a match into sequences. Messages outside of any sequence, and outermost sequences that have
+// ended, wait in a queue.
 class SequenceParser {
  public:
   explicit SequenceParser(bool logging = false) : logging(logging) {}
 
-  // Takes the next message. One that fits in nowhere is logged and dropped, and the answer says why: a sequence must be
-  // the innermost open one to get a message or to end.
+  // Takes the next message. Only the innermost open sequence can get messages or end. If a message is for another
+  // sequence, or starts one that is nested too deeply, it is logged and dropped, and the returned error says why.
   ErrorInfo Enqueue(const SequenceMessage& message);
 
-  // Whether one has started that hasn't ended.
+  // Returns whether a sequence has started and not yet ended.
   bool InSequence() const { return !open.empty(); }
-  // How many elements wait.
+  // Returns the number of elements in the queue.
   std::size_t Count() const { return queue.size(); }
-  // The element that has waited longest. Throws std::out_of_range when there is none.
+  // Removes and returns the oldest element of the queue. Throws std::out_of_range if there is none.
   SequenceElement Dequeue();
 
  private:
