@@ -4,14 +4,16 @@
 #include "framework/online/online.h"
 #include "framework/ui/ui.h"
 
-// Opens the rooms beneath for the whole of this one.
+// Makes the names of client::match, framework::online, framework::ui, and of the libraries that these use, available in
+// framework::match without a prefix.
 
 namespace framework::match {
 using namespace client::match;
 using namespace framework::online;
 using namespace framework::ui;
 
-// Registers the classes that content and messages name, of this room and those beneath. Calling it twice is harmless.
+// Registers the classes of framework::match, and of the libraries that it uses, by the names that content and messages
+// use. Calling it twice is harmless.
 void RegisterFrameworkMatch();
 
 }  // namespace framework::match

@@ -32,7 +32,7 @@ Steps<Wait> setHighlight(std::string fxName, bool isVisible, bool responds) {
   if (auto* renderer = Finder::TryFind<HighlightRenderer>()) renderer->AddInteractionResponder(fxName, responds);
 }
 
-// Ends with the scene of what waits.
+// Switches the effect off when the signal is given, unless the scene ends before.
 Steps<Wait> endHighlight(Ref<CutSceneManager> manager, std::string signal, std::string fxName) {
   co_yield Each(manager->WaitForSignal(signal));
   if (manager) co_yield Each(setHighlight(fxName, false, false));
@@ -43,7 +43,7 @@ Steps<Wait> awaitClicks(std::vector<CutSceneUnitData> interactions) {
   std::vector<CommandPtr> signals;
   for (const CutSceneUnitData& each : interactions) {
     EntityView* view = ViewAt(each.unitPath);
-    // Nobody could ever click it.
+    // Without a view, the piece could never be clicked, so nothing waits for it.
     if (!view) {
       LogError("View Not Found For {}", each.unitPath);
       continue;
@@ -52,7 +52,7 @@ Steps<Wait> awaitClicks(std::vector<CutSceneUnitData> interactions) {
     click.cutSceneKey = each.cutSceneKey;
     added.emplace_back(&click);
     added.emplace_back(&view->Object().Add<Selectable>());
-    // A hand that slips on it doesn't move the board.
+    // Keeps the board from moving if the pointer slips during the click.
     auto& input = view->Object().Add<ClickAndDragInputHandler>();
     input.IsBlocker = true;
     added.emplace_back(&input);
@@ -92,7 +92,7 @@ CommandPtr CutScenePlayAnimation::Play() {
   if (!animator) return nullptr;
   param.Set(*animator);
   if (!blockOnAnimation) return nullptr;
-  // It may have got that far already, such as in a match that is continued.
+  // The animation may have given the signal already, for example in a match that is continued.
   auto* const remembered = view->Object().Find<AnimationSignal>();
   return AsCommand(remembered ? remembered->WaitForSignal("Unblock") : view->WaitForSignal("Unblock"));
 }

@@ -7,11 +7,11 @@
 #include "foundation/commands/interruptable_command.h"
 #include "framework/match/cutscenes/cut_scene.h"
 
-// What can happen in a cut-scene. Pieces are named as pieces.h says.
+// What can happen in a cut-scene. Pieces are named by paths, which pieces.h explains.
 
 namespace framework::match {
 
-// To a place of the EnvironmentCameraManager.
+// Moves the camera to a position that the EnvironmentCameraManager knows.
 class CutSceneCameraAction final : public CutSceneAction {
  public:
   std::string cameraID;
@@ -23,7 +23,8 @@ class CutSceneCameraAction final : public CutSceneAction {
   CommandPtr Play() override;
 };
 
-// Whether the player may move the camera. When that is allowed again, it first goes back to where the player had it.
+// Sets whether the player may move the camera. When this is allowed again, the camera first moves to the player's own
+// position.
 class CutSceneCameraDrag final : public CutSceneAction {
  public:
   bool dragEnabled = false;
@@ -44,7 +45,7 @@ class CutSceneSaveCameraAction final : public CutSceneAction {
   CommandPtr Play() override;
 };
 
-// To where it was saved last.
+// Moves the camera back to where it was saved last.
 class CutSceneLoadCameraAction final : public CutSceneAction {
  public:
   std::string Describe() const override { return "Load Camera"; }
@@ -76,7 +77,8 @@ class CutSceneWaitForSignal final : public CutSceneAction {
   CommandPtr Play() override;
 };
 
-// Sets a parameter of a view that the HighlightRenderer knows, and may wait until its clip gives "Unblock".
+// Sets an animation parameter of the view registered with the HighlightRenderer as `viewKey`. With `blockOnAnimation`,
+// waits until the animation gives the signal "Unblock".
 class CutScenePlayAnimation final : public CutSceneAction {
  public:
   std::string viewKey;
@@ -94,7 +96,7 @@ class CutScenePlayAnimation final : public CutSceneAction {
 class CutScenePlayFX final : public CutSceneAction {
  public:
   std::string viewKey;
-  // A signal of its clip that the cut-scenes hear, too.
+  // A signal of the effect's animation that is passed on to the cut-scenes.
   std::string bubbledSignal;
   bool blockOnAnimation = false;
 
@@ -114,12 +116,13 @@ class CutScenePlayCutscene final : public CutSceneAction {
   RECORD(CutScenePlayCutscene);
 };
 
-// Switches an effect of the HighlightRenderer that stays. One that was switched on goes with a signal, if there is one.
+// Switches a lasting effect of the HighlightRenderer on or off. If `EndSignal` is set, this signal switches the effect
+// off again.
 class CutSceneSetHighlight final : public CutSceneAction {
  public:
   std::string fxName;
   bool isVisible = false;
-  // It shows when the player touches the table.
+  // If this is true, the bool "Interactive" of the effect's animator is true while the player presses on the board.
   bool respondToInteraction = false;
   std::string EndSignal;
 
@@ -130,8 +133,8 @@ class CutSceneSetHighlight final : public CutSceneAction {
   CommandPtr Play() override;
 };
 
-// Hints on something, one after the other. Those that were switched on go with a signal, if there is one, which also
-// ends the switching on.
+// Switches hints of pieces on or off, one after the other. If `EndSignal` is set, hints that were switched on are
+// switched off again when this signal is given.
 class CutSceneSetHints : public CutSceneAction {
  public:
   std::string hintFlavor, hintStrength;
@@ -163,14 +166,15 @@ class CutSceneSetHintsOnUnits final : public CutSceneSetHints {
 
 struct CutSceneUnitData {
   std::string unitPath;
-  // Marks it as done. The cut-scene that a click on the piece plays is to give it.
+  // CutSceneRequireInteractionWithUnits waits for this signal. The cut-scene that starts when the player clicks the
+  // piece must give it.
   std::string waitForSignal;
   std::string cutSceneKey;
 
   RECORD(CutSceneUnitData);
 };
 
-// Until the player has clicked these pieces, in any order.
+// Waits until the player has clicked all of these pieces, in any order.
 class CutSceneRequireInteractionWithUnits final : public CutSceneAction {
  public:
   std::vector<CutSceneUnitData> interactions;

@@ -50,7 +50,7 @@ void TargetedCameraPosition::DrawGizmos(GizmosUtil& gizmos) const {
 void EnvironmentCameraManager::onStart() {
   control = &CameraControlProvider::Get();
   ownFieldOfView = control->FieldOfView;
-  // What stands on the board follows the camera after this.
+  // Move the camera in this event, because objects that follow the camera are updated after it.
   frames = UpdateManager::Get().OnAnimated.Listen([this] { stayWithPosition(); });
   if (!startingPosition.empty())
     arrival = KavonMatchHub::Get().MatchArrived.Listen([this] { CutTo(startingPosition); });
@@ -83,7 +83,7 @@ bool EnvironmentCameraManager::Knows(const std::string& positionID) const {
 Steps<Wait> EnvironmentCameraManager::TransitionTo(std::string positionID) {
   EnvironmentCameraPosition* position = find(positionID);
   if (!position && positionID != Environment) return {};
-  // The player's own place has no component that could say how long.
+  // `position` is nullptr for the player's own camera position, which has no `transitionDuration`.
   return travel(position, position ? position->transitionDuration : glideSeconds);
 }
 
@@ -119,7 +119,8 @@ Steps<Wait> EnvironmentCameraManager::travel(Ref<EnvironmentCameraPosition> to, 
   if (self && journey == journeys) arrive();
 }
 
-// The game's camera is held from here on, so it can be told where it will be next.
+// Prevents the game and the player from moving the camera, at least until arrive() is called. Meanwhile, Place() only
+// sets where the game's camera will be afterwards.
 void EnvironmentCameraManager::leaveFor(EnvironmentCameraPosition* to) {
   moving.Stop();
   ++journeys;

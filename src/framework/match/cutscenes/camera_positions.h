@@ -10,69 +10,76 @@
 
 namespace framework::match {
 
-// A named place for the camera: where its object stands. The camera stays with it when that moves, as on a rail.
+// A named place for the camera, where this object is. The camera moves along with the object, as on a rail, unless
+// `CanDrag` is true.
 class EnvironmentCameraPosition : public Component {
  public:
   std::string positionID;
-  // What the camera faces; without it, it looks as this object is turned.
+  // What the camera looks at. If this isn't set, the camera looks where this object faces.
   Ref<SceneObject> lookAt;
   float transitionDuration = 1;
-  // 0: the game's.
+  // 0 means the game's own field of view.
   float fieldOfView = 0;
-  // The player may move the camera from here: it then comes as near to this place as the game's limits allow.
+  // Whether the player may move the camera from here. The camera then keeps to the game's limits, and may not quite
+  // reach this place.
   bool CanDrag = false;
-  // On the way back to the player's own place, that is first moved to above this one.
+  // Where the camera goes when the player gets full control of it again. If this is true, the camera stays above this
+  // place. If it is false, the camera first returns to where the player last had it.
   bool canTransitionToEnvironment = false;
-  // Once the player has moved the camera, it isn't taken back to where it was saved here.
+  // Whether a position that SavePosition() has saved here is forgotten once the player has moved the camera.
   bool revertOnMovement = false;
 
-  // It is about to be used.
+  // Called before this place is used, so that a subclass can move it.
   virtual void Settle() {}
 
   RECORD(EnvironmentCameraPosition);
 };
 
-// Places itself over a target, at its own height, so that the camera sees it from `viewAngle` degrees off the vertical.
+// A place from which the camera sees the target at `viewAngle` degrees off the vertical. Settle() moves this object
+// there, but keeps its height.
 class TargetedCameraPosition final : public EnvironmentCameraPosition, public IDrawGizmos {
  public:
   Ref<SceneObject> viewTarget;
   float viewAngle = 30;
 
   void Settle() override;
-  // The height in which it moves.
+  // Draws the plane in which this object moves.
   void DrawGizmos(GizmosUtil& gizmos) const override;
 
   RECORD(TargetedCameraPosition);
 };
 
-// The service that moves the camera between named places. Free, it is the game's own camera; at any other place the
-// player can't move it. Whatever begins to move it ends the movement before.
+// The service that moves the camera between named places and the player's own position. At a named place, the player
+// can't move the camera unless the place has `CanDrag`. Each movement ends the one before.
 class EnvironmentCameraManager final : public Component {
  public:
-  // The name of the player's own place.
+  // The name of the player's own camera position, which isn't in `positions`.
   static constexpr const char* Environment = "EnvDrag";
 
   std::vector<Ref<EnvironmentCameraPosition>> positions;
-  // Where the camera is when the match comes.
+  // The place where the camera is when a match appears.
   std::string startingPosition;
 
   bool Knows(const std::string& positionID) const;
-  // Each ends when the camera is there, or something else has taken it away. An unknown name moves nothing.
+  // Moves the camera, and ends when it has arrived or another movement has begun. Does nothing if the name is unknown.
   Steps<Wait> TransitionTo(std::string positionID);
   Steps<Wait> TransitionBackToEnvironment() { return TransitionTo(Environment); }
-  // To what that place looks at, as the player last saw the table.
+  // Shows the same spot as the camera at the named place, but from the height that the player last used. Then the
+  // player may move the camera again. Does nothing if the name is unknown, or if SetDragEnabled() has forbidden the
+  // player to move the camera.
   Steps<Wait> TransitionToEnvrionmentAt(std::string positionID);
   void CutTo(const std::string& positionID);
 
   void SavePosition(const std::string& tag = "default");
   Steps<Wait> LoadPosition(std::string tag = "default");
 
-  // Whether the player may move the camera at all.
+  // Sets whether the player may move the camera at all.
   void SetDragEnabled(bool isEnabled);
-  // While it glides over the table, nothing is enlarged under the pointer.
+  // Returns whether the camera is flying back to the player's own camera position. Nothing under the pointer is
+  // magnified meanwhile.
   bool BlocksHover() const { return !current && !moving.Ended(); }
 
-  // For buttons.
+  // Called by buttons.
   void GlideTo(std::string positionID) { Start(TransitionToEnvrionmentAt(std::move(positionID))); }
 
   RECORD(EnvironmentCameraManager);
@@ -104,7 +111,7 @@ class EnvironmentCameraManager final : public Component {
 
   Ref<CameraControlProvider> control;
   float ownFieldOfView = 0;
-  // None while the camera is free.
+  // The named place where the camera is, or to which it is moving. nullptr if there is none.
   Ref<EnvironmentCameraPosition> current;
   RoutineHandle moving;
   int journeys = 0;

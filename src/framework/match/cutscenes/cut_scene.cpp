@@ -26,7 +26,7 @@ Steps<Wait> playWithDelays(Ref<CutSceneAction> action, CutsceneContextPtr contex
   if (action && !context->SkipToEnd && action->postDelay > 0) co_yield Seconds{action->postDelay};
 }
 
-// Ends whatever waits for another signal.
+// The signal that ends all waiting, whatever signal is awaited.
 constexpr const char* skipped = "Skipped";
 
 Steps<Wait> waitForSignal(Ref<MirrelView> view, std::string signal) {

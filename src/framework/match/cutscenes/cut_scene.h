@@ -18,18 +18,17 @@ struct ShowCutScene;
 }
 
 // A cut-scene is a short presentation on the table: an object of a scene file, with one component for each thing that
-// happens, in their order (actions.h). The rules ask for it by its key, a piece plays it when it is clicked, and one
-// may play another.
+// happens, in their order (actions.h). The rules, a click on a piece, or another cut-scene can start it by its key.
 
 namespace framework::match {
 
 class CutScene;
 
-// What a cut-scene runs with. One that it plays within itself shares it.
+// The state of a running cut-scene. If an action of the cut-scene plays another cut-scene, both share this state.
 struct CutsceneContext {
-  // Asked after each action; without it the cut-scene ends there.
+  // Checked after each action. If this is false, the cut-scene ends there.
   bool ShouldContinue = true;
-  // Nobody waits for what is still going on.
+  // If this is true, the cut-scene no longer waits for the action that is playing.
   bool SkipToEnd = false;
 };
 using CutsceneContextPtr = std::shared_ptr<CutsceneContext>;
@@ -39,12 +38,12 @@ class CutSceneAction : public Component {
  public:
   float initialDelay = 0;
   float postDelay = 0;
-  // Whether the next action comes after this one, or beside it.
+  // Whether the next action begins only when this one has ended.
   bool wait = true;
 
-  // May be none.
+  // Returns a command that has to run for this action, or nullptr if there is nothing to wait for.
   virtual CommandPtr Play(const CutsceneContextPtr&) { return Play(); }
-  // How it shows in the list of a cut-scene.
+  // Returns the action's line in CutScene::Describe().
   virtual std::string Describe() const = 0;
 
   RECORD(CutSceneAction);
@@ -53,7 +52,8 @@ class CutSceneAction : public Component {
   virtual CommandPtr Play() { return nullptr; }
 };
 
-// The run of one action, with its delays. What it has begun runs on when nobody waits for it any more.
+// Runs one action with its delays. If the cut-scene is skipped, the command doesn't wait for the action any more, but
+// the action continues.
 class CutSceneCommand final : public Command {
  public:
   CutSceneCommand(CutSceneAction& action, CutsceneContextPtr context) : action(&action), context(std::move(context)) {}
@@ -79,11 +79,11 @@ class CutSceneExecuteSerial final : public Command {
 class CutScene final : public Component {
  public:
   std::string key;
-  // Not by the player, when it sets the stage for what follows.
+  // Whether the player may skip the cut-scene. Should be false if it prepares what follows.
   bool canBeSkipped = true;
 
   CommandPtr GetCutScene(CutsceneContextPtr context) const;
-  // One line for each action, for the author.
+  // Returns one line for each action, for the log.
   std::string Describe() const;
 
   RECORD(CutScene);
@@ -92,7 +92,7 @@ class CutScene final : public Component {
   void onAwake() override;
 };
 
-// Remembers which cut-scenes aren't wanted any more: those that were skipped. It may outlive the match.
+// Remembers which cut-scenes were skipped, so that they aren't played again. It may outlive the match.
 class CutSceneSession final : public Component {
  public:
   void Add(const CutScene& skipped) { ignoredScenes.insert(skipped.key); }
@@ -104,32 +104,33 @@ class CutSceneSession final : public Component {
   std::set<std::string> ignoredScenes;
 };
 
-// The service that knows the cut-scenes of the scene. Named signals lead from one action to another, and from clips to
-// them, through its view: one that comes before anybody waits for it is lost.
+// The service that finds and plays the scene's cut-scenes. An action can wait for a named signal, which another action
+// or an animation clip gives. Signals go through `signalView`. A signal that comes before anybody waits for it is lost.
 class CutSceneManager final : public Component, public IPauseCommandQueue, public IQuibHoverHandler {
  public:
   Ref<MirrelView> signalView;
-  // Active while the rules wait for a cut-scene: a button to skip it.
+  // A button to skip the cut-scene. Active while Present() shows a cut-scene that may be skipped.
   Ref<SceneObject> whilePlaying;
 
-  // Throws where the scenes have none.
+  // Throws if no scene has this service.
   static CutSceneManager& Get();
 
-  // In place of an earlier one of that key.
+  // Replaces an earlier cut-scene with the same key.
   void AddCutScene(CutScene& scene) { scenes[scene.key] = &scene; }
   CutScene* CutSceneForKey(const std::string& key) const;
-  // Does nothing for an unknown key, or one that was skipped before.
+  // The returned command does nothing if the key is unknown, or if the cut-scene was skipped before.
   CommandPtr PlayCutScene(const std::string& key, CutsceneContextPtr context);
 
   void EmitSignal(const std::string& signal) { signalView->AnimationSignal(signal); }
-  // Until the next such signal, or the end of the scene.
+  // Waits until this signal comes, a cut-scene is skipped, or the scene ends.
   Steps<Wait> WaitForSignal(std::string signal);
 
-  // One that the rules wait for. The player may skip it, and what it was waiting for.
+  // Plays a cut-scene for the rules. Skipping it also ends all waiting for signals.
   Steps<Wait> Present(std::string key);
   void Skip();
 
-  // One that the player has begun. The match goes on when it is over, or has taken long enough.
+  // Plays a cut-scene that the player has started. Meanwhile, the match is paused. But if the cut-scene takes longer
+  // than a few seconds, the match continues before it is over.
   void PlayForPlayer(const std::string& key);
   bool PauseDequeue() const override;
   bool BlocksHover() const override { return presentedContext != nullptr; }
@@ -148,7 +149,8 @@ class CutSceneManager final : public Component, public IPauseCommandQueue, publi
   Subscription pausing;
 };
 
-// The rules ask for a cut-scene, and go on when it is over. Without a key, the one that is shown goes away.
+// Plays the cut-scene that the rules ask for, and waits until it is over. If the rules give no key, skips the cut-scene
+// that is playing.
 class ShowCutSceneCommand final : public Command, public IKavonFXCommand {
  public:
   explicit ShowCutSceneCommand(const ShowCutScene& message);
@@ -161,7 +163,8 @@ class ShowCutSceneCommand final : public Command, public IKavonFXCommand {
   const std::string cutSceneKey;
 };
 
-// On the view of a piece: a click plays a cut-scene. So do keys and gamepads, if there is a Selectable beside it.
+// Plays a cut-scene when the piece view on its object is clicked. Keys and gamepads work, too, if the object has a
+// Selectable.
 class ShowCutSceneOnClick final : public Component, public ClickHandler, public SubmitHandler {
  public:
   std::string cutSceneKey;
@@ -173,7 +176,7 @@ class ShowCutSceneOnClick final : public Component, public ClickHandler, public 
   RECORD(ShowCutSceneOnClick);
 };
 
-// Gives a signal each time that the camera has moved and sees it.
+// Gives a signal each time the camera has moved and sees this object.
 class EmitSignalWhenVisible final : public DirtyBehaviour {
  public:
   std::string signal;

@@ -8,30 +8,30 @@
 #include "framework/match/match.h"
 #include "platform/geometry.h"
 
-// How scene files name what lies on the table: "BoardNode_8/Sawmill" is the first sawmill in that clearing, and
-// "Deck" a pile of the playmat.
+// Finds pieces and piles by the paths that scene files use: "BoardNode_8/Sawmill" is the first sawmill in clearing 8,
+// and "Deck" is a pile of the playmat.
 
 namespace framework::match {
 
-// None where the match has no such entity, or hasn't come yet.
+// Returns the entity at this path, or nullptr if there is none or no match yet.
 EntityComponent* PieceAt(std::string_view path);
-// What shows it on the table, or none.
+// Returns the view that shows the entity on the table, or nullptr.
 EntityView* ViewAt(std::string_view path);
 
 // Where a point of an object is seen, in pixels of the window.
 vec2 ScreenPositionOf(const SceneObject& object, vec3 offset = {});
 
-// Stands where such a piece is seen, also when that moves on: for what looks at it, or is put up there.
+// Moves its object along with a piece, for cameras that look at the piece and for effects that are shown there.
 class StandsAtPiece final : public Component {
  public:
   std::string path;
   vec3 offset{0};
-  // About how many seconds it takes to another place. 0: none.
+  // About how many seconds the object takes to follow the piece. If this is 0, it follows at once.
   float glideTime = 0;
 
-  // From now on at another piece.
+  // Makes the object follow another piece from now on.
   void GoTo(std::string newPath) { path = std::move(newPath); }
-  // Where it stands. It may not have had its first frame yet.
+  // Returns the object's position, which is right even before its first frame.
   vec3 Place();
 
   RECORD(StandsAtPiece);

@@ -63,7 +63,7 @@ class WaitForMouseCommand final : public Command {
   Steps<Wait> execute() override {
     auto* const input = Finder::TryFind<InputManager>();
     if (!input) co_return;
-    // The press that has led here isn't the one that is awaited.
+    // The press that has led to this command doesn't count.
     co_yield NextFrame{};
     co_yield runtime::Until{[] {
       auto* now = Finder::TryFind<InputManager>();
@@ -103,7 +103,9 @@ void UIArrow::Show(vec2 source, vec2 target, bool showReticle) {
   reticle->alpha = showReticle ? 1 : 0;
 }
 
-// Beyond the one length the body keeps what it has without being stretched.
+// Makes the body `length` long. There are two ways to do this. Up to `bodyStretchZeroLength`, the body's size is
+// changed, and its scale stays 1. From `bodyStretchOneLength` on, the size stays the same, and the body is scaled,
+// which stretches its picture. Between the two lengths, the scale gradually takes over.
 void UIArrow::stretchBody(float length) const {
   float scale = 1;
   if (bodyStretchOneLength > 0 && length >= bodyStretchZeroLength && bodyStretchZeroLength <= bodyStretchOneLength) {

@@ -19,11 +19,12 @@ namespace framework::match {
 
 using ArrowID = ID<struct ArrowIDKind>;
 
-// An arrow from the first of these entities to the last. With a single one it comes from where the scene has it begin.
+// Shows an arrow from the first entity in `EntityIDs` to the last. If there is only one entity, the arrow begins at the
+// `origin` of the ArrowPresenter.
 struct ShowArrow final : ClientAction {
   std::vector<EntityID> EntityIDs;
   ArrowID Handle;
-  std::string AdditionalParams;  // "reticle": the goal is marked as well
+  std::string AdditionalParams;  // with "reticle", the target is marked as well
   std::shared_ptr<LocalizableText> Label;
   std::int64_t WaitMilliseconds = 0;
   OrderedMap<std::string, std::string> Kwargs;
@@ -39,29 +40,31 @@ struct HideArrow final : ClientAction {
   DESCRIBED(HideArrow);
 };
 
-// Nothing more is shown until the player has pressed somewhere.
+// Makes the actions after it wait until the player has pressed somewhere.
 struct WaitForMouse final : ClientAction {
   DESCRIBED(WaitForMouse);
 };
 
-// Points from one place of the screen to another, with a body that stretches and a tail that fades. Lengths are in the
-// units of its canvas.
+// An arrow from one place on the screen to another. Its body stretches with the distance, and its tail fades if the
+// distance is short. Lengths are in the units of its canvas.
 class UIArrow final : public Component {
  public:
-  // The whole; what is turned, from the tail on; the point, which is moved to the end.
+  // `arrowRoot` contains the whole arrow. `rotationRoot` is placed at the start of the arrow and turned towards the
+  // target. `headRoot` is moved to the end of the arrow.
   Ref<SceneObject> arrowRoot, rotationRoot, headRoot;
   Ref<CanvasGroup> head, tailGroup;
-  // Marks the goal in place of the point.
+  // Marks the target. It replaces the head if the arrow is short.
   Ref<CanvasGroup> reticle;
   Ref<Particles> reticleEmitter;
   float reticleFadeDuration = 0.25f;
-  // Cuts the body, which is longer, and may be stretched.
+  // The visible part of the arrow's body, which grows with the arrow. If it is longer than `bodyStretchZeroLength`, its
+  // picture is stretched.
   Ref<SceneObject> bodyMask;
   float maskHeightOffset = -120;
   float bodyStretchZeroLength = 250, bodyStretchOneLength = 750, maxUnstretchedBodyLength = 512;
   float tailAlphaZeroLength = 120, tailAlphaOneLength = 240;
 
-  // Pixels of the window.
+  // Both points are in pixels of the window.
   void Show(vec2 source, vec2 target, bool showReticle);
   void Hide();
 
@@ -81,10 +84,10 @@ class UIArrow final : public Component {
 class ArrowPresenter final : public Component {
  public:
   Ref<UIArrow> arrow;
-  // Stands in the middle of the arrow, where that has a label.
+  // The sign in the middle of the arrow. Hidden if the arrow has no label.
   Ref<SceneObject> sign;
   Ref<Label> label;
-  // Where an arrow comes from that has a goal only.
+  // The start of arrows that have only a target.
   Ref<SceneObject> origin;
 
   void Add(const ShowArrow& shown);
@@ -106,7 +109,8 @@ class ArrowPresenter final : public Component {
   OrderedMap<ArrowID, ArrowData> arrows;
 };
 
-// For trying an arrow: it follows each press, outside of a match. With the left Control key it has a reticle.
+// For testing an arrow outside of a match: the arrow follows each press, and has a reticle while the left Control key
+// is held.
 class UIArrowTester final : public Component {
  public:
   RECORD(UIArrowTester);

@@ -10,8 +10,9 @@
 #include "foundation/messages/client_events.h"
 #include "framework/match/match.h"
 
-// The rules can say beforehand what the client is to do when the player does something: they install a response to an
-// event. What the player has done is a trigger, which knows the events that it matches.
+// The rules can tell the client in advance what to do when the player does something or is asked something, by
+// installing a response to a ClientEvent. When this happens, the client creates a ClientTrigger, and plays the
+// responses whose events match the trigger.
 
 namespace framework::match {
 
@@ -33,14 +34,14 @@ struct OrClientEvent final : ClientEvent {
   DESCRIBED(OrClientEvent);
 };
 
-// Something that must hold on the client's table.
+// A condition on the match as the client currently shows it.
 struct ConditionalState : Object {
   virtual bool Satisfied() const = 0;
 
   DESCRIBED(ConditionalState);
 };
 
-// A pile has so many children at least.
+// Satisfied while a pile has at least `count` children.
 struct PileHolds final : ConditionalState {
   std::string path;  // see cutscenes/pieces.h
   int count = 1;
@@ -51,7 +52,7 @@ struct PileHolds final : ConditionalState {
   DESCRIBED(PileHolds);
 };
 
-// The player is asked something while all of these hold.
+// Happens when the player is asked something, if all `StateChecks` are satisfied at that moment.
 struct StateCheckEvent final : ClientEvent {
   std::vector<std::shared_ptr<ConditionalState>> StateChecks;
 
@@ -62,8 +63,8 @@ struct StateCheckEvent final : ClientEvent {
   DESCRIBED(StateCheckEvent);
 };
 
-// The player has answered the prompt bar, whose OK button is 0 and whose other one is 1; or has clicked on a piece that
-// plays a cut-scene, with 0.
+// Happens when the player clicks a button of the prompt bar, or a piece that plays a cut-scene. `Key` is the key of the
+// prompt or of the cut-scene. `Choice` is 0 for the OK button, 1 for the other button, and 0 for a piece.
 struct CustomChoiceSelected final : ClientEvent {
   std::string Key;
   int Choice = 0;
@@ -73,12 +74,13 @@ struct CustomChoiceSelected final : ClientEvent {
   DESCRIBED(CustomChoiceSelected);
 };
 
-// The player is about to end the turn, and to draw.
+// Happens when the player is asked something and could end the turn. It is named after the cards that players draw at
+// the end of their turns.
 struct PreDrawSelection final : ClientEvent {
   DESCRIBED(PreDrawSelection);
 };
 
-// ---- What the player does
+// ---- Triggers: what has happened
 
 class ClientTrigger : public Request {
  public:
@@ -104,19 +106,19 @@ class PreDrawSelectionTrigger final : public ClientTrigger {
   bool matches(const ClientEvent& event) const override;
 };
 
-// The player is asked something.
+// Created when the player is asked something.
 class QuestionTrigger final : public ClientTrigger {
  private:
   bool matches(const ClientEvent& event) const override;
 };
 
-// The service that keeps what the rules have installed, and plays it.
+// The service that keeps and plays the responses that the rules have installed for ClientEvents.
 class ClientEventResponses final : public Component {
  public:
   void Install(std::shared_ptr<const ClientEventResponse> response);
   void Uninstall(ClientEventResponseID handle) { responses.erase(handle); }
 
-  // Plays the actions of all that match, one after the other.
+  // Plays the actions of all responses whose events match, one after the other.
   void Respond(const ClientTrigger& trigger);
 
   RECORD(ClientEventResponses);

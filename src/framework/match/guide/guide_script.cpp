@@ -20,8 +20,8 @@
 #include "game/setup/match_init_data.h"
 #include "tutorials/script/screenplay.h"
 
-// The learner has three warriors in the corner 8. A single warrior of the Skerra stands next to it, in 7, and takes no
-// turns. Marching there and defeating it is all that there is to do.
+// The learner has three warriors in clearing 8, a corner. A single warrior of the Skerra stands next to it, in clearing
+// 7, and takes no turns. Marching there and defeating it is all that there is to do.
 namespace framework::match {
 namespace {
 
@@ -56,7 +56,7 @@ Beat Popup(std::string text, std::string title, bool blocking = false) {
   return [=](const Stage& stage) { return Make<ShowTutorialPopup>(text, title, blocking, stage.match); };
 }
 
-// Sends what is made of the match when the time has come.
+// Sends the message that `make` creates when the script gets to this point.
 template <class MakeMessage>
 Beat Tell(MakeMessage make) {
   return [=](const Stage& stage) { return Send(make(stage), stage.match); };
@@ -65,7 +65,8 @@ Beat Tell(MakeMessage make) {
 using Events = std::vector<std::shared_ptr<ClientEvent>>;
 using Actions = std::vector<std::shared_ptr<ClientAction>>;
 
-// In place of an earlier response with that handle.
+// Returns the message that makes the client play `actions` when `event` happens, in place of an earlier response with
+// the same handle.
 auto respond(ClientEventResponseID handle, std::shared_ptr<ClientEvent> event, Actions actions) {
   const auto response = Make<ClientEventResponse>();
   response->event = std::move(event);
@@ -95,13 +96,14 @@ std::shared_ptr<ShowArrow> arrowToGoal(const Stage& stage) {
   return arrow;
 }
 
-// The tour waits until the recruiter is clicked. The arrow goes with that, or with whatever else the learner does.
+// Points an arrow at the recruiter, because the tour waits until the learner clicks the recruiter. The arrow disappears
+// with this click. If the tour is skipped, the arrow disappears when the next question comes.
 ActionPtr PointOutRecruiter(const Stage& stage) {
   const auto arrow = Make<ShowArrow>();
   arrow->EntityIDs = {Require(Within(Node(home), EntityNames::Recruiter), stage).entityID};
   arrow->Handle = tourArrow;
   arrow->Label = Make<LocalizableText>("framework.guide.arrow.recruiter");
-  arrow->WaitMilliseconds = 2500;  // the camera is there
+  arrow->WaitMilliseconds = 2500;  // the camera has arrived by then
   const auto end = respond(endsTheTour, Make<AnyClientEvent>(),
                            {Make<HideArrow>(tourArrow), Make<UninstallEventResponse>(endsTheTour)});
   return AsAction({Send(end, stage.match), Send(arrow, stage.match)}, stage.match);
@@ -109,7 +111,7 @@ ActionPtr PointOutRecruiter(const Stage& stage) {
 
 ActionPtr FreeCamera(const Stage& stage) { return ReleaseCamera(stage.match); }
 
-// What the client is to do when the learner uses the prompt bar, or forgets about it.
+// Tells the client how to respond when the learner uses the prompt bar, or could end the turn too early.
 ActionPtr Advise(const Stage& stage) {
   const auto pressed = [](int button) { return Make<CustomChoiceSelected>(OstrelPrompts::Daylight, button); };
   const auto haveMet = Make<StateCheckEvent>(std::vector<std::shared_ptr<ConditionalState>>{
@@ -126,7 +128,7 @@ ActionPtr Advise(const Stage& stage) {
           tell(respond(endsTheAdvice, haveMet,
                        {Make<ShowHighlightMessage>(road, false), Make<ShowHighlightMessage>(goalGlow, false),
                         Make<UninstallEventResponse>(showsTheWay), Make<UninstallEventResponse>(endsTheAdvice),
-                        // From now on, whoever could end the turn is reminded.
+                        // From now on, the opponent's clearing glows whenever the learner could end the turn.
                         respond(holdsBack, Make<PreDrawSelection>(), {glow})})),
       },
       stage.match);
@@ -165,7 +167,7 @@ Lesson GuideLesson() {
               Once(5, "PostBattle",
                    {
                        Tell([](const Stage&) { return Make<ShowHighlightMessage>(goalGlow, false); }),
-                       // Home, as the place of each seat has its number in its name.
+                       // Moves the camera home. "{0}" stands for the number of the learner's seat.
                        [](const Stage& stage) {
                          return TransitionCamera("Seat{0}", stage.match, stage.learner.accountID);
                        },

@@ -20,7 +20,7 @@ Steps<Wait> hidePromptBar() {
   if (auto* bar = Finder::TryFind<PromptRenderer>()) co_yield Each(bar->Hide());
 }
 
-// All that stands over the board in a match.
+// Returns the game's panels over the board, and the tray.
 std::vector<Ref<CanvasGroup>> panels() {
   std::vector<Ref<CanvasGroup>> groups;
   const auto* line = Finder::TryFind<SelectionPromptRenderer>();

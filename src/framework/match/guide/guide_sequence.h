@@ -5,8 +5,8 @@
 
 namespace framework::match {
 
-// What the Guide shows between two questions. Nothing else is on the screen meanwhile: the prompt bar goes first, and
-// the panels are hidden while a cut-scene plays.
+// The sequence in which a ScenarioCutScene shows its cut-scene. Hides the prompt bar first, and the panels while the
+// cut-scene plays, so that they don't cover the table.
 class GuideSequence final : public KavonGenericSequence {
  public:
   static constexpr const char* Name = "Guide";

@@ -16,7 +16,7 @@ void MatchStage::onAwake() {
   loads = Scenes::Main().OnLoaded.Listen([this](const Scene&, LoadMode) { setUp(); });
 }
 
-// The board comes last, when it is known which match this is.
+// Adds the stage if it is for this match, which is only known once the scene of the board is loaded.
 void MatchStage::setUp() {
   const auto* hub = Finder::TryFind<KavonMatchHub>();
   if (standing || !hub || !hub->MatchData() || CurrentlyLoadedBoardMapLayout() == MapLayout::Invalid) return;

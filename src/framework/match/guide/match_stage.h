@@ -9,14 +9,15 @@
 
 namespace framework::match {
 
-// Whether a match of that scenario has ever been begun on this device, with a stage of its own.
+// Returns the preference that is set once a match of this scenario has begun on this device. Only works for scenarios
+// with a MatchStage of their own.
 PrefDefinition<bool> HasBegun(const std::string& scenario);
 
-// In a scene that outlives the matches: puts something on the table of each match, or only of those of a scenario. It
-// is there before the match has come, and goes with its scene.
+// Adds an object to the table of each match, or only to matches of one scenario. Must be in a scene that outlives the
+// matches. The object exists before the match arrives, and is destroyed with its scene.
 class MatchStage final : public Component {
  public:
-  // Empty: every match.
+  // If this is empty, every match gets the stage.
   std::string scenario;
   TemplatePtr stage;
 

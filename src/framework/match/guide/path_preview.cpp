@@ -22,8 +22,8 @@ ContainerView* containerAt(const std::string& path) {
   return pile ? ViewManager::Get().FindContainer(pile->ID()) : nullptr;
 }
 
-// Passing views. One that is still on its way when the others go, goes as it arrives; a preview that is ended takes all
-// with it.
+// The temporary views that fly in a preview. When the preview ends, the views that have arrived are destroyed at once,
+// and the others when they arrive. If the preview is interrupted, all are destroyed at once.
 struct Passing {
   struct View {
     Ref<UnitView> unit;
@@ -66,7 +66,7 @@ std::vector<Ref<UnitView>> PathPreviewMoveCommand::createViews(ContainerView& st
   std::vector<Ref<UnitView>> views;
   EntityComponent* source = preview.dataSourcePath.empty() ? start.Data() : PieceAt(preview.dataSourcePath);
   if (!source) return views;
-  // The previewed entities have views already, which the view manager goes on to know.
+  // Don't register the new views: the view manager must keep finding the views that the entities already have.
   const bool registers = std::exchange(start.registers, false);
   for (const int index : preview.childIndices) {
     if (index >= 0 && std::cmp_less(index, source->Children().size())) {
@@ -90,7 +90,7 @@ Steps<Wait> PathPreviewMoveCommand::execute() {
   start->AddPathToContext(*context);
   if (preview.path) context->Path = preview.path;
 
-  // The new views lie at the start as if they had been there all the time.
+  // Places the temporary views in the pile `start`, as if they had been there all the time.
   const std::vector<LocalTransform> origins = start->GetPositionsFor(*context);
   std::vector<UnitPositionPtr> waiting;
   for (std::size_t at = 0; at < context->views.size(); ++at) {

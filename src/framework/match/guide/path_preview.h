@@ -14,24 +14,26 @@ namespace framework::match {
 struct PathPreviewContext {
   std::string destinationPath;  // see cutscenes/pieces.h
   std::string sequenceName;
-  // Where the units set off, and whose children they stand for unless there is another source.
+  // The pile where the units start. They are copies of pieces in this pile, or in the pile `dataSourcePath` if that is
+  // set.
   Ref<ContainerView> startView;
   std::string dataSourcePath;
   std::vector<int> childIndices;
-  // In place of the one that such a move has.
+  // The path along which the units fly. If it isn't set, the pile where they start chooses one with AddPathToContext().
   TemplatePtr path;
-  float postDelay = 1;    // they stay so long after the last has arrived
-  bool hidePile = false;  // what lies at the destination isn't seen meanwhile
+  float postDelay = 1;    // how many seconds the units stay after the last has arrived
+  bool hidePile = false;  // hides what lies at the destination during the preview
 
   RECORD(PathPreviewContext);
 };
 
-// Shows with passing views where entities would go; neither the tree nor the piles notice. They go with the command.
+// Shows where entities would move, with temporary views that disappear when the command ends. Neither the entity tree
+// nor the piles change.
 class PathPreviewMoveCommand final : public Command {
  public:
   explicit PathPreviewMoveCommand(PathPreviewContext preview) : preview(std::move(preview)) {}
 
-  // All are at their places.
+  // Returns whether all units have arrived, or the command no longer waits for them.
   bool HasArrived() const { return arrived; }
 
  private:
@@ -42,11 +44,13 @@ class PathPreviewMoveCommand final : public Command {
   bool arrived = false;
 };
 
-// For buttons: shows a preview, until the question is answered that is open now.
+// Lets a button show the preview of a move: copies of pieces fly to the destination. If the current question ends, the
+// preview disappears as soon as they have arrived.
 class PathPreview final : public Component {
  public:
   PathPreviewContext context;
-  // In place of the context's view, which scene files can't name.
+  // Names the pile where the units start: see cutscenes/pieces.h. Used instead of `context.startView`, which can't be
+  // set in a scene file.
   std::string startPath;
 
   void Play();

@@ -21,7 +21,7 @@ namespace {
 
 constexpr std::string_view textsPrefix = "Playbill", castPrefix = "Cast";
 
-// The portraits ask for the faction.
+// Adds the faction to each player, because the portraits need it.
 class CastConfigurator final : public ISimpleEntityConfigurator {
  public:
   void ConfigurePlayer(EntityComponent& player, int) override {

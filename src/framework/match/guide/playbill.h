@@ -17,27 +17,28 @@ namespace framework::match {
 
 class SimpleEntities;
 
-// How a player is announced. Both are localization keys.
+// The localization keys of the two texts that announce a player, such as "You" and "with three warriors and a sawmill".
 struct PlaybillRole {
   std::string role, aside;
 
   RECORD(PlaybillRole);
 };
 
-// What the playbill of a match says. It travels as options of the match:
+// The texts of a match's playbill, which announces the players. They are sent as options of the match:
 //
 //   Playbill.title = framework.guide.playbill
 //   Cast.0 = {"role":"framework.guide.cast.self","aside":"framework.guide.cast.self.aside"}
 struct PlaybillTexts {
-  OrderedMap<std::string, std::string> texts;  // by the names of their labels
+  OrderedMap<std::string, std::string> texts;  // localization keys, by names such as "title"
   std::vector<PlaybillRole> cast;              // in the order of the turns
 
   static PlaybillTexts In(const OrderedMap<std::string, std::string>& options);
   void PackInto(OrderedMap<std::string, std::string>& options) const;
 };
 
-// Tells before the match who plays. For the objects below it the players come in the order of their turns, and all is
-// as it was at first: the match changes nothing here. It hides where the match has no such options.
+// Announces the players before the match. Stays hidden if the match's options have no texts about them. The
+// EntityObjects below it use a copy of the match's entities, which doesn't change during the match. In the copy, the
+// players are in the order of their turns.
 class Playbill final : public Component, public IEntitiesProvider {
  public:
   struct Row {
@@ -60,8 +61,10 @@ class Playbill final : public Component, public IEntitiesProvider {
   std::shared_ptr<SimpleEntities> entities;
 };
 
-// Beside an EntityObject: a text with a value of that entity, such as "{#}". The key may hold such values, too: see
-// client/match/renderers/entity_values.h.
+// Shows the localized text for `key`. If the text contains "{0}", `value` is shown there.
+//
+// Both `key` and `value` may contain placeholders for data of an entity, such as "{#}" for the number of its children:
+// see client/match/renderers/entity_values.h. The EntityObject on the same object chooses this entity.
 class PlaybillLine final : public Subscriber<EntityComponent> {
  public:
   std::string key, value;

@@ -21,7 +21,8 @@
 namespace framework::match {
 namespace {
 
-// One glance, so that the press that closes it does nothing else.
+// For this many seconds after it was closed, the popup still catches input, so that the closing press does nothing
+// else.
 constexpr double lastGlance = 0.025;
 
 std::string colored(std::string text) {
@@ -29,7 +30,8 @@ std::string colored(std::string text) {
   return Replace(text, "</b>", "</b></color>");
 }
 
-// A press on what stands in front, such as the settings, is meant for that.
+// Returns whether the player has pressed anywhere. False while something is in front of the popup, such as the
+// settings.
 bool anyPressStarted(const SceneObject& popup) {
   return OrThrow(popup.Find<CreateInputContext>()).IsActive() && InputManager::Find().AnyPressStarted();
 }

@@ -16,18 +16,20 @@ namespace framework::match {
 // The service that shows the wide popup of a lesson, until the player presses anywhere.
 class TutorialRenderer final : public Component {
  public:
-  // On the popup's top. A trigger of the title's name, if it has one, chooses its picture.
+  // The animator on the popup's top object. It can show another picture for each title: if it has a trigger with the
+  // same name as the title's localization key, this trigger is set when the popup appears.
   Ref<Animator> wideanimator;
   Ref<Label> widePromptText, titleText;
-  // Takes the input that is meant for what lies behind.
+  // Catches input, so that it doesn't reach what lies behind the popup.
   Ref<CanvasGroup> canvasGroup;
-  // So long it ignores all presses.
+  // How many seconds a new popup ignores all presses.
   float blockForSeconds = 0;
 
-  // A blocking popup lets its steps end at once, but stays until Close().
+  // Shows the popup, and waits until the player has closed it. If `blocking` is set, the player can't close the popup:
+  // it stays until Close() is called, and Show() doesn't wait for that.
   Steps<Wait> Show(std::string prompt, std::string title, std::string titleKey, bool blocking);
   void Close();
-  // For its button.
+  // Called by the popup's button, so that Show() ends.
   void TutorialPromptComplete() { tutorialPromptComplete = true; }
 
   RECORD(TutorialRenderer);
@@ -38,12 +40,13 @@ class TutorialRenderer final : public Component {
   bool tutorialPromptComplete = false;
 };
 
-// The service by which the rules reach the scene's own camera and popup.
+// The service through which the rules use the EnvironmentCameraManager and the TutorialRenderer.
 class StageDirector final : public Component, public IStageDirector {
  public:
-  // To a place of the EnvironmentCameraManager. With a player, "{0}" in its name stands for that one's seat.
+  // Moves the camera to a place of the EnvironmentCameraManager. "{0}" in the place's name stands for the seat number
+  // of the effect's player, if it has one.
   CommandPtr MoveCamera(const CameraTransitionEffect& effect) override;
-  // One without text and title closes the popup.
+  // Shows the popup, or closes it if `popup` has neither text nor title.
   CommandPtr Popup(const ShowPopup& popup) override;
 
   RECORD(StageDirector);

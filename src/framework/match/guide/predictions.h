@@ -10,24 +10,26 @@
 
 namespace framework::match {
 
-// Something that the client shows before the rules have said so.
+// Something that the client shows before the rules have confirmed it.
 class IPrediction {
  public:
   virtual ~IPrediction() = default;
-  // It has been shown to its end.
+  // Returns whether the prediction has been shown to its end.
   virtual bool Completed() const = 0;
-  // What takes it back, or none.
+  // Returns the command that undoes the prediction, or nullptr.
   virtual CommandPtr GetRewindCommand() = 0;
 };
 using PredictionPtr = std::shared_ptr<IPrediction>;
 
-// The service that takes predictions back when the question ends during which they were made.
+// The service that undoes predictions: what was shown before the rules had confirmed it. At the end of a question, it
+// undoes all that were made meanwhile.
 class PrescienceAuthority final : public Component {
  public:
   void Add(PredictionPtr prediction) { predictions.push_back(std::move(prediction)); }
-  // Forgets them as they are.
+  // Forgets all predictions without undoing them.
   void Clear() { predictions.clear(); }
-  // Waits until all have completed, and then takes them back, the newest first. None when there are none.
+  // Returns a command that waits until all predictions have completed, then undoes them, the newest first. Returns
+  // nullptr if there are none.
   CommandPtr GetRewindCommandAndClear();
 
   RECORD(PrescienceAuthority);

@@ -30,7 +30,8 @@ std::optional<std::string> wordsOf(const std::string& key) {
   return key.empty() ? std::nullopt : std::optional(L::LT(key));
 }
 
-// The bar has slid out before the next step has it slide in.
+// Shows the prompt bar during one step of a question. At the end of the step, the bar slides out before it slides in
+// again for the next step.
 class AskInPromptBar final : public SelectionCommand {
  public:
   using SelectionCommand::SelectionCommand;
@@ -56,7 +57,7 @@ void PromptRenderer::ShowPrompts(bool isOn) { animator->SetBool("OnScreen", isOn
 
 void PromptRenderer::Show(std::string prompt, std::optional<std::string> okText,
                           std::optional<std::string> cancelText) {
-  OnClicked.Clear();  // whoever listens from now on waits for this prompt
+  OnClicked.Clear();  // earlier listeners wait for an answer to the previous prompt
   Start(appear(std::move(prompt), std::move(okText), std::move(cancelText)));
 }
 
@@ -79,7 +80,7 @@ Steps<Wait> PromptRenderer::Hide() {
   if (runningShow || !animator->Object().ActiveSelf()) co_return;
   OnClicked.Clear();
   ResetClicks();
-  // The bar does it by itself, as whoever waits may go meanwhile.
+  // Run disappear() on this component, because the caller may be destroyed before it ends.
   if (hiding.Ended()) hiding = Start(disappear());
   co_yield hiding;
 }
@@ -114,14 +115,15 @@ void PromptsForQuestions::answer(const Row& row) {
   auto& bar = Finder::FindOrThrow<PromptRenderer>();
   const bool accepted = bar.Accepted;
   bar.ResetClicks();
-  // It may be answered again.
+  // The bar stays, and its buttons may be clicked again.
   answers = bar.OnClicked.Listen([this, &row] { answer(row); });
   (accepted ? row.onOk : row.onCancel).Raise();
   if (auto* responses = Finder::TryFind<ClientEventResponses>())
     responses->Respond(CustomChoiceTrigger(row.prompt, accepted ? 0 : 1));
 }
 
-// The steps of a turn that the Guide teaches. Some have no kind of their own.
+// Makes the prompt bar appear during the kinds of steps below, which occur in the turn that the lesson "Guide" teaches.
+// Some of these steps have the kind "".
 void RegisterPromptBar() {
   SelectionNodeCommands().Register<AskInPromptBar>(
       {"", "BasicEntityList", "ChooseClearingToMoveTo", "EntityListTargetInformation"});

@@ -19,8 +19,8 @@ class SelectionNode;
 
 namespace framework::match {
 
-// The service that shows a sentence with up to two buttons. The bar slides in and out by its animator, whose object is
-// its top. A show wins over a hide that has begun; a hide that comes while the bar appears does nothing.
+// The service that shows a bar with a sentence and up to two buttons. The animator, on the bar's top object, slides it
+// in and out. Show() also works while the bar slides out, but Hide() does nothing while it slides in.
 class PromptRenderer final : public Component {
  public:
   Ref<Animator> animator;
@@ -28,13 +28,13 @@ class PromptRenderer final : public Component {
   Ref<Button> okButton, cancelButton;
   Ref<SceneObject> buttonBox;
 
-  // Raised by one click, after which nobody listens any more.
+  // Raised when a button is clicked, which also removes all listeners.
   runtime::Event<> OnClicked;
   bool Accepted = false, Cancelled = false;
 
-  // Whether the bar is on the screen at all.
+  // Sets whether the bar may be on the screen. Show() allows it again.
   void ShowPrompts(bool isOn);
-  // A button without a text isn't there.
+  // A button without a text is hidden.
   void Show(std::string prompt, std::optional<std::string> okText, std::optional<std::string> cancelText);
   Steps<Wait> Hide();
 
@@ -54,15 +54,20 @@ class PromptRenderer final : public Component {
   RoutineHandle hiding;
 };
 
-// What the bar says to the steps of a question, by the keys of their prompts. The rules may have installed responses to
-// its answers: a CustomChoiceSelected of that key. A FlavoredSelectionNodeCommandFactory beside it shows and hides it.
+// Chooses what the prompt bar says during a step of a question. The bar shows the `text` of the row whose `prompt` is
+// the localization key of the step's own text, or of the question's if the step has none.
+//
+// When the player clicks a button of the bar, a CustomChoiceSelected event happens. Its `Key` is the `prompt` of the
+// row. The client then plays the responses that the rules have installed for it: see client_triggers.h. A
+// FlavoredSelectionNodeCommandFactory on the same object shows and hides the bar.
 class PromptsForQuestions final : public Component {
  public:
   struct Row {
     std::string prompt;
     std::string text;
     std::string ok, cancel;
-    // Only while this pile has so many children at least. The first row that fits counts.
+    // If `pile` is set, the row is only used while this pile has at least `atLeast` children. If several rows fit, the
+    // first one is used.
     std::string pile;
     int atLeast = 1;
     SceneEvent<> onOk, onCancel;
@@ -71,7 +76,7 @@ class PromptsForQuestions final : public Component {
   };
   std::vector<Row> rows;
 
-  // Does nothing for a step without a row.
+  // Shows the texts of the first row that fits this step of a question. Does nothing if no row fits.
   void Ask(const SelectionNode& node);
 
   RECORD(PromptsForQuestions);

@@ -7,8 +7,8 @@
 #include "framework/match/match.h"
 #include "platform/scene/template.h"
 
-// The rules that a scene file adds to a scripted match: a tree of components, each of which makes an action of itself.
-// The actions keep no link to the tree.
+// Rules that a scene file adds to a scripted match: a tree of components, each of which creates an action. The actions
+// don't refer to the tree afterwards.
 
 namespace framework::match {
 
@@ -19,7 +19,7 @@ class ScenarioAction : public Component {
   RECORD(ScenarioAction);
 };
 
-// Shows a cut-scene to everybody. The rules go on at once; what they tell afterwards is shown when it is over.
+// Shows a cut-scene to all players. The rules go on at once, but what they do next is shown only after the cut-scene.
 class ScenarioCutScene final : public ScenarioAction {
  public:
   std::string cutSceneKey;
@@ -28,7 +28,7 @@ class ScenarioCutScene final : public ScenarioAction {
   RECORD(ScenarioCutScene);
 };
 
-// One after the other.
+// Runs its actions one after the other.
 class ScenarioActionGroup : public ScenarioAction {
  public:
   bool disable = false;
@@ -38,11 +38,11 @@ class ScenarioActionGroup : public ScenarioAction {
   RECORD(ScenarioActionGroup);
 
  protected:
-  // None while it is disabled.
+  // Returns an empty list if the group is disabled.
   std::vector<ActionPtr> GetActions(Match& match) const;
 };
 
-// Each time an event of the rules happens.
+// Runs its actions each time this event of the rules happens.
 class ScenarioWhen final : public ScenarioActionGroup {
  public:
   std::string eventName;
@@ -51,7 +51,7 @@ class ScenarioWhen final : public ScenarioActionGroup {
   RECORD(ScenarioWhen);
 };
 
-// The next time only.
+// Runs its actions once, when this event of the rules happens.
 class ScenarioWhenOnce final : public ScenarioActionGroup {
  public:
   std::string eventName;
@@ -60,7 +60,8 @@ class ScenarioWhenOnce final : public ScenarioActionGroup {
   RECORD(ScenarioWhenOnce);
 };
 
-// As a player's turn begins, when so many turns have been played.
+// Runs its actions once, when the player with the index `playerNum` begins a turn, and all players together have played
+// `turn` turns so far.
 class ScenarioTurn final : public ScenarioActionGroup {
  public:
   int playerNum = 0;
@@ -70,7 +71,7 @@ class ScenarioTurn final : public ScenarioActionGroup {
   RECORD(ScenarioTurn);
 };
 
-// Each time an event happens, the first that responds to it.
+// Each time this event happens, runs the first of `scenarioActions` that responds to it.
 class ScenarioRunOnePerEvent final : public ScenarioActionGroup {
  public:
   std::string eventID;
@@ -79,7 +80,7 @@ class ScenarioRunOnePerEvent final : public ScenarioActionGroup {
   RECORD(ScenarioRunOnePerEvent);
 };
 
-// What the component at the top of a template makes.
+// Returns the action that a template describes with the ScenarioAction on its top object.
 ActionPtr ActionOf(const TemplatePtr& tree, Match& match);
 
 }  // namespace framework::match

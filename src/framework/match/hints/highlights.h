@@ -8,11 +8,12 @@
 #include "framework/match/match.h"
 #include "platform/animation/easing.h"
 
-// What scene files make known to the HighlightRenderer, through which the rules and cut-scenes reach it by keys.
+// Components that register parts of a scene file with the HighlightRenderer, where the rules and cut-scenes find them
+// by their keys.
 
 namespace framework::match {
 
-// The effects of a helper, by their own keys.
+// Registers all effects of an FXHelper with the HighlightRenderer, under the keys that they have in the FXHelper.
 class RegisterFxAsHighlights final : public Component {
  public:
   Ref<FXHelper> highlights;
@@ -25,7 +26,7 @@ class RegisterFxAsHighlights final : public Component {
   Subscription spawning;
 };
 
-// The view on this object.
+// Registers the view on this object with the HighlightRenderer, which finds it by `viewKey`.
 class RegisterViewAsHighlight final : public Component {
  public:
   std::string viewKey;
@@ -38,7 +39,7 @@ class RegisterViewAsHighlight final : public Component {
   Subscription spawning;
 };
 
-// For buttons and clips: sets a parameter of such a view.
+// Lets buttons and animation clips set an animation parameter of one of the HighlightRenderer's views.
 class FXPlayHighlight final : public Component {
  public:
   struct Highlight {
@@ -55,7 +56,7 @@ class FXPlayHighlight final : public Component {
   RECORD(FXPlayHighlight);
 };
 
-// At the top of an effect: it flies to such a view.
+// Makes an effect fly to the HighlightRenderer's view `viewKey`. Must be on the effect's top object.
 class FXFollow final : public Component {
  public:
   std::string viewKey;

@@ -8,10 +8,11 @@
 
 namespace framework::match {
 
-// On a control: a hint while a gamepad or keys have selected it.
+// Shows a hint on a control while the control is selected with a gamepad or keys.
 class SelectableHintActivator final : public Component, public SelectHandler, public DeselectHandler {
  public:
-  // At or below which there is a hinter; its own object unless set.
+  // The hint is shown by the first HintOwner on `hintRoot` or below it. If `hintRoot` isn't set, the search begins at
+  // this component's own object.
   Ref<SceneObject> hintRoot;
   std::string inputType = "Gamepad";
   std::string hintFlavor = HintManager::Default;
@@ -30,7 +31,7 @@ class SelectableHintActivator final : public Component, public SelectHandler, pu
   bool hintActive = false;
 };
 
-// A service: the same for the piece or card that is selected on the table.
+// The service that shows a hint on the piece or card that is selected with a gamepad or keys.
 class SelectionHintActivator final : public Component {
  public:
   std::string inputType = "Gamepad";
@@ -45,7 +46,7 @@ class SelectionHintActivator final : public Component {
   EntityID hinted;
 };
 
-// Tells others, whenever it appears, whether something is to be pointed at.
+// Each time it is enabled, raises OnShowHint if something should be pointed out, or else OnHideHint.
 class ButtonHinter : public Component {
  public:
   SceneEvent<> OnShowHint, OnHideHint;
@@ -57,7 +58,8 @@ class ButtonHinter : public Component {
   virtual bool showHinter() const = 0;
 };
 
-// A match with a stage of its own that hasn't been begun yet.
+// Points out a scenario until it was begun once. Only works for a scenario that has its own MatchStage, which records
+// that it was begun.
 class UnplayedScenarioHinter final : public ButtonHinter {
  public:
   std::string scenarioName;

@@ -41,7 +41,7 @@ HintView* HintOwner::markOf(const std::string& flavor) {
 void HintOwner::SetHint(const std::string& flavor, const std::string& strength, bool on) {
   HintView* mark = Knows(flavor) ? markOf(flavor) : nullptr;
   if (!mark) return;
-  // One that isn't seen may rest.
+  // If the mark was invisible, its animator may have to be enabled first.
   if (auto* resting = mark->Object().Find<AnimParamDependencies>())
     resting->SetBoolHandleDependencies(strength, on);
   else

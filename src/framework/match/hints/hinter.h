@@ -9,17 +9,18 @@
 #include "foundation/util/enum_names.h"
 #include "framework/match/match.h"
 
-// A hint is a small mark over a piece or a control, to draw the eye there. Its flavor says which of the marks of a
-// thing is meant, and its strength which bool of that mark's animator is on. (The game's own hints, of what can be
-// chosen, are in client/match/selection/hints.h.)
+// A hint is a small mark that draws attention to a piece or a control. Each piece or control can have several marks,
+// and the hint's flavor selects one of them. The hint's strength, such as "Weak", is the bool parameter that is
+// switched on in the mark's animator. (The game has other hints, which show what can be chosen: see
+// client/match/selection/hints.h.)
 
 namespace framework::match {
 
 class HintOwner;
 class HintView;
 
-// Instance: the mark is there from the start. Template: it comes from the pool when it is first needed, and goes back
-// when its animation has ended.
+// How the mark that shows a hint is created. Instance: the mark exists from the start. Template: the mark is taken from
+// a pool when the hint is shown, and goes back there when its animation has ended.
 VORN_ENUM(InstantiationMode, Instance, Template);
 
 struct HintViewModel {
@@ -27,15 +28,17 @@ struct HintViewModel {
   InstantiationMode instantiationMode = InstantiationMode::Template;
   Ref<HintView> instance;
   TemplatePtr Template;
-  Ref<SceneObject> container;  // for one from the pool; without it, the hinter's object
+  // The parent of the hint's mark, if that comes from a pool. If this isn't set, the parent is the HintOwner's object.
+  Ref<SceneObject> container;
 
   RECORD(HintViewModel);
 };
 
-// At the top of a mark, beside its animator.
+// The view of a mark, the small sign that shows a hint. Must be on the mark's top object, together with its animator.
 class HintView final : public MirrelView {
  public:
-  // For its clips, as they end. The second leaves a mark whose strength is on again.
+  // The animation clips of the mark call these functions when they end. Both return the mark to its pool, if it came
+  // from one. OnHintCompleteOnStrength() does nothing if the animator's parameter `strength` is true again.
   void OnHintComplete();
   void OnHintCompleteOnStrength(std::string strength);
 
@@ -44,41 +47,44 @@ class HintView final : public MirrelView {
  private:
   friend class HintOwner;
 
-  // Whose it is, while it is out of its pool; none for one that was there from the start.
+  // The owner that has taken this mark from its pool. nullptr for a mark that existed from the start.
   const HintOwner* borrower = nullptr;
 };
 
-// Has marks, and finds them by their flavors.
+// The base of the components that show hints on an object. Such a component has a list of hints, and finds each by its
+// flavor.
 class HintOwner {
  public:
-  // Of equal flavors the last counts.
+  // If several have the same flavor, the last one is used.
   std::vector<HintViewModel> hints;
-  // Answers for the flavors that this one lacks.
+  // Shows the hints of flavors that this owner doesn't have.
   Ref<HintOwner> fallback;
 
   virtual ~HintOwner() = default;
 
   bool Knows(const std::string& flavor) const;
 
-  // These do nothing for a flavor that nobody knows.
+  // These do nothing if neither this object nor its `fallback` has a hint of this flavor.
   void SetHint(const std::string& flavor, const std::string& strength, bool on);
   void SetTrigger(const std::string& flavor, const std::string& trigger);
 
  protected:
-  // The marks that came from the pool go.
+  // Puts the marks of the hints back into their pool, if they came from one.
   void endHints();
 
  private:
   virtual SceneObject& place() const = 0;
-  // One that went back to its pool may be anybody's.
+  // Returns nullptr for a mark that went back to its pool, because another owner may have it now.
   HintView* liveMark(const HintViewModel& model) const;
   HintView* markOf(const std::string& flavor);
 };
 
-// The marks of an entity, below its view. The manager knows it while that shows the entity on the default layer.
+// Shows the hints of an entity, such as a piece or a card. Belongs on the entity's view or below it. An entity can have
+// several views. The HintManager only uses the hinter of the ordinary view, which is on the default layer, and not that
+// of a copy, such as an enlarged card.
 class Hinter final : public Observer, public HintOwner {
  public:
-  // Made by the manager, in want of a better one.
+  // Whether the HintManager has added this Hinter, because the view had no suitable hint.
   bool IsCommon = false;
 
   void DirtyUpdate() override;
@@ -94,7 +100,7 @@ class Hinter final : public Observer, public HintOwner {
   EntityID entityID;
 };
 
-// Those of anything else, such as a button.
+// Shows the hints of something that isn't an entity, such as a button.
 class ViewHinter final : public Component, public HintOwner {
  public:
   RECORD(ViewHinter);
@@ -104,20 +110,21 @@ class ViewHinter final : public Component, public HintOwner {
   SceneObject& place() const override { return Object(); }
 };
 
-// The service that finds the hinter of an entity.
+// The service that shows hints on entities. It uses the Hinter that belongs to the entity's view.
 class HintManager final : public Component {
  public:
   static constexpr const char* Weak = "Weak";
   static constexpr const char* Hinted = "Hinted";
   static constexpr const char* Default = "Default";
 
-  // Has a Hinter at its top. A view gets it when it has none that knows a flavor.
+  // A template with a Hinter at its top. If an entity's view has no hint of the requested flavor, a copy of this
+  // template is added to the view.
   TemplatePtr commonHinter;
 
   void SetHint(EntityID entity, const std::string& flavor, const std::string& strength, bool on);
   void SetTrigger(EntityID entity, const std::string& flavor, const std::string& trigger);
 
-  // In place of an earlier one of that entity.
+  // Replaces an earlier hinter of this entity.
   void RegisterHinter(EntityID entity, Hinter& hinter) { hinters[entity] = &hinter; }
   void UnRegisterHinter(EntityID entity, const Hinter& hinter);
 

@@ -12,11 +12,12 @@ class Animator;
 class Label;
 }  // namespace platform
 
-// Bubbles of text that stand beside a thing for as long as it is held.
+// Bubbles of text that are shown beside an object while the player holds it pressed.
 
 namespace framework::match {
 
-// At the top of a bubble. The clip of the trigger "out" calls DestroyFromAnimation.
+// A bubble of text. Must be on the bubble's root object. The trigger "out" of `anim` starts an animation that calls
+// DestroyFromAnimation().
 class InfoView final : public Component {
  public:
   Ref<Label> label;
@@ -28,16 +29,16 @@ class InfoView final : public Component {
   RECORD(InfoView);
 };
 
-// The service that opens them, on its own canvas.
+// The service that opens bubbles of text, on the canvas `container`.
 class InfoViewManager final : public Component {
  public:
   TemplatePtr defaultViewTemplate;
   Ref<Canvas> container;
-  // How many seconds something must be held.
+  // How many seconds the player must hold an object before its bubble opens.
   float tapDuration = 0.1f;
 
-  // The text's key, what it is about, and a point of that. The bubble opens from there towards the middle of the
-  // screen, and so the offset counts towards it, too.
+  // Opens a bubble beside an object, with the localized text for `viewString`. The bubble extends towards the middle of
+  // the screen, and a positive `offset` moves it in the same direction.
   InfoView& Show(const std::string& viewString, const SceneObject& relativeTo, vec3 offset) const;
 
   RECORD(InfoViewManager);
@@ -47,7 +48,7 @@ class ShowInfoViewOnTapAndHold final : public Component, public PressHandler, pu
  public:
   std::string viewString;
   vec3 offset{0};
-  // Its own object unless set.
+  // If this isn't set, the bubble opens beside this component's object.
   Ref<SceneObject> relativeTo;
 
   void PointerPressed(PointerData&) override;

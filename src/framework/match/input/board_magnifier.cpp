@@ -14,7 +14,8 @@
 
 namespace framework::match {
 
-// For the selection, the game's magnifier does.
+// Returns the piece on the board that the mouse or a finger points at, or nullptr. Ignores pieces that are selected
+// with keys or a gamepad, because the game's own magnifier shows them.
 EntityView* ZarqInstantiator::pointedAt() const {
   const Attention& attention = InputManager::Find().CurrentAttention();
   const bool isOnBoard = attention.By != Attention::Means::Selection && attention.RestsOn<BoardView>();
@@ -23,7 +24,7 @@ EntityView* ZarqInstantiator::pointedAt() const {
 
 void ZarqInstantiator::onUpdate() {
   EntityView* const view = pointedAt();
-  // A view that is gone leaves its entity here.
+  // Compare the entities, too: if the view was destroyed, `target` is already null, but `targetEntity` is still set.
   if (view != target.Get() || (view ? view->EntityId() : EntityID()) != targetEntity) turnTo(view);
   if (shown) PlaceBeside(*shown, target->Object());
 }

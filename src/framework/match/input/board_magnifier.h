@@ -5,14 +5,14 @@
 
 namespace framework::match {
 
-// On a canvas: shows the piece on the board that the mouse rests on, or a finger is held on, enlarged and with a text
-// beside it. The template is chosen from content/framework/held/ by what the piece is; it has an EntityView, and a
-// child "Place" for the piece. The game's own magnifier is off meanwhile.
+// Enlarges the piece on the board that the mouse rests on or a finger is held on, with a text beside it. Must be on a
+// canvas. Each template in content/framework/held/ is for one kind of piece, and has an EntityView and a child "Place"
+// for the piece. The game's own magnifier is off while the player points at the piece.
 class ZarqInstantiator final : public Component {
  public:
   float mouseDelay = 0.3f, touchDelay = 0.5f;
 
-  // None while nothing is shown.
+  // Returns nullptr while nothing is shown.
   SceneObject* Shown() const { return shown.Get(); }
 
   RECORD(ZarqInstantiator);
@@ -25,7 +25,7 @@ class ZarqInstantiator final : public Component {
   Steps<Wait> showLater(TemplatePtr looks);
 
   Ref<EntityView> target;
-  EntityID targetEntity;  // views are pooled
+  EntityID targetEntity;  // the entity of `target`, recorded because the view may be reused for another entity
   Ref<SceneObject> shown;
   RoutineHandle waiting;
   Subscription gameMagnifierOff;

@@ -29,7 +29,7 @@
 namespace framework::match {
 namespace {
 
-// What the open question asks; empty while there is none.
+// Returns the id of the open question's prompt, or "?" if it has none. Empty without a question.
 std::string asked() {
   const SelectionNode* step = Selection::Get().CurrentChoice();
   if (!step) return {};
@@ -37,7 +37,8 @@ std::string asked() {
   return prompt ? prompt->id : "?";
 }
 
-// A finger covers what it drags, so the piece runs ahead of it, and lands where it is seen.
+// Returns the point where the dragged piece is shown and dropped. For a finger, this point is a bit higher than the
+// touch, because the finger would cover the piece.
 vec2 placeFor(const PointerData& pointer) {
   constexpr float inchesAhead = 0.4f;
   return pointer.position + vec2(0, pointer.pointerID >= 0 ? inchesAhead * ScreenResolution::DPI() : 0);
@@ -45,7 +46,7 @@ vec2 placeFor(const PointerData& pointer) {
 
 QuibClickAndDrag& board() { return Finder::FindOrThrow<QuibClickAndDrag>(); }
 
-// To its place, from where it was dropped.
+// Makes a unit fly from where it was dropped back to its place.
 void sendBack(UnitView& unit) {
   ContainerView* home = unit.Holder();
   const UnitPosition* place = home ? home->GetUnitPositionFor(unit) : nullptr;
@@ -101,12 +102,14 @@ void DraggableView::UpdateDrag(const PointerData& pointer) {
 
 void DraggableView::StopDrag(const PointerData& pointer) {
   dropped = true;
-  // It may have moved since the last frame. What was taken away lands beside the board.
+  // The pointer may have moved since the last frame. After an interrupted drag, a point outside of the window makes the
+  // piece go back.
   droppedAt = pointer.takenAway ? vec2(-1) : placeFor(pointer);
 }
 
-// The rules learn from where to move before they tell where to, which may take longer than the drag. When they ask for
-// something else first, such as an ally to go along, that is answered by hand.
+// Waits until the piece was dropped and the rules ask for its destination, then answers the question. The rules may ask
+// later than the drop, because they must first know where the move begins. If they ask for something else instead, such
+// as an ally to take along, the player answers that without dragging.
 Steps<Wait> DraggableView::followToItsPlace() {
   const double patience = Clock::Main().UnscaledTime() + 5;
   const auto mayChoose = [] { return asked() == Prompts::Destination && KavonSelectionResponder::Get().TakesInput(); };
@@ -129,7 +132,8 @@ Steps<Wait> DraggableView::followToItsPlace() {
   const std::shared_ptr<RootSelection> question = Selection::Get().CurrentOffer();
   if (target && responder.AttemptSubmitSelection(target)) {
     BoardgamePieceMonitor::Get().DropPiece(LockId);
-    // It lies there until the game has moved it, or asks for something else than how many go with it.
+    // Keep the piece where it was dropped until the game moves it or asks the next question. The question how many
+    // pieces go along doesn't count, because it belongs to this move.
     const auto isAnswered = [question] {
       return Selection::Get().CurrentOffer() == question || asked().empty() || asked() == Prompts::NumberToMove;
     };

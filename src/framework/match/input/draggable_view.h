@@ -11,21 +11,23 @@
 #include "client/ui/views/container_view.h"
 #include "framework/match/match.h"
 
-// Moving by hand: while the rules ask from where to move, the player's figures can be dragged to where they shall go.
+// Moving by hand: when the rules ask where a move begins, the player can drag a warrior or pawn to its destination.
 
 namespace framework::match {
 
-// On a unit's view. The drag answers from where, the drop answers where to; dropped anywhere else, the piece goes back.
+// Makes the unit view on its object draggable. Picking the unit up chooses where the move begins, and dropping it
+// chooses the destination. Dropped anywhere else, it goes back.
 class DraggableView final : public Component, public IDraggableObject, public ILockInputProcessing {
  public:
-  // Its name at the BoardgamePieceMonitor.
+  // The name with which this class locks the BoardgamePieceMonitor.
   static constexpr const char* LockId = "QuibClickAndDrag";
 
   bool StartDrag(const PointerData& pointer) override;
   void UpdateDrag(const PointerData& pointer) override;
   void StopDrag(const PointerData& pointer) override;
 
-  // Once it is dropped, nobody else answers for as long as the rules haven't asked where to.
+  // Blocks all input after the piece was dropped, until the rules ask for its destination. The place where it was
+  // dropped is then the answer.
   bool InputLocked() const override { return dropped && !answered; }
 
  private:
@@ -34,19 +36,21 @@ class DraggableView final : public Component, public IDraggableObject, public IL
   void end();
 
   std::optional<DraggedUnit> held;
-  // Where it was, and those are that stay.
+  // The pile that the piece comes from.
   Ref<ContainerView> home;
   vec2 droppedAt{0};
   bool dropped = false, answered = false;
-  // The question that it has answered for good, which waits for another drop: a lesson's can't be left.
+  // Dropping the piece anywhere but on a valid target usually cancels the move. If the move can't be canceled, as in a
+  // lesson, this is the question for the destination, which stays open. The player can answer it by dragging the piece
+  // again.
   std::shared_ptr<RootSelection> chosenFor;
   RoutineHandle following;
 };
 
-// The service that makes figures draggable when the question comes.
+// The service that makes the player's pieces draggable when the rules ask where a move begins.
 class DraggablePieces final : public Component {
  public:
-  // The paths of what was dropped nowhere.
+  // Chooses the path on which a piece flies back if it wasn't dropped on a valid target.
   Ref<PathProvider> waysBack;
 
   RECORD(DraggablePieces);
@@ -57,8 +61,8 @@ class DraggablePieces final : public Component {
   std::uint64_t seenVersion = 0;
 };
 
-// Of these entities the one whose view lies topmost under a point of the window, or none. What stands on a thing counts
-// as that thing, too.
+// Returns the entity from this list whose view is topmost under a point of the window, or an empty id. Pieces that
+// stand on an entity count as part of it.
 EntityID GetDroppedOver(const std::vector<EntityID>& entities, vec2 screenPoint);
 
 }  // namespace framework::match

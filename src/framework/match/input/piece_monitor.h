@@ -10,22 +10,24 @@
 namespace framework::match {
 
 // The service that knows which piece is being dragged, from where and to where. Observers are updated when it changes
-// (UpdateManager::UpdateMeWhenThisIsDirty). Whoever drags gives his name: until Clear() nobody else's calls count.
+// (UpdateManager::UpdateMeWhenThisIsDirty). Whoever drags a piece passes a name as `lockId`: until Clear(), calls with
+// other names do nothing.
 class BoardgamePieceMonitor final : public Component {
  public:
-  // Throws where the scenes have none.
+  // Throws if no scene has this service.
   static BoardgamePieceMonitor& Get();
 
-  // None from Clear() on. The second is the same piece once it is dropped.
+  // ActivePiece() returns the piece that was picked up, and CommittedPiece() returns it once it was dropped. Both
+  // return nullptr after Clear().
   UnitView* ActivePiece() const { return activePiece.Get(); }
   UnitView* CommittedPiece() const { return committedPiece.Get(); }
   ContainerView* OriginContainer() const { return activePieceOrigin.Get(); }
-  // What the piece would be dropped on, of those that it may be dropped on.
+  // Returns the valid target on which the piece would be dropped now, or an empty id.
   EntityID DropTarget() const { return dropTarget; }
   const std::vector<EntityID>& ValidTargets() const { return validTargets; }
   void SetValidTargets(std::vector<EntityID> targets);
 
-  // Takes the lock where it is free, and answers whether `inputId` has it.
+  // Reserves the monitor for `inputId` if it is free. Returns whether `inputId` has it now.
   bool Lock(const std::string& inputId);
   void PickUpPiece(UnitView& piece, const std::string& lockId);
   void SetDropTarget(EntityID target, const std::string& lockId);
@@ -44,10 +46,10 @@ class BoardgamePieceMonitor final : public Component {
   std::vector<EntityID> validTargets;
 };
 
-// On a canvas over the board: stands on what the piece would be dropped on.
+// Marks what the dragged piece would be dropped on. Must be on a canvas over the board.
 class DropTargetMark final : public DirtyBehaviour {
  public:
-  // What is seen of it, which is active only then.
+  // The visible part of the mark. Only active while there is something to mark.
   Ref<SceneObject> look;
 
   void DirtyUpdate() override;

@@ -20,14 +20,15 @@ class SequenceBuilder {
  public:
   using Commands = std::vector<CommandPtr>;
   using Test = std::function<bool(const CommandPtr&)>;
-  // Makes a step for a command, or none.
+  // Returns the command to play before, after or instead of the given one. To add nothing before or after it, returns
+  // nullptr.
   using Maker = std::function<CommandPtr(const CommandPtr&)>;
 
   explicit SequenceBuilder(Commands commands) : original(std::move(commands)), sequence(original) {}
 
   const Commands& Steps() const { return sequence; }
 
-  // Those of the class among the commands that it was made with, whatever has been edited since.
+  // Returns all commands of class T among those that were passed to the constructor, regardless of later edits.
   template <std::derived_from<Command> T>
   std::vector<std::shared_ptr<T>> All() const {
     std::vector<std::shared_ptr<T>> found;
@@ -38,20 +39,21 @@ class SequenceBuilder {
 
   SequenceBuilder& Prepend(CommandPtr step);
   SequenceBuilder& Append(CommandPtr step);
-  // One step in place of them all.
+  // Replaces all steps by a single one.
   SequenceBuilder& WrapEverything(const std::function<CommandPtr(Commands)>& wrap);
-  // Another step in place of each. The first and the last go on until the maker gives something else than the command.
+  // Replaces each step by the result of `replace`. WrapFirst() and WrapLast() replace only one step: the first or last
+  // one for which `replace` returns another command.
   SequenceBuilder& WrapAll(const Maker& replace) { return wrap(replace, /*all=*/true); }
   SequenceBuilder& WrapFirst(const Maker& replace) { return wrap(replace, /*all=*/false); }
   SequenceBuilder& WrapLast(const Maker& replace);
-  // Steps before and after those that match; either maker may be missing.
+  // Adds steps before and after the commands that match. Either maker may be empty.
   SequenceBuilder& BookendAll(const Test& matches, const Maker& before, const Maker& after) {
     return bookend(matches, before, after, /*all=*/true);
   }
   SequenceBuilder& BookendFirst(const Test& matches, const Maker& before, const Maker& after) {
     return bookend(matches, before, after, /*all=*/false);
   }
-  // Equals keep their order.
+  // Steps with equal keys keep their order.
   SequenceBuilder& SortBy(const std::function<int(const CommandPtr&)>& key);
 
  private:
@@ -62,7 +64,7 @@ class SequenceBuilder {
   Commands sequence;
 };
 
-// For its tests.
+// Returns whether a command is a T. Can be used as a Test.
 template <std::derived_from<Command> T>
 bool Is(const CommandPtr& command) {
   return dynamic_cast<const T*>(command.get());

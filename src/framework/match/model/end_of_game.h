@@ -7,7 +7,7 @@
 
 namespace framework::match {
 
-// Whether what a dialog shows belongs to a match that has just ended.
+// Holds whether a dialog is shown because a match has just ended.
 class EndOfGameViewModel final : public ManagedDataComponent {
  public:
   bool IsEndOfGame() const { return isEndOfGame; }
@@ -19,7 +19,7 @@ class EndOfGameViewModel final : public ManagedDataComponent {
   bool isEndOfGame = false;
 };
 
-// Switches a part of that dialog on only then, or with `inverse` only otherwise.
+// Makes a part of its dialog active only when a match has just ended, or with `inverse` only when it hasn't.
 class DisplayInEndOfGame final : public ManagedDataObserver<EndOfGameViewModel> {
  public:
   Ref<SceneObject> part;

@@ -6,16 +6,17 @@
 #include "foundation/json/class_info.h"
 #include "framework/match/match.h"
 
-// What a scene file binds to one entity of the match, by its place at the table: the SubscriptionProvider on the same
-// object gets the entity's data, once the match has come.
+// Components that bind an object of a scene file to one entity of the match, such as a player or a pile. The
+// SubscriptionProvider on the same object gets the entity's data once the match has arrived.
 
 namespace framework::match {
 
-// Above such objects: a tree in which they look, in place of the match's own.
+// Provides an entity tree of its own. The EntityObjects below this component look up their entities there, and not in
+// the tree of the match.
 class IEntitiesProvider {
  public:
   virtual ~IEntitiesProvider() = default;
-  // None until it is there.
+  // Returns nullptr until the tree exists.
   virtual const Entities* Tree() const = 0;
 };
 

@@ -10,10 +10,10 @@
 
 namespace framework::match {
 
-// For the persons at this device. The last one: the server has lost the match.
+// How a match has ended for the people at this device. CRASH means that the server has lost the match.
 VORN_ENUM(Outcomes, Draw, Lose, Win, CRASH);
 
-// How a match has ended, once it has.
+// Records how a match has ended. Outcome() is std::nullopt until then.
 class MatchEndModel final : public VersionedModel {
  public:
   static constexpr char CRASH[] = "ServerCrash";

@@ -20,7 +20,7 @@
 namespace framework::match {
 namespace {
 
-// What a service tells of its matches, of one on this device.
+// Converts the results of a match on this device to the message that a service sends at the end of a match.
 GameEnded endOf(const GameResults& results) {
   GameEnded end;
   for (const GameResultsEntry& entry : results.results)
@@ -29,7 +29,7 @@ GameEnded endOf(const GameResults& results) {
   return end;
 }
 
-// The person's name, or the faction that a computer plays.
+// Returns the name of the person who plays, or of the faction if a computer plays.
 std::string nameOf(const EntityComponent& player) {
   const std::string person = EntityValues().Fill(player, "{Person}");
   return person.empty() ? L::LT(EntityValues().Fill(player, "factionnames.{Faction}")) : EscapedName(ShownName(person));
@@ -47,7 +47,7 @@ void MatchTimeline::onStart() {
 
 void MatchTimeline::hear(const IGameMessage& message) {
   if (const auto* state = dynamic_cast<const SerializedGameState*>(&message)) {
-    // A match that was reloaded tells all anew.
+    // A match that was reloaded sends its whole state again.
     timeline = std::make_unique<TrueTimelineMatchData>([](const SerializedGameState& given) {
       return std::make_unique<SimpleEntities>(given.playerAccounts, given.entities);
     });
@@ -71,7 +71,8 @@ void TurnLabel::onUpdate() {
     shownSeat = nullptr;
     return;
   }
-  // As far as the table has been shown: a computer's turn, and the last dice, are known before they are seen.
+  // Uses only what the table has shown so far. The messages about a computer's turn and the last dice arrive before the
+  // table shows them.
   EntityComponent* const player = entities->Playmat()->GetOne<ActivePlayerData>().CurrentTurnPlayer();
   const auto* waiting = Finder::TryFind<client::match::KavonGameMessageQueue>();
   const auto outcome = waiting && waiting->Count() > 0 ? std::nullopt : match->End().Outcome();

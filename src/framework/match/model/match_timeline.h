@@ -22,13 +22,13 @@ namespace framework::match {
 // The service that follows the match on the table as its messages arrive.
 class MatchTimeline final : public Component {
  public:
-  // None before the first state.
+  // Returns nullptr until the first state of the match has arrived.
   const TrueTimelineMatchData* Now() const { return timeline && timeline->Initialized() ? timeline.get() : nullptr; }
   const MatchEndModel& End() const { return end; }
-  // Those of the match, as its first state has told them.
+  // Returns the options of the match, which arrive with its state.
   const OrderedMap<std::string, std::string>& Options() const { return options; }
 
-  // A message has come and isn't part of the timeline yet.
+  // Raised when a message has arrived, before Now() takes it into account. Not raised for the state of the match.
   runtime::Event<const IGameMessage&> OnMessage;
 
   RECORD(MatchTimeline);
@@ -44,15 +44,15 @@ class MatchTimeline final : public Component {
   std::vector<Subscription> listening;
 };
 
-// Says whose turn it is: "Your turn" for a person at this device, or else the name. In the end it says how the match
-// went for those here.
+// Shows whose turn it is: "Your turn" for a person at this device, or else the player's name. At the end it shows how
+// the match went for the people at this device.
 class TurnLabel final : public Component {
  public:
   Ref<Label> label;
-  // Its group "Own" is seen while a person at this device has the turn.
+  // The group "Own" of `signs` is visible while a person at this device has the turn.
   Ref<RendererHelper> signs;
 
-  // Of whom it speaks; none before the match is there.
+  // Returns the player whom the text is about, or nullptr until the match has arrived.
   EntityComponent* Seat() const { return shownSeat; }
 
   RECORD(TurnLabel);

@@ -15,7 +15,8 @@
 namespace framework::match {
 namespace {
 
-// A server could name any number of matches, and go on about one for ever.
+// The limits for the number of matches, and for the messages about each match. Without them, a server could fill the
+// memory.
 constexpr std::size_t mostGames = 100, mostMessages = 100;
 
 }  // namespace
@@ -61,7 +62,7 @@ void GameMessageListener::onStart() {
                   });
 }
 
-// The menus have told of everything that came before.
+// Deletes earlier messages, because the menus have already shown them.
 void OtherMatchesNews::onStart() {
   GameMessageQueue::Find().Clear();
   sign->SetActive(false);

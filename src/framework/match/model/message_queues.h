@@ -13,22 +13,22 @@ namespace platform {
 class Label;
 }
 
-// What a server tells of matches, also of those that aren't on the table.
+// Messages that a server sends about matches, also about those that aren't on the screen.
 
 namespace framework::match {
 
-// The service that keeps such messages, each match's in a queue of its own, until somebody takes them.
+// The service that keeps the messages of each match, in a queue of its own, until somebody takes them.
 class GameMessageQueue final : public DataProvider {
  public:
-  // Throws where the scenes have none.
+  // Throws if no scene has this service.
   static GameMessageQueue& Find();
 
-  // A queue that nobody empties loses its oldest.
+  // A full queue loses its oldest message. If there are too many queues, a new match gets none.
   void Enqueue(GameMessagePtr message);
-  // The oldest of this match. There must be one.
+  // Removes and returns the oldest message of this match. There must be one.
   GameMessagePtr Dequeue(GameID game);
   std::size_t GetCount(GameID game) const;
-  // How many matches have any, but for this one.
+  // Returns how many matches have messages, not counting this one.
   std::size_t OtherGames(GameID game) const;
   void Clear();
 
@@ -40,7 +40,7 @@ class GameMessageQueue final : public DataProvider {
   OrderedMap<GameID, std::deque<GameMessagePtr>> queues;
 };
 
-// Fills it with what the session on its object brings.
+// Fills the GameMessageQueue with the messages of the SessionProvider on the same object.
 class GameMessageListener final : public Component {
  public:
   RECORD(GameMessageListener);
@@ -52,7 +52,7 @@ class GameMessageListener final : public Component {
   Subscription listening;
 };
 
-// On the table: tells when other matches of the user have ended or gone on meanwhile.
+// Shows during a match how many of the user's other matches have gone on or ended meanwhile.
 class OtherMatchesNews final : public Component {
  public:
   Ref<SceneObject> sign;

@@ -9,7 +9,7 @@ class Label;
 
 namespace framework::match {
 
-// How far a player has come, as the table shows it.
+// The victory points of a player, as the table shows them.
 class ScoreModel final : public ManagedEntityDataComponent {
  public:
   using ManagedEntityDataComponent::ManagedEntityDataComponent;
@@ -22,7 +22,8 @@ class ScoreModel final : public ManagedEntityDataComponent {
   int points = 0;
 };
 
-// Beside a ManagedDataProvider and a TurnLabel: gives the one the score of the seat that the other names.
+// Gives the score of a player to the ManagedDataProvider on the same object. The player is the one that the TurnLabel
+// on this object shows.
 class SeatScore final : public Component {
  public:
   RECORD(SeatScore);

@@ -11,7 +11,7 @@
 namespace framework::match {
 namespace {
 
-// By the name that people read, or by the rules' own.
+// Finds a child by the name that users see, or by the one that the rules use.
 EntityComponent* pileNamed(const EntityComponent* owner, std::string_view name) {
   if (!owner) return nullptr;
   const auto found = std::ranges::find_if(owner->Children(), [name](const EntityComponent* child) {

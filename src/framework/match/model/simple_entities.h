@@ -9,8 +9,8 @@
 
 namespace framework::match {
 
-// Gives new entities the data components that somebody's views need: of itself, none. Their attributes have no values
-// yet, and show them when they come.
+// Adds to new entities the data components that some views need; this base class adds none. The attributes of a new
+// entity have no values yet, so give the components references to the attributes instead of values.
 class ISimpleEntityConfigurator {
  public:
   virtual ~ISimpleEntityConfigurator() = default;
@@ -19,7 +19,7 @@ class ISimpleEntityConfigurator {
   virtual void ConfigureEntity(EntityComponent&) {}
 };
 
-// The tree of any board game: it knows the seats by their accounts, and piles by their names.
+// An entity tree for any board game: it finds players by the accounts in their seats, and piles by their names.
 class SimpleEntities final : public Entities {
  public:
   using Configurator = std::shared_ptr<ISimpleEntityConfigurator>;
@@ -27,11 +27,11 @@ class SimpleEntities final : public Entities {
   // The accounts are in the order of the seats.
   SimpleEntities(std::vector<AccountID> playerAccounts, const SerializedEntity& playmat,
                  Configurator configurator = std::make_shared<ISimpleEntityConfigurator>());
-  // As another tree is now: it doesn't change with that.
+  // Copies another tree as it is now, and doesn't follow its later changes.
   SimpleEntities(std::vector<AccountID> playerAccounts, const Entities& other, Configurator configurator);
 
   EntityComponent* GetPlayerByIndex(int playerIndex) const override;
-  // -1 for whoever has no seat.
+  // Returns -1 for an account without a seat.
   int GetPlayerIndexForAccountID(AccountID account) const;
   EntityComponent* GetPlayerPile(int playerIndex, std::string_view pile) const override;
   EntityComponent* GetPlaymatPile(std::string_view pile) const override;

@@ -32,7 +32,7 @@ void TrueTimelineMatchData::Apply(const IGameMessage& message) {
   } else if (const auto* turn = dynamic_cast<const ActivePlayerSet*>(&message)) {
     ActivePlayer = turn->accountID;
   } else if (const auto* change = dynamic_cast<const AttributeModified*>(&message)) {
-    // These rules tell by an attribute whose turn it is.
+    // This game announces whose turn it is by an attribute of the playmat.
     if (change->attribute && change->entityID == tree.Playmat()->ID() &&
         change->attribute->Name() == KavonAttributes::CurrentTurnPlayer.Key()) {
       tree.ModifyAttribute(change->entityID, *change->attribute);

@@ -9,21 +9,21 @@
 
 namespace framework::match {
 
-// Where a match stands by the messages that have arrived, ahead of those that are still being shown.
+// The state of a match after all messages that have arrived, even if some of them haven't been shown yet.
 class TrueTimelineMatchData final {
  public:
   using Generator = std::function<std::unique_ptr<Entities>(const SerializedGameState& state)>;
 
   explicit TrueTimelineMatchData(Generator generator) : entitiesGenerator(std::move(generator)) {}
 
-  // Only the first state counts.
+  // Sets the first state of the match. Later calls do nothing.
   void Initialize(const SerializedGameState& state);
   bool Initialized() const { return entities != nullptr; }
 
-  // Throws before it is initialized. Only who stands where, and whose turn it is, is followed.
+  // Throws before Initialize(). Only follows which entities exist and where they are, and whose turn it is.
   void Apply(const IGameMessage& message);
 
-  // Throws before it is initialized.
+  // Throws before Initialize().
   Entities& Tree() const;
   AccountID ActivePlayer;
 

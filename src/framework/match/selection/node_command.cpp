@@ -16,7 +16,7 @@ SelectionCommand::SelectionCommand(SelectionCommandPtr before, bool fromCancel) 
 SelectionNode* SelectionCommand::Node() { return Selection::Get().CurrentChoice(); }
 
 Steps<Wait> SelectionCommand::execute() {
-  // Nobody else needs the one before any more.
+  // Clears `previous`, so that the commands of earlier steps don't stay in memory.
   if (const SelectionCommandPtr before = std::exchange(previous, nullptr)) {
     const bool wentBack = before->cancelled;
     before->exited = true;
@@ -56,7 +56,7 @@ void FlavoredSelectionNodeCommandFactory::onUpdate() {
   run(std::move(next));
 }
 
-// It ends with the scene.
+// Starts the command on this component, so the command can't outlive the component.
 void FlavoredSelectionNodeCommandFactory::run(SelectionCommandPtr command) {
   current = std::move(command);
   Start(current);

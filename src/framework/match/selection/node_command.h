@@ -11,20 +11,22 @@
 
 namespace framework::match {
 
-// What accompanies one step of a question while that is open. It enters only once the command of the step before has
-// left, so nothing of the two is ever on the screen together.
+// A command that runs during one step of a question. It enters only when the command of the previous step has left, so
+// the screen never shows parts of both.
 class SelectionCommand : public Command {
  public:
-  // `fromCancel`: the player went back, or another question has come.
+  // `fromCancel` means that this step doesn't follow from the previous one: the player went back, or another question
+  // has begun.
   SelectionCommand(std::shared_ptr<SelectionCommand> previous, bool fromCancel);
 
-  // The step is done, and idle() is to end.
+  // Returns whether the step is over, so that idle() must end.
   bool Finished() const { return finished || cancelled; }
-  // It has entered.
+  // Returns whether the command has finished its first function, enterFromAdvance() or enterFromCancel().
   bool InIdle() const { return inIdle; }
 
  protected:
-  // The current step, which may be another one by now, or none.
+  // Returns the current step of the question, or nullptr. This may already be another step than the one for which the
+  // command runs.
   static SelectionNode* Node();
 
   virtual Steps<Wait> idle() { return {}; }
@@ -42,21 +44,24 @@ class SelectionCommand : public Command {
 };
 using SelectionCommandPtr = std::shared_ptr<SelectionCommand>;
 
-// Holds the place while nothing accompanies the step, or none is open.
+// Does nothing. Runs while no question is open, or while the question's step has no command of its own.
 class NullSelectionCommand final : public SelectionCommand {
  public:
   using SelectionCommand::SelectionCommand;
 };
 
-// Which command accompanies which kinds of steps.
+// Returns the table of the commands for each kind of step in a question.
 FlavoredClassFactory<SelectionCommand, SelectionCommandPtr, bool>& SelectionNodeCommands();
 
-// The service that runs them. A step that comes and goes while another command enters is passed over.
+// The service that runs a command for each step of a question. Each command begins with enterFromAdvance() or
+// enterFromCancel(), which must end before the next command can start. A step that begins and ends in the meantime is
+// skipped.
 class FlavoredSelectionNodeCommandFactory final : public Component {
  public:
   bool logging = false;
 
-  // False once everything that belonged to a question has left.
+  // Returns whether a command runs for the current step of a question. Also returns true while the command of the
+  // previous step is still ending.
   bool InSelection() const;
 
   RECORD(FlavoredSelectionNodeCommandFactory);

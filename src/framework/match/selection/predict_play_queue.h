@@ -8,8 +8,9 @@ namespace framework::match {
 
 class FlavoredSelectionNodeCommandFactory;
 
-// Beside the FlavoredSelectionNodeCommandFactory: while the player answers, and until what was shown meanwhile has
-// left, the match shows nothing new. What comes waits, unless it ends the question, or the player has resigned.
+// Holds back the match's messages while the player answers a question, and until everything that was shown for the
+// question has disappeared. The messages continue if one of them ends the question, or if the player is leaving the
+// match. Needs a FlavoredSelectionNodeCommandFactory on the same object.
 class PredictPlayQueue final : public Component, public IPauseCommandQueue {
  public:
   bool PauseDequeue() const override;
@@ -21,7 +22,7 @@ class PredictPlayQueue final : public Component, public IPauseCommandQueue {
   void onDestroy() override { listening.clear(); }
 
   Ref<const FlavoredSelectionNodeCommandFactory> selectionCommands;
-  // The sequence that has brought the question is over.
+  // Whether the client has played the whole sequence of messages that the question was a part of.
   bool isAsked = false;
   std::vector<Subscription> listening;
 };
