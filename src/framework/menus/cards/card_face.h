@@ -14,7 +14,7 @@ class Label;
 
 namespace framework::menus {
 
-// All that a card says. What it does may come later than the card.
+// Shows everything that is on a card. The text of its ability may arrive later than the card.
 class CardFace final : public VersionedSubscriber<CardCopies> {
  public:
   std::vector<Ref<PublishedPicture>> pictures;
@@ -22,7 +22,7 @@ class CardFace final : public VersionedSubscriber<CardCopies> {
   Ref<Image> frame;
   std::vector<Ref<Label>> titles;
   Ref<Label> text;
-  // An image for each suit that it costs.
+  // Has an image for each suit that the card costs.
   Ref<SceneObject> cost;
 
   RECORD(CardFace);
@@ -33,12 +33,12 @@ class CardFace final : public VersionedSubscriber<CardCopies> {
   static std::string textOf(const ArchetypeComponent& card);
 };
 
-// How many copies lie in the deck, or are left of all that the user has.
+// Shows how many copies of a card are in the open deck; with `ofAll`, how many of the user's copies are left.
 class CopiesLabel final : public VersionedSubscriber<CardCopies> {
  public:
   bool ofAll = false;
   Ref<Label> label;
-  // Holds the label, and is switched off while there is nothing to count.
+  // Contains the label. Hidden if the deck has fewer than two copies of the card; with `ofAll`, if the user has none.
   Ref<SceneObject> badge;
 
   RECORD(CopiesLabel);
@@ -47,7 +47,7 @@ class CopiesLabel final : public VersionedSubscriber<CardCopies> {
   void dirtyUpdate() override;
 };
 
-// Shows the whole card where it is large enough to be read, and else a sign of it.
+// Shows the whole card if it is large enough to be read, or else only a sign of it.
 class LegibleCardModule final : public RenderRootModule {
  public:
   Ref<SceneObject> whole, sign;

@@ -8,7 +8,7 @@
 
 namespace framework::menus {
 
-// How many copies of a card the user has, and how many of them lie in the open deck.
+// How many copies of a card the user has, and how many of them are in the deck being edited.
 class CardCopies final : public VersionedDataComponent {
  public:
   int Owned() const { return owned; }
@@ -19,8 +19,8 @@ class CardCopies final : public VersionedDataComponent {
   int owned = 0, chosen = 0;
 };
 
-// Makes compositions of what the server tells of cards, so that lists and views can show it. It stands beside the hub.
-// A card has its name and its copies beside what is known of it.
+// Turns what the server sends about cards into data that lists and views can show. Each card also gets a name and a
+// CardCopies. Belongs on the GameServer's object.
 class CardFactory final : public Component, public IArchetypeFactory, public IAbilityFactory, public IDeckFactory {
  public:
   ArchetypeTable Table() const override;

@@ -27,14 +27,15 @@ void CardHandle::start() {
                AddListener<DragStartedEvent>(Object(),
                                              [this](const DragStartedEvent& event) {
                                                if (!isDraggedBy(*event.press)) return;
-                                               // In the collection the other copies stay where they are.
+                                               // A card from the collection may also be in the deck. Drag a clone of
+                                               // it, so that the card in the deck stays where it is.
                                                const DataCompositionPtr card = Model()->Composition();
                                                dialog->Drag(inDeck ? card : card->ShallowClone(), event.press,
                                                             Object());
                                              }),
                AddListener<DragEndedEvent>(Object(), [this](const DragEndedEvent& event) {
                  const vec2 place = event.press->Current.Position;
-                 if (place == vec2(-1)) return;  // another window has come in front
+                 if (place == vec2(-1)) return;  // the press was interrupted
                  if (isDraggedBy(*event.press) && dialog->IsOverTable(place) != inDeck) move(inDeck ? all : 1);
                })};
 }
@@ -44,13 +45,14 @@ void CardHandle::DragBegan(PointerData& pointer) {
   if (isFinger && !inDeck) pointer.dragObject = SendUpward(Object().Parent(), &DragBeginHandler::DragBegan, pointer);
 }
 
-// Whoever brings it back to where it lay doesn't click it.
+// A card that is dragged away and back isn't clicked.
 void CardHandle::Dragged(PointerData& pointer) {
   if (glm::distance(pointer.pressPosition, pointer.position) > Finder::FindOrThrow<DragDispatcher>().DragSlop())
     pointer.eligibleForClick = false;
 }
 
-// The one that goes would take the selection with it, and the next press might be for "Save".
+// Selects the nearest other card, because this one disappears. If nothing were selected, the next press of a key or a
+// gamepad's button might hit "Save".
 void CardHandle::selectNearest() const {
   std::vector<CardHandle*> others = OrThrow(Object().Parent()).FindAllBelow<CardHandle>();
   std::erase(others, this);

@@ -11,12 +11,14 @@ namespace framework::menus {
 
 class CardsDialog;
 
-// On the view of a card, beside a button and a collider: moves copies between the collection and the open deck. A click
-// moves one, a double click all that are left. Dragged, it goes where it is dropped; but a finger scrolls the
-// collection.
+// Belongs on the view of a card, with a button and a collider. Moves copies of the card between the collection and the
+// open deck. A click moves one copy, and a double click moves all that are left.
+//
+// The user can also drag one copy into the deck, or all copies out of it. In the collection, only the mouse drags
+// cards, because a finger scrolls the list.
 class CardHandle final : public Subscriber<ArchetypeComponent>, public DragBeginHandler, public DragHandler {
  public:
-  // It lies in the deck, not in the collection.
+  // Whether the view is in the deck, and not in the collection.
   bool inDeck = false;
 
   void DragBegan(PointerData& pointer) override;

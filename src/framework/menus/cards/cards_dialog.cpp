@@ -33,17 +33,17 @@
 namespace framework::menus {
 namespace {
 
-// The options of the dropdown, in their order.
+// The options of the dropdown `kinds`, in their order.
 enum CardKind { Own, ToCraft, ForItem, ForEffect, Lacking };
 
-// What this user had not saved yet when a match, or the program's end, took the screen away.
+// Keeps the unsaved deck of a user when a match, or the program's end, has closed the CardsDialog.
 PrefDefinition<std::string> leftUnsaved(AccountID user) {
   return PrefDefinition<std::string>("unsavedDeck." + user.ToString());
 }
 
 }  // namespace
 
-// ---- What shows
+// ---- Contents of the lists
 
 void CardsDialog::onStart() {
   Finder::FindOrThrow<DroskDecksSource>().ErrorHandler = this;
@@ -56,12 +56,12 @@ void CardsDialog::onDestroy() {
 }
 
 Steps<Wait> CardsDialog::show() {
-  // The last user's deck isn't the next one's to see.
+  // If another user has signed in, they shouldn't see the deck of the last one.
   if (std::exchange(owner, AccountProvider::ID()) != AccountProvider::ID()) {
     clearDeck();
     openUnsaved();
   }
-  openedVersion = 0;  // there may have been another session since
+  openedVersion = 0;  // in a new session, the decks' versions may count from the start again
   Finder::FindOrThrow<DroskArchetypesSource>().Request();
   Finder::FindOrThrow<DroskAbilitiesSource>().Request();
   Collection::Find().Request();
@@ -116,7 +116,7 @@ void CardsDialog::refresh() {
   for (const auto& [id, card] : known) {
     const int owned = collection.GetTotalCount(id);
     card->GetOne<CardCopies>().Set(owned, deck.Counts().GetOrElse(id, 0));
-    // Until the server has told which are the user's, all show, and none is known to be lacking.
+    // Until the server has sent the user's collection, all cards are shown, and none counts as lacking.
     const bool belongs = kind == Lacking ? collection.Initialized() : owned > 0 || !collection.Initialized();
     if (belongs && ofSuit.contains(id) && chosen.contains(id)) cards.push_back(card->Composition());
   }
@@ -130,13 +130,14 @@ void CardsDialog::refresh() {
   for (const auto& [id, each] : decks.All()) rows.push_back(each->Composition());
   deckRows->SetItems(std::move(rows));
   if (!decks.Initialized()) {
-    openedVersion = 0;  // another session counts anew
+    openedVersion = 0;  // in a new session, the decks' versions count from the start again
   } else if (!deck.Changed()) {
     followServer(decks.All());
   }
 }
 
-// What lies open may have been saved or deleted elsewhere.
+// Follows changes that were made elsewhere, such as on another device. If the open deck was saved there, opens the new
+// version. If the deck was deleted there, opens another one.
 void CardsDialog::followServer(const OrderedMap<DeckID, DeckPtr>& decks) {
   if (const DeckPtr* held = decks.Find(OpenedDeck())) {
     if ((*held)->Version() != openedVersion) open(**held);
@@ -153,7 +154,7 @@ std::vector<ArchetypePtr> CardsDialog::CardsInDeck() const {
 }
 
 void CardsDialog::Handle(const ErrorInfo& error) {
-  // Who saves or deletes hears of that otherwise.
+  // SaveDeck() and DeleteDeck() report these themselves.
   if (error.Code == DeckErrorCodes::DECK_SAVE_FAILED || error.Code == DeckErrorCodes::DECK_DELETE_FAILED) return;
   LogInfo("The game server's cards: {}", error.ToString());
   remark->SetText(L::LT(error.Code == DeckErrorCodes::DECK_RETRIEVAL_FAILED ? "framework.cards.nodecks"
@@ -261,7 +262,7 @@ void CardsDialog::DeleteDeck() {
 Steps<Wait> CardsDialog::save() {
   SerializableDeck sent = deck.Deck();
   const auto decks = Finder::FindOrThrow<DroskDecksSource>().All();
-  // Those are the server's to change.
+  // Only the server may change a deck's attributes, so send back those that it has.
   if (const DeckPtr* held = decks.Find(sent.deckID)) sent.attributes = (*held)->Attributes();
   auto& server = Finder::FindOrThrow<GameServer>();
   const auto saving = std::make_shared<SaveDeckToServer>(server, sent, decks);
@@ -307,7 +308,8 @@ Steps<Wait> CardsDialog::remove() {
 void DeckRow::OpenDeck() { Object().FindAbove<CardsDialog>()->ChooseDeck(Shared(*Model())); }
 
 std::uint64_t DeckRow::currentModelVersion() const {
-  // The deck's own version doesn't tell of its cover.
+  // The DroskDecksSource's version counts, too, because the deck's own version doesn't change when the deck gets
+  // another cover.
   return Model()->Version() + Finder::FindOrThrow<DroskDecksSource>().Version();
 }
 

@@ -28,33 +28,34 @@ namespace framework::menus {
 class DeckTable;
 class DraggedCard;
 
-// The user's cards and decks, as the game server keeps them. What is known of cards shows before that answers.
+// The user's cards and decks, which the game server keeps. Known cards are shown before it answers.
 class CardsDialog final : public DialogRenderer, public IHandleErrorInfo {
  public:
   Ref<ProviderInstantiator> cardRows, deckRows;
-  // Each toggle has the name of a suit. Of any other name, it shows all cards.
+  // Each toggle has the name of the suit that it shows. A toggle with another name shows all cards.
   Ref<ToggleGroup> suits;
-  // All cards of the user's, those to craft, for an item, for an effect, or those that the user lacks.
+  // Chooses which cards are shown: all that the user has, only those that can be crafted, only those that are crafted
+  // for an item or for an effect, or the cards that the user doesn't have.
   Ref<Dropdown> kinds;
   Ref<TextInput> deckName;
-  // How it stands with the deck; and why there are no cards.
+  // `remark` informs about the open deck, and `nothing` says why no cards are shown.
   Ref<Label> remark, nothing;
   Ref<DeckTable> table;
   Ref<DraggedCard> dragged;
   Ref<CardSource> source;
-  // It flies to the first card of a deck that has just been saved.
+  // An effect that flies to the first card of a deck when the deck has been saved.
   TemplatePtr seal;
 
   // ---- For the views of cards
 
   std::vector<ArchetypePtr> CardsInDeck() const;
-  // As many as are left, at most. They come from where this view is.
+  // Adds copies to the deck being edited, but no more than the user has left. Their views first appear at `from`.
   void Add(const ArchetypeComponent& card, int copies, SceneObject& from);
   void TakeOut(const ArchetypeComponent& card, int copies);
   void Drag(DataCompositionPtr card, PressPtr press, SceneObject& from);
   bool IsOverTable(vec2 screenPoint) const;
 
-  // ---- For the buttons. Before changes are lost that aren't saved, the user is asked.
+  // ---- For the buttons. If unsaved changes would be lost, the user is asked first.
 
   void Leave();
   void ChooseDeck(const DeckPtr& chosen);
@@ -80,7 +81,7 @@ class CardsDialog final : public DialogRenderer, public IHandleErrorInfo {
   void tellSize(const std::string& key);
   void open(const DeckComponent& chosen);
   void beginDeck();
-  // Until the server has told of others.
+  // Opens an empty deck until the server has sent the user's decks.
   void clearDeck();
   void openUnsaved();
   void unlessUnsaved(std::function<void()> then);
@@ -93,19 +94,19 @@ class CardsDialog final : public DialogRenderer, public IHandleErrorInfo {
   std::optional<Suits> suit;
   int kind = 0;
   OpenDeck deck;
-  // Whose deck it is.
+  // The user whose deck is open.
   AccountID owner;
   std::uint64_t openedVersion = 0;
-  // The deck is a new one.
+  // Whether the open deck is a new one, which the server doesn't have yet.
   bool isBegun = false;
   RoutineHandle running;
 };
 
-// One of the user's decks in their list: opens it.
+// A row in the list of the user's decks, which opens its deck.
 class DeckRow final : public VersionedSubscriber<DeckComponent> {
  public:
   Ref<Label> name;
-  // Its first card, once the server has made that the deck's cover.
+  // The deck's cover: the picture of its first card. Hidden until the server has set it.
   Ref<PublishedPicture> cover;
   Ref<SceneObject> mark;
 

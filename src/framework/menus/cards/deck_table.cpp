@@ -12,7 +12,7 @@
 namespace framework::menus {
 namespace {
 
-// Of a card that lies at a point of the table.
+// Returns the place of a card at this point in the world. `scale` is relative to the table.
 GlobalTransform placeOf(const SceneObject& table, vec3 point, float scale) {
   return {.position = point, .scale = TransformOf(table).LossyScale() * scale};
 }

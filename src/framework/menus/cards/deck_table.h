@@ -11,7 +11,7 @@ class CardsDialog;
 // Lays the cards of the open deck down in rows, on its own rectangle.
 class DeckTable final : public RenderRequester {
  public:
-  // From card to card, and how large they are there. Rows move closer where there are too many.
+  // The distance from one card to the next. Rows move closer together if there are too many.
   vec2 step{112, 146};
   float margin = 8;
   float cardScale = 0.56f;
@@ -25,13 +25,14 @@ class DeckTable final : public RenderRequester {
   void updateCards(CardConfigurations& cards) override;
 };
 
-// Has the card that is being dragged follow the pointer, wherever else it lies.
+// Makes the card that is being dragged follow the pointer. This overrides the place that a RenderRequester with a lower
+// Layer() has given to the card.
 class DraggedCard final : public RenderRequester {
  public:
   float cardScale = 0.7f;
 
   int Layer() const override { return 10; }
-  // Until the press has ended.
+  // Makes `card` follow the press until the press has ended.
   void Follow(DataCompositionPtr card, PressPtr press);
 
   RECORD(DraggedCard);

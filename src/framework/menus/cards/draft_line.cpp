@@ -27,7 +27,8 @@ void DraftLine::dirtyUpdate() {
   auto& archetypes = Finder::FindOrThrow<DroskArchetypesSource>();
   std::string line;
   std::vector<std::string> wanted;
-  // An answer may have been lost with the session.
+  // Without a session, forget which lists were requested. The server may not have answered, so the next session
+  // requests them again.
   if (!Model()->Initialized()) lists.clear();
   if (open && Model()->Initialized()) {
     for (const auto& [id, draft] : Model()->All()) {

@@ -10,7 +10,8 @@
 
 namespace framework::menus {
 
-// A label that tells what the user has picked in a draft; nothing while they take part in none, or drafts are closed.
+// Shows on a label which cards the user has picked in a draft. The label is empty if the user doesn't take part in a
+// draft, or if the server doesn't offer drafts.
 class DraftLine final : public VersionedView<DraftProvider> {
  public:
   void SetOpen(bool nowOpen);
@@ -23,7 +24,7 @@ class DraftLine final : public VersionedView<DraftProvider> {
   std::uint64_t currentModelVersion() const override;
 
   bool open = false;
-  // The lists of cards that it has asked for.
+  // The names of the card lists that were already requested in this session.
   std::vector<std::string> lists;
 };
 

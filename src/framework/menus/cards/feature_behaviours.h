@@ -10,18 +10,19 @@
 #include "platform/scene/scene_event.h"
 #include "platform/ui/selectable.h"
 
-// What a part of the screen does while the server has a feature closed, which it is until the server says otherwise.
+// Components for parts of the screen that depend on a feature of the server. Each feature is closed until the server
+// says otherwise.
 
 namespace framework::menus {
 
 class FeatureBehaviour : public VersionedView<FeatureSwitchboard>, public ISelectableValidatorWithTooltip {
  public:
-  // In any letter case.
+  // The name of the feature, in any letter case.
   std::string Feature;
   // A localization key; may be empty.
   std::string disabledTooltipKey;
 
-  // Whether it is closed.
+  // Returns whether the feature is unavailable, because the server has closed it or hasn't opened it yet.
   bool Bulwarked() const { return !Valid; }
   std::string DisabledTooltip() const override;
 
@@ -35,7 +36,7 @@ class FeatureBehaviour : public VersionedView<FeatureSwitchboard>, public ISelec
   void dirtyUpdate() final;
 };
 
-// The control on its object can't be used.
+// Disables the control on its object while `Feature` is closed.
 class DisableFeatureButton final : public FeatureBehaviour {
  public:
   RECORD(DisableFeatureButton);
@@ -44,13 +45,14 @@ class DisableFeatureButton final : public FeatureBehaviour {
   void featureChanged() override { Object().Find<Selectable>()->SetInteractable(!Bulwarked()); }
 };
 
-// A resolver beside it decides what that means.
+// Stores in `Valid` whether the server's feature `Feature` is available. A validation resolver on the same object can
+// then disable a button, for example.
 class DisableFeatureValidator final : public FeatureBehaviour {
  public:
   RECORD(DisableFeatureValidator);
 };
 
-// The tooltip on its object has another text.
+// Changes the tooltip text of its object while the server's feature `Feature` isn't available.
 class DisabledFeatureTooltipChange final : public FeatureBehaviour {
  public:
   std::string disabledTooltip;
@@ -63,7 +65,7 @@ class DisabledFeatureTooltipChange final : public FeatureBehaviour {
   std::string originalTooltip;
 };
 
-// Tells whether the feature is open, once the server has told.
+// Tells its listeners whether `Feature` is open, once the server has answered.
 class EventsForFeatureState final : public FeatureBehaviour {
  public:
   SceneEvent<bool> OnFeatureStateChange;
@@ -76,7 +78,7 @@ class EventsForFeatureState final : public FeatureBehaviour {
   }
 };
 
-// An object is there only while the feature is open; or only while it is closed.
+// Shows an object only while the feature is open, or only while it is closed.
 class FeatureSceneObject final : public FeatureBehaviour {
  public:
   Ref<SceneObject> featureObject;

@@ -5,7 +5,7 @@
 
 namespace framework::menus {
 
-// The first pile is the deck's.
+// Returns the first pile, which has the deck's cards.
 std::vector<ArchetypeID>& OpenDeck::cards() {
   if (deck.piles.empty()) deck.piles["Main"] = {};
   return deck.piles.begin()->second;
@@ -37,7 +37,7 @@ void OpenDeck::Add(const ArchetypeID& card, int copies) {
 }
 
 void OpenDeck::TakeOut(const ArchetypeID& card, int copies) {
-  // The last ones: so the others stay where they are.
+  // Remove the last copies, so that the cards keep their order.
   std::vector<ArchetypeID>& all = cards();
   while (copies-- > 0) {
     const auto last = std::find(all.rbegin(), all.rend(), card);

@@ -7,18 +7,18 @@
 
 namespace framework::menus {
 
-// The deck that lies open, as the user changes it. The server hears of it when it is saved.
+// The open deck, with the user's changes. The server gets them only when the deck is saved.
 class OpenDeck final : public VersionedModel {
  public:
   const SerializableDeck& Deck() const { return deck; }
-  // Not by what was taken back.
+  // Returns whether the deck's name, its cards or their order differ from those of the saved one.
   bool Changed() const { return deck.name != saved.name || deck.piles != saved.piles; }
-  // How many copies of each card it has, in the order in which the cards came.
+  // Returns the number of copies of each card, in the order in which the cards were added.
   const OrderedMap<ArchetypeID, int>& Counts() const { return counts; }
   int Size() const;
 
   void Open(SerializableDeck opened, bool isSaved = true);
-  // An empty one with this name.
+  // Opens an empty deck with this name.
   void Begin(std::string name);
   void Rename(std::string name);
   void Add(const ArchetypeID& card, int copies);

@@ -15,18 +15,18 @@ class Label;
 
 namespace framework::menus {
 
-// All of a MultiResultDialog that doesn't depend on the type of its answers.
+// A dialog with a question and a button for each answer. MultiResultDialog adds the answers' type.
 class AnswersDialog : public DialogRenderer, public IInterstitial {
  public:
   Ref<Label> message;
-  // A button for each answer, in their order. The last one also serves all that follow.
+  // The buttons' templates, one for each answer in turn. Further answers use the last one.
   std::vector<TemplatePtr> actionButtonTemplates;
   Ref<SceneObject> buttonParent;
 
   bool wasCanceled = false;
 
   Steps<Wait> Show() override;
-  // Also ends when the dialog goes.
+  // Waits until the user has answered or canceled, or until the dialog is destroyed.
   Steps<Wait> WaitUntilResolved();
   void Event_Cancel();
 
@@ -44,7 +44,7 @@ class AnswersDialog : public DialogRenderer, public IInterstitial {
   std::vector<Subscription> clicks;
 };
 
-// A question with any number of answers, each a button:
+// A dialog that asks a question with any number of answers, each on a button:
 //
 //   auto& dialog = Finder::FindOrThrow<MultiResultDialogInt>();
 //   dialog.WithMessage(L::LT("continuegame.message"), {{L::LT("continuegame.continue"), 0}, ...});
@@ -73,7 +73,7 @@ class MultiResultDialog : public AnswersDialog {
   std::vector<ResultMapping> mappings;
 };
 
-// Its answers count from 0. It has -1 while there is none, and when it was cancelled.
+// A dialog whose results are numbers from 0 on. `Result` is -1 until the user has answered, and if they cancel.
 class MultiResultDialogInt final : public MultiResultDialog<int> {
  public:
   RECORD(MultiResultDialogInt);

@@ -8,12 +8,12 @@
 
 namespace framework::menus {
 
-// Beside a button of a dialog: leads to another one.
+// Belongs on the object of a button in a dialog. A click leads to another dialog.
 class DialogButton final : public Component {
  public:
-  // The name of that one's object, which stands beside the dialog.
+  // The dialog that a click opens. This is the name of the dialog's object, a child of the DialogRendererStack.
   std::string dialog;
-  // Whoever is signed out is asked to sign in first.
+  // Whether a user who is signed out has to sign in first.
   bool needsAccount = false;
 
   RECORD(DialogButton);

@@ -10,22 +10,24 @@
 #include "framework/menus/menus.h"
 #include "framework/ui/dialogs/dialog_renderer.h"
 
-// Dialogs whose job a screen of the game does.
+// Dialogs that run a screen of the game instead of showing something themselves.
 
 namespace framework::menus {
 
-// It has no looks: it runs that screen's flow, and then goes on, or back where nothing is to follow or the flow failed.
-// A flow that takes the place of all dialogs just doesn't come back.
+// Runs flow(), which shows one of the game's screens, then leads to the dialog that ThenContinueTo() has set. If no
+// dialog was set, or if the flow has failed, leads back to the previous dialog. If the FlowDialog was destroyed
+// meanwhile, nothing follows.
 class FlowDialog : public DialogRenderer, public IInterstitial {
  private:
   Steps<Wait> show() final;
-  // The key is for that screen, which may be just opening or closing.
+  // Ignores the back key, because it is meant for the screen that the flow shows. This dialog may still get the key
+  // while that screen opens or closes.
   void reactToBackKey() override {}
   virtual CommandPtr flow() = 0;
 };
 
-// What needs an account stands behind it: `Top()->Goto<LoginForm>().ThenContinueTo<FriendListMenu>()`. Whoever is
-// signed in sees nothing of it.
+// Asks a user who is signed out to sign in. Put it before a dialog that needs an account:
+// `Top()->Goto<LoginForm>().ThenContinueTo<FriendListMenu>()`.
 class LoginForm final : public FlowDialog {
  public:
   RECORD(LoginForm);
@@ -66,7 +68,6 @@ class FeedBackDialog final : public FlowDialog {
   CommandPtr flow() override { return AsCommand(RunFeedbackFlow()); }
 };
 
-// The game's own settings.
 class SettingsDialog final : public FlowDialog {
  public:
   RECORD(SettingsDialog);

@@ -4,12 +4,12 @@
 #include "framework/menus/menus.h"
 #include "platform/animation/animator.h"
 
-// Small signs that the program is busy, and that leave the screen usable. What has to be waited for gets a spinner:
-// see WaitingForServer(), and below.
+// Small icons that show that the program is busy, and that leave the screen usable. If the user has to wait, use
+// WaitingForServer() or WaitingForGameServer() instead.
 
 namespace framework::menus {
 
-// The service that has them. Each sign shows while its animator's "Visible" is set.
+// The service that has the icons. Each is visible while its animator's parameter "Visible" is true.
 class BusyIcons final : public Component {
  public:
   Ref<Animator> spinner, connectivity, diskAccess;
@@ -17,13 +17,15 @@ class BusyIcons final : public Component {
   RECORD(BusyIcons);
 };
 
-// Each runs steps under one of them, and where the scene has none, without it. The status is that of the steps.
+// Each of these decorators shows an icon while the decorated steps run. If the scene has no BusyIcons, the steps run
+// without an icon. The result has the status of the steps.
 FailableDecorator WithSmallSpinner();
 FailableDecorator WithConnectivityIcon();
-// Long enough to be seen: three seconds at least.
+// Shows the icon for at least three seconds, so that it can be noticed.
 FailableDecorator WithDiskAccessIcon();
 
-// As WaitingForServer(), but the user may give up, which counts as running out of time.
+// Interrupts the steps after a time limit. A dialog lets the user stop waiting earlier, which counts as running out of
+// time.
 FailableDecorator WaitingForGameServer();
 
 }  // namespace framework::menus

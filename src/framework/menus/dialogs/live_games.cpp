@@ -16,19 +16,20 @@
 namespace framework::menus {
 namespace {
 
-// The games that are known may be over, and others may have begun since. Where the service doesn't answer, nobody is
-// kept.
+// Denies the request to sign out if the user takes part in a live game. Refreshes the list of games first, because
+// games may have begun or ended. If the service doesn't answer, the user may sign out.
 Steps<Wait> denyDuringLiveGames(std::shared_ptr<LogoutRequest> request) {
   const Ref<ReconnectableGamesProvider> games = &ReconnectableGamesProvider::Find();
   const auto whileRefreshing = [games] { return games && games->IsRefreshing(); };
-  // A request that is under way may be from before a game has begun.
+  // The list of a refresh that is already in progress may lack a game that has just begun, so refresh again after it.
   const auto refresh = [games] {
     if (games) games->Refresh();
   };
   const FailablePtr listing =
       AsCommand(While{whileRefreshing}) | Then(refresh) | Then(AsCommand(While{whileRefreshing})) | WaitingForServer();
   co_yield listing;
-  if (!games || listing->Status().Failed() || games->HasFailed()) co_return;  // by now it may be refreshing once more
+  // Don't use IsRefreshing() to find out whether the request timed out: another refresh may have begun by now.
+  if (!games || listing->Status().Failed() || games->HasFailed()) co_return;
 
   std::vector<std::string> names;
   for (const DataCompositionPtr& each : games->Data.Games())
@@ -38,7 +39,7 @@ Steps<Wait> denyDuringLiveGames(std::shared_ptr<LogoutRequest> request) {
   request->Deny();
   const Ref<GamesListErrorDialog> dialog = &Finder::FindOrThrow<GamesListErrorDialog>();
   co_yield Each(dialog->WithMessage(L::LT("framework.logout.livegames"), names).ShowOnStack());
-  // Whatever asked for the sign-out goes on after this, and may open a prompt.
+  // Wait, because the flow that asked for the sign-out goes on after this, and may open a prompt.
   if (dialog) co_yield Each(dialog->WaitUntilHidden());
 }
 

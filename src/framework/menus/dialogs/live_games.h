@@ -9,7 +9,7 @@
 
 namespace framework::menus {
 
-// Something can't be done because of some games.
+// Tells the user that some games prevent what they wanted to do, and lists these games.
 class GamesListErrorDialog final : public DialogRenderer, public IInterstitial {
  public:
   Ref<Label> message, gameList;
@@ -19,7 +19,7 @@ class GamesListErrorDialog final : public DialogRenderer, public IInterstitial {
   RECORD(GamesListErrorDialog);
 };
 
-// Beside the LogoutEndorser: nobody signs out while others wait for them in a live game.
+// Belongs on the LogoutEndorser's object. Keeps users from signing out while others wait for them in a live game.
 class LiveGamesKeepAccount final : public Component {
  public:
   RECORD(LiveGamesKeepAccount);

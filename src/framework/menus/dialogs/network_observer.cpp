@@ -16,7 +16,7 @@ void NetworkObserver::dirtyUpdate() {
 }
 
 Steps<Wait> NetworkObserver::monitorNetwork() {
-  // To ask the machine takes too long for each frame.
+  // Asking the system takes too long to do it in each frame.
   while (Device::Main().Network() != Reachability::None) co_yield RealSeconds{0.25};
   Execute(ShowMessage("rankedselect.errors.connectfailed"));
   OnDisconnect.Raise();

@@ -7,8 +7,8 @@
 
 namespace framework::menus {
 
-// On a dialog that is of no use without a network, beside a ManagedDataProvider: tells the person when that goes, once
-// each time that the dialog shows.
+// Belongs on a dialog that is useless without a network, and that has a ManagedDataProvider. Tells the user when there
+// is no network, once each time that the dialog is shown.
 class NetworkObserver final : public ManagedDataObserver<DialogRendererViewModel> {
  public:
   SceneEvent<> OnDisconnect;

@@ -9,21 +9,21 @@ class Label;
 
 namespace framework::menus {
 
-// This version can't be used any more.
+// Tells the user that this version of the program can't be used any more.
 class UpgradeDialog final : public DialogRenderer {
  public:
-  // Opens the page "UpgradeURL", where the new one is, and quits without asking.
+  // Opens the page "UpgradeURL", which has the new version, and quits without asking.
   void Ok();
 
   RECORD(UpgradeDialog);
 };
 
-// How it stands with the queue for a match.
+// Tells the user that they have entered or left the queue for a match, or that queuing has failed.
 class QueuePopup final : public DialogRenderer, public IInterstitial {
  public:
   Ref<Label> title;
 
-  // Each shows it in front of what there is.
+  // These functions show the popup in front of all other dialogs.
   void QueueSuccessful() { tell("playonline.enteredQueue"); }
   void QueueFailed() { tell("playonline.queueFailed"); }
   void QueueLeft() { tell("playonline.leftQueue"); }

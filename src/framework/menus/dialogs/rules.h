@@ -11,7 +11,7 @@ namespace framework::menus {
 // The game's rule book.
 class RulesDialog final : public FlowDialog {
  public:
-  // The topic of the chapter at which it opens the next time; empty for the first.
+  // The topic of the chapter at which the book opens the next time; empty for the first chapter.
   std::string chapter;
 
   RECORD(RulesDialog);
@@ -20,7 +20,7 @@ class RulesDialog final : public FlowDialog {
   CommandPtr flow() override;
 };
 
-// One part of the rules, which opens the book at its beginning.
+// A part of the rules, with the button that opens the rule book at the beginning of this part.
 struct RulesCollection {
   std::string Chapter;
   Ref<Button> Button;
@@ -28,7 +28,7 @@ struct RulesCollection {
   RECORD(RulesCollection);
 };
 
-// Asks which rules are wanted.
+// Lets the user choose which part of the rules to read.
 class RulesChoiceDialog final : public DialogRenderer {
  public:
   std::vector<RulesCollection> rulesCollections;

@@ -11,8 +11,8 @@
 #include "foundation/json/json.h"
 #include "framework/menus/menus.h"
 
-// What happens in a match, in the words of this family of games: a petal is a card, a flower a clearing, and a guardian
-// a warrior. And what only a whole match shows.
+// Events of a match, in the words that this family of games shares: a petal is a card, a flower a clearing, and a
+// guardian a warrior.
 
 namespace framework::menus {
 
@@ -24,24 +24,24 @@ struct TurnEnded {
   AccountID player;
   bool yourTurn = false;
 };
-// You draw a card.
+// Happens when a player at this device draws a card.
 struct RedrawStarted {
   int petalsLeftInHand = 0;
 };
-// You discard one.
+// Happens when a player at this device discards a card.
 struct YouExchangedPetal {};
-// To another flower; from none when it is new there.
+// Your warrior moves to another clearing. If the warrior is new on the board, `fromFlower` is false.
 struct YourGuardianMoved {
   int numberOfGuardians = 1;
   bool fromFlower = false;
-  int toFlower = 0;  // its place on the board
+  int toFlower = 0;  // the index of the destination on the board
 };
-// Those that you rule without having built there.
+// How many clearings you rule at the end of a match without having a building there.
 struct YouControlledIncompleteFlowersAtEndOfGame {
   int number = 0;
 };
 
-// Comes true when a match ends in which no such event has happened.
+// Happens when a match ends, if there was no event of the class T during the match.
 template <class T>
 class MatchEndedWithoutEvent final : public ComplexEvent {
  public:
@@ -62,7 +62,7 @@ class MatchEndedWithoutEvent final : public ComplexEvent {
   bool failed = false;
 };
 
-// Comes true when a match ends in which at least so many have that count.
+// Comes true when a match ends with at least `number` events for which `counts` has returned true.
 template <class T>
 class NEventsInOneGameEvent final : public ComplexEvent {
  public:

@@ -43,12 +43,12 @@ Steps<Wait> ChallengesDialog::show() {
       for (const auto* row : rows->FindAllBelow<ChallengeRenderer>()) row->CountUp(way);
     }));
     co_yield RealSeconds{secondsToSeeItDone};
-    // Who has left is shown it again the next time.
+    // A player who has left the dialog sees the same progress again the next time.
     if (!Visible()) co_return;
     OfflineChallenges::Get().UpdateChallenges(ChallengeDefinition::Kind::Rolling);
     fill();
   }
-  // What was done on another device counts from the next time on.
+  // Progress from other devices is fetched now, and shown the next time.
   if (AccountProvider::Token())
     Execute(AsCommand(OfflineChallenges::Get().FetchProgress(/*checksAchievements=*/false)) | WithConnectivityIcon());
 }

@@ -8,16 +8,17 @@
 
 namespace framework::menus {
 
-// The open challenges. It counts up what has been gained since they were shown last, and then shows what comes next.
+// Shows the open challenges. First it counts up the progress since the last time, then it replaces completed
+// challenges.
 class ChallengesDialog final : public DialogRenderer {
  public:
-  // A ChallengeRenderer.
+  // The template of a row, which has a ChallengeRenderer.
   TemplatePtr rowTemplate;
   Ref<SceneObject> rows;
-  // Stands in their place once all are done.
+  // Shown instead of the rows once all challenges are completed.
   Ref<SceneObject> congratulations;
 
-  // In front of the home screen after a match, if that has brought anything. Answers whether it has.
+  // Opens the dialog after a match if there is progress that the player hasn't seen yet. Returns whether there is.
   static bool ShowAfterMatch();
 
   RECORD(ChallengesDialog);
@@ -31,10 +32,11 @@ class ChallengesDialog final : public DialogRenderer {
   bool isAfterMatch = false;
 };
 
-// Puts the dialog on its object, as it is made for the kind of screen that the program is laid out for.
+// Creates the challenges dialog in the version for the current layout, such as phone or tablet.
 class PlatformChallengeRenderer final : public Component {
  public:
-  // By their names; the tablet's stands for those that have none.
+  // The template of the dialog for each layout, such as "Phone" or "Tablet". A layout without a template uses the one
+  // for "Tablet".
   OrderedMap<std::string, TemplatePtr> platforms;
 
   RECORD(PlatformChallengeRenderer);

@@ -48,7 +48,7 @@ void HomePrompt::Dismiss() {
 }
 
 void HomePromptBehaviour::initialize() {
-  // One that is still closing has the same dialogs, and they would be found in the place of these.
+  // A home screen that is still closing has the same dialogs, and Finder might return those.
   for (HomePromptBehaviour* other : Scenes::Main().FindAll<HomePromptBehaviour>())
     if (other != this) other->Object().DestroyNow();
   RatingPromptHandler::UpdateRatingPromptText();
@@ -61,7 +61,7 @@ void HomePromptBehaviour::initialize() {
 }
 
 void HomePromptBehaviour::Event_Back() {
-  // None shows while one that asks the server first is on its way.
+  // Some dialogs become visible only when the server has answered. Until then, the back key does nothing.
   if (DialogRenderer* top = DialogRenderer::Top(); top && top->Visible()) top->ReactToBackKey();
 }
 

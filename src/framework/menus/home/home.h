@@ -6,8 +6,8 @@
 
 namespace framework::menus {
 
-// The one screen in which all dialogs of this program stand. A screen of the game takes its place, and going home
-// brings it back, at the dialog that was left.
+// The screen that has all dialogs of this program. It closes when a screen of the game opens. Going home opens it
+// again, at the dialog that the user had left.
 class HomePrompt final : public KavonTopLevelMenuPrompt {
  public:
   std::string SceneName() const override { return "3dMenu_DemoLanding"; }
@@ -17,7 +17,7 @@ class HomePrompt final : public KavonTopLevelMenuPrompt {
 
 class HomePromptBehaviour final : public PromptBehaviour<HomePrompt> {
  public:
-  // For whichever dialog is on top.
+  // Passes the back key on to the front-most dialog.
   void Event_Back();
 
   RECORD(HomePromptBehaviour);
@@ -26,10 +26,10 @@ class HomePromptBehaviour final : public PromptBehaviour<HomePrompt> {
   void initialize() override;
 };
 
-// The first dialog: what the program offers. Its buttons open the others by themselves.
+// The first dialog. Its buttons lead to the others by means of DialogButton.
 class HomeDialog final : public DefaultDialogRenderer {
  public:
-  // Asks first.
+  // Quits the program if the user confirms it.
   void Quit();
 
   RECORD(HomeDialog);
@@ -40,12 +40,14 @@ class HomeDialog final : public DefaultDialogRenderer {
   RoutineHandle asking;
 };
 
-// Has everybody who looks for the landing menu end here.
+// Replaces the game's landing menu with the home screen.
 class HomeFlows final : public MenuFlows {
  public:
-  // After a match on this device, to where those are chosen, also after a lesson. What it has brought comes first.
+  // After a match on this device, even a lesson, shows the dialog in which such matches are chosen. Then, if there is
+  // new progress in challenges, shows the progress. If there is none, and the match was a challenge, opens the list of
+  // challenges.
   Steps<Wait> RunPostMatchFlow(std::shared_ptr<const GameOptionsData> options) override;
-  // To the dialog that has them.
+  // Leads to the dialog in which matches on this device are chosen.
   CommandPtr RunLocalPlayFlow() override;
 
   RECORD(HomeFlows);

@@ -21,7 +21,8 @@ bool isOwn(const AccountID& player) { return std::ranges::count(KavonMatchHub::G
 
 bool isOwn(const EntityComponent* player) { return player && isOwn(player->OwningPlayerID()); }
 
-// Whose piece it is doesn't change, so what is shown may be behind.
+// Looks the piece up in the match as it is shown. This may lag behind the messages, but a piece never changes its
+// owner.
 bool isOwnPiece(const EntityID& id) {
   const KavonEntities& entities = MatchEntities();
   const EntityComponent* piece = entities.Find(id);

@@ -7,7 +7,7 @@
 
 namespace framework::menus {
 
-// On the table of a match: tells the challenge tracker what the persons at this device do there.
+// Belongs on the MatchTimeline's object. Tells the challenge tracker what the people at this device do.
 class MatchDeeds final : public Component {
  public:
   RECORD(MatchDeeds);

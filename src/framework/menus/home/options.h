@@ -7,7 +7,7 @@ namespace framework::menus {
 
 class OptionsMenuRenderer final : public DialogRenderer {
  public:
-  // Asks first: the program then ends, and its next start is a first start.
+  // Quits and deletes everything that the program has stored on this device, if the user confirms it.
   void RemoveEverything();
 
   RECORD(OptionsMenuRenderer);

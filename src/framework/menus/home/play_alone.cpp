@@ -31,11 +31,11 @@ Steps<Wait> answer(std::string question, std::vector<MultiResultDialogInt::Resul
   dialog->WithMessage(question, std::move(answers));
   Finder::FindOrThrow<SoloGameTypeSelectMenu>().Push<MultiResultDialogInt>();
   co_yield Each(dialog->WaitUntilResolved());
-  // The next question comes in the same dialog.
+  // Wait until the dialog is closed, because the next question uses it again.
   if (dialog) co_yield Each(dialog->WaitUntilHidden());
 }
 
-// The first that the user has yet to finish, or none.
+// Returns the first lesson that the user hasn't finished, or nullptr.
 const KavonMatchInitData* nextLesson() {
   const auto lessons = KavonOfflineMatches::Get().GetMatches(KavonMatchTypes::TutorialType);
   const auto next = std::ranges::find_if(
@@ -77,7 +77,8 @@ Steps<Wait> QuickMatchFlow::ask(std::shared_ptr<ContinueOfflineGamePrompt> quest
                                                        {L::LT("continuegame.newgame"), static_cast<int>(Delete)}}));
   const auto* dialog = Finder::TryFind<MultiResultDialogInt>();
   question->Resolve(dialog && !dialog->wasCanceled ? static_cast<ContinueGameResult>(dialog->Result) : Dismiss);
-  // Whoever clicks on hasn't read the next question yet, whose answer replaces the saved match.
+  // Ignore further clicks for a moment, because the user hasn't read the next question yet. An accidental answer to it
+  // would start a new match, which replaces the saved one.
   if (question->Result == Delete) co_yield Each(WithBlockingInputContext(RealSeconds{0.5}));
 }
 

@@ -7,19 +7,19 @@
 
 namespace framework::menus {
 
-// What there is to play on this device. What teaches the game next stands out.
+// Offers what can be played on this device, and highlights the next step in learning the game.
 class SoloGameTypeSelectMenu final : public DialogRenderer {
  public:
-  // The name of its object.
+  // The name of the dialog's object.
   static constexpr char Dialog[] = "Alone";
 
   Ref<Button> guide, computer, lessons;
-  // On the lessons' button.
+  // The mark on the lessons' button that names the next lesson.
   Ref<SceneObject> nextLessonMark;
 
   void PlayComputer();
   void OpenLessons();
-  // The game's, each a match.
+  // Opens the list of the game's own challenges, each of which is a match.
   void OpenChallenges();
 
   RECORD(SoloGameTypeSelectMenu);
@@ -30,7 +30,7 @@ class SoloGameTypeSelectMenu final : public DialogRenderer {
   RoutineHandle playing;
 };
 
-// A match against computers that is set up by one answer: how many they are.
+// Sets up a match against computers with a single question: how many opponents there are.
 class QuickMatchFlow final : public RunConfigureOfflineMatchFlow {
  public:
   using RunConfigureOfflineMatchFlow::RunConfigureOfflineMatchFlow;

@@ -11,7 +11,7 @@ namespace framework::menus {
 namespace {
 
 constexpr int numberOfChallengesActive = 3;
-// So many that are done and were never shown must come from elsewhere.
+// If this many challenges are completed but were never shown as completed, they were completed on another device.
 constexpr int challengesOfAnotherDevice = 6;
 
 enum ComplexID { Marches = 1, Steadfast };
@@ -31,7 +31,7 @@ ChallengeDefinition special(ChallengeDefinition definition) {
   return definition;
 }
 
-// Counts the events of a class of which `counts` is true.
+// Counts the events of the class T for which `counts` returns true.
 template <class T>
 Score each(std::function<bool(const T& event)> counts) {
   return [counts](const ChallengeEvent& event) { return event.As<T>() && counts(*event.As<T>()); };
@@ -48,7 +48,7 @@ ChallengeDefinition WinAGame(int id, std::string name, int amount) {
 }
 
 ChallengeDefinition WinWithXOrMorePoints(int id, std::string name, int points, int amount) {
-  // As the service counts a win of that kind.
+  // This has to be what the challenge service counts for such a win.
   constexpr int scoreOfAWin = 2;
   return challenge(id, std::move(name), amount, [=](const ChallengeEvent& event) {
     const auto* game = event.As<GameFinished>();
@@ -56,7 +56,8 @@ ChallengeDefinition WinWithXOrMorePoints(int id, std::string name, int points, i
   });
 }
 
-// Their texts are "achievement.<name>" and "achievement.<name>.text". The service relies on their numbers.
+// The texts of a challenge have the keys "achievement.<name>" and "achievement.<name>.text". Don't change the IDs of
+// challenges: the service relies on them.
 std::vector<ChallengeDefinition> rollingChallenges() {
   return {
       WinAGame(3001, "first_win", 1),

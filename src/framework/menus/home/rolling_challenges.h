@@ -7,8 +7,8 @@
 
 namespace framework::menus {
 
-// The tracker of this program: the game's, and beside its achievements a list of challenges of which three are open at
-// a time. When one is done and has been shown, the next one moves up.
+// The challenge tracker of this program. Besides the game's achievements, it has a list of challenges, of which three
+// are open at a time. When a completed one has been shown, the next one opens.
 class RollingChallenges final : public KavonAchievements {
  public:
   RollingChallenges();

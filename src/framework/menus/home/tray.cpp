@@ -19,12 +19,13 @@ namespace framework::menus {
 namespace {
 
 constexpr char trayKey[] = "SelectedTray", colorKey[] = "SelectedColor";
-// Trays are stored from 1.
+// Means that the player hasn't chosen a tray. The trays themselves are numbered from 1.
 constexpr int none = -1;
 
 int currentLevel() { return OfflineChallenges::Get().CurrentLevel().level; }
 
-// The level whose tray it is.
+// Each level unlocks a tray. Returns the level whose tray is shown: the player's own, unless they have chosen a lower
+// one.
 int chosenTray() {
   const int chosen = Prefs().GetLastAccountInt(trayKey, none);
   return chosen == none || chosen > currentLevel() ? currentLevel() : chosen;

@@ -8,11 +8,12 @@
 #include "platform/ui/label.h"
 #include "platform/ui/toggle.h"
 
-// The tray at a player's side of the table: each level brings another ornament. It is kept for each account.
+// The tray at a player's side of the table. Each level unlocks another ornament for it. The choice is saved for each
+// account.
 
 namespace framework::menus {
 
-// On an image of an ornament: has the color that the player has chosen.
+// Gives the image of an ornament the color that the player has chosen.
 class TrayColor final : public Component {
  public:
   std::vector<Color> colors;
@@ -32,8 +33,8 @@ struct LevelInstantiator {
   RECORD(LevelInstantiator);
 };
 
-// Puts the ornament on the table that the player has chosen, or else that of their level. At a shared device all have
-// the same.
+// Puts an ornament on the table: the one that the player has chosen, or else the one for their level. Pass-and-play
+// matches have `defaultTarget` instead.
 class InstantiateByLevel final : public TriggeredInstantiator {
  public:
   std::vector<LevelInstantiator> targetList;
@@ -50,9 +51,9 @@ class InstantiateByLevel final : public TriggeredInstantiator {
 
 class TraySelectionDialog final : public DialogRenderer {
  public:
-  // Of the levels, from the first on; and of the colors.
+  // The toggles for the trays, in the order of the levels that unlock them, and those for the colors.
   std::vector<Ref<Toggle>> trayList, colorList;
-  // Tells the player's level.
+  // Shows the player's level.
   Ref<Label> level;
 
   void SelectTray(int trayIndex);

@@ -20,7 +20,7 @@ namespace {
 
 SaveMetaDataProvider& savedGames() { return Finder::FindOrThrow<SaveMetaDataProvider>(); }
 
-// None when it is no longer saved.
+// Returns the settings that continue a match, or nullptr if it isn't saved any more or can't be opened.
 std::shared_ptr<KavonMatchInitData> continuationOf(const GameID& match) {
   const auto save = savedGames().GetSaveForGame(match);
   const KavonMatchInitData* preset = save ? KavonOfflineMatches::Get().TryGetMatch(save->scenarioKey) : nullptr;
@@ -70,7 +70,8 @@ void WayBack::AddPreviousSceneState(PreviousSceneState state) {
 bool WayBack::RestorePreviousState() {
   if (previousStates.empty()) return false;
   const PreviousSceneState state = previousStates.back();
-  // A match may be open in another window, and can be tried again.
+  // Keep the match in the list even if it is opened now. Opening it can still fail, for example because the match is
+  // open in another window. The user can then try again.
   if (state.match && state.RestoreState()) return true;
   previousStates.pop_back();
   return !state.match && state.RestoreState();

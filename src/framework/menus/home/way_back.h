@@ -15,15 +15,17 @@ struct PreviousSceneState {
   std::string dialog;
   GameID match;
 
-  // Goes there. Answers whether it still can.
+  // Opens this dialog or match again. Returns false if that is no longer possible.
   bool RestoreState() const;
 };
 
-// The service that knows the way back to the home screen's dialog that was left for a screen of the game, and from the
-// home screen to the match that was played last, for as long as that is saved.
+// The service that remembers where the user was. From a screen of the game, it leads back to the dialog of the home
+// screen that the user had left. From the home screen, it leads to the match that was played last, if this match is
+// still saved.
 class WayBack final : public Component {
  public:
-  // In the place of another dialog. Does nothing where the scenes have no such service.
+  // Records a place to go back to. If the last recorded place is a dialog, the new place replaces it. Does nothing if
+  // the scenes have no WayBack.
   static void AddPreviousSceneState(PreviousSceneState state);
 
   bool LeadsToDialog() const { return !previousStates.empty() && !previousStates.back().dialog.empty(); }
@@ -39,7 +41,7 @@ class WayBack final : public Component {
   Subscription loads;
 };
 
-// Beside a button of the home screen, which is there only while a match waits.
+// Belongs on a button of the home screen, and hides it if there is no match to go back to.
 class WayBackButton final : public Component {
  public:
   void RestorePreviousState();

@@ -9,7 +9,7 @@ namespace framework::menus {
 
 Steps<Wait> BundleTemplateLoader::load() {
   const Ref<BroadcastContentProvider> broadcast = &Finder::FindOrThrow<BroadcastContentProvider>();
-  // The template's texts are broadcast, too.
+  // Wait for the broadcast texts as well, because the template's texts are among them.
   while (broadcast && !(broadcast->InitializedAssets() && broadcast->InitializedLoc())) co_yield NextFrame{};
   const Bundle* bundle = broadcast ? broadcast->BroadcastedAssets() : nullptr;
   const TemplatePtr found = bundle ? bundle->Find<Template>(bundleTemplateName) : nullptr;

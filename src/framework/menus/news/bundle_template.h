@@ -8,12 +8,12 @@
 
 namespace framework::menus {
 
-// Puts a template of the broadcast assets into its place, once those have come. Where nothing is broadcast the place
-// stays empty.
+// Instantiates a template from the assets that the operator publishes: see BroadcastContentProvider. Waits for their
+// download. Does nothing if there are none.
 class BundleTemplateLoader final : public Component {
  public:
   std::string bundleTemplateName = "MoreGamesPanel";
-  // Without one, its own object.
+  // The parent of the instance. If this isn't set, the parent is this component's object.
   Ref<SceneObject> templateContainer;
 
   RECORD(BundleTemplateLoader);

@@ -27,13 +27,14 @@
 namespace framework::menus {
 namespace {
 
-// It is remembered in the player's preferences, but is this very game, and so no news.
+// The catalog of games also has an entry for this game itself, with this key. The entry isn't shown to the user.
 constexpr char ownKey[] = "vasko";
-// As many entries as there can be news.
+// The catalog is cut to as many entries as there can be news tiles, including an alert.
 constexpr std::size_t mostEntries = MaxTileCount + 1;
-// In bytes. Only the first entries are shown, and all would have to be read.
+// The largest catalog that is accepted, in bytes. Only its first entries are shown, but all of it would have to be
+// read.
 constexpr std::size_t longestCatalogue = std::size_t{256} << 10;
-// Of the titles that the user has seen, in bytes.
+// The maximum length of the saved list of games that the user has seen, in bytes.
 constexpr std::size_t mostRemembered = 10'000;
 
 std::string addressOf(std::string_view file) { return fmt::format("{}catalog/{}", Prefs().VersionURL.Get(), file); }

@@ -14,16 +14,17 @@ class Image;
 class Label;
 }  // namespace platform
 
-// Other games, as an operator lists them in "catalog/tolvane.json" below "versionURL".
+// A list of other games than this one, which the news dialog shows. An operator publishes it in the file
+// "catalog/tolvane.json". The setting "versionURL" is the address of the folder that contains "catalog".
 namespace framework::menus {
 
 struct CatalogEntry {
   std::string key;
-  // Another one marks the entry as updated.
+  // A version that the user hasn't seen marks the entry as updated.
   std::string version;
   std::string displayText;
   std::string imageURL;  // below "catalog/"
-  // The pages where the game can be had.
+  // The pages where the user can get the game.
   std::string iOSLinkURL, androidLinkURL;
 
   RECORD(CatalogEntry);
@@ -35,7 +36,7 @@ struct Catalog {
   RECORD(Catalog);
 };
 
-// Fetches it for the scene's CatalogDialog.
+// Downloads the catalog for the scene's CatalogDialog.
 class LoadCatalog final : public IFailable {
  public:
   ErrorInfo Status() const override { return status; }
@@ -46,15 +47,15 @@ class LoadCatalog final : public IFailable {
   ErrorInfo status;
 };
 
-// A row of the dialog, and the button that leads to the game's page.
+// A row of the CatalogDialog, with a button that leads to the page of another game.
 class CatalogEntryRenderer final : public Component {
  public:
   Ref<Image> image;
   Ref<Label> displayText;
-  // Badges, of which one shows at most.
+  // Badges, of which at most one is shown.
   Ref<SceneObject> isNew, isUpdated;
 
-  // With the address where the game is to be had.
+  // Passes on the address of the game's page.
   SceneEvent<std::string> openLink;
 
   void Configure(const CatalogEntry& entry, bool entryIsNew, bool entryIsUpdated);
@@ -69,19 +70,19 @@ class CatalogEntryRenderer final : public Component {
   std::string imageAddress, linkURL;
 };
 
-// The news: the other games, and the ways to what else is published. What the user has seen here is no longer marked
-// the next time.
+// The news dialog: it lists other games, and has buttons for everything else that is published. Games that the user has
+// seen here aren't marked the next time.
 class CatalogDialog final : public DialogRenderer {
  public:
   TemplatePtr catalogEntryTemplate;
   Ref<SceneObject> catalogAnchor;
-  // Why there are no rows.
+  // Says why there are no rows.
   Ref<Label> emptyText;
-  // On the button that leads here, while there is something that the user hasn't seen.
+  // The mark on the button that opens this dialog, shown while there is something new to the user.
   Ref<SceneObject> updatedMark;
 
   void Configure(Catalog given);
-  // How many rows were marked then.
+  // Returns how many rows the last Configure() has marked as new or updated.
   int UpdatedItems() const { return updatedItems; }
 
   Steps<Wait> Show() override;

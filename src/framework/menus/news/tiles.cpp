@@ -20,7 +20,8 @@
 namespace framework::menus {
 namespace {
 
-// Its place among all the news, wherever it shows. An alert stands before the others, and doesn't move them.
+// Returns the index of a tile in the list of all news, even if the tile is shown in a shorter list. Alerts, which come
+// first, don't count.
 int positionOf(const NewsTile& tile) {
   const std::vector<NewsTile> all = TilesOf({});
   return static_cast<int>(

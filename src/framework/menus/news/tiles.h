@@ -11,7 +11,7 @@
 
 namespace framework::menus {
 
-// The news of this program, with what is on offer. Where no web service is set up, the game server is asked for them.
+// The news of this program, including offers. If no web service is set up, they are requested from the game server.
 class OfferedNewsProvider final : public OlvyBytesProvider {
  public:
   RECORD(OfferedNewsProvider);
@@ -19,31 +19,32 @@ class OfferedNewsProvider final : public OlvyBytesProvider {
  private:
   void onStart() override;
   void onDestroy() override;
-  // A tile that names no product has nothing to offer.
+  // Hides offers that don't name a product.
   bool EvaluatePredicateForData(const NewsTile& tile) const override { return !tile.products.empty(); }
 
   std::vector<Subscription> hearing;
 };
 
-// Beside a TemplateByFlavorLoader: chooses how a tile looks by its layout ("Horizontal", "Rectangle") and its type.
+// Chooses the template of a tile by its layout ("Horizontal", "Rectangle") and its type. Belongs on the object of a
+// TemplateByFlavorLoader.
 class OlvyBytesTileProvider final : public Component {
  public:
-  // None when no template matches.
+  // Returns nullptr if no template matches.
   TemplatePtr GetTemplateForData(const NewsTile& tile) const;
-  // Puts these there. A click on one opens its page for as long as the answer is held.
+  // Adds the tiles below `anchor`. A click on a tile opens its page while the returned subscriptions exist.
   [[nodiscard]] std::vector<Subscription> Show(const std::vector<NewsTile>& tiles, SceneObject& anchor) const;
 
   RECORD(OlvyBytesTileProvider);
 };
 
-// Those of some kinds; without any, all.
+// Returns the news tiles of these types, or all if `types` is empty.
 std::vector<NewsTile> TilesOf(const std::vector<std::string>& types);
 
-// Shows the tiles of some kinds, for as long as it is open. An OlvyBytesTileProvider beside it has their templates.
+// Shows the tiles of some types while it is open. An OlvyBytesTileProvider on its object has their templates.
 class OlvyBytesTilesDialogRenderer : public DialogRenderer {
  public:
   Ref<SceneObject> tileAnchor;
-  // "news", "shop", "Alert" and so on. None stands for all.
+  // "news", "shop", "Alert" and so on. If this is empty, all tiles are shown.
   std::vector<std::string> tileTypes;
 
   bool HasTiles() const;
@@ -62,7 +63,7 @@ class OlvyBytesTilesDialogRenderer : public DialogRenderer {
   std::vector<Subscription> clicks;
 };
 
-// Shows only the most urgent of them.
+// Like OlvyBytesTilesDialogRenderer, but shows only the most urgent news tile.
 class OlvyBytesAlertDialogRenderer final : public OlvyBytesTilesDialogRenderer {
  public:
   RECORD(OlvyBytesAlertDialogRenderer);
@@ -71,10 +72,10 @@ class OlvyBytesAlertDialogRenderer final : public OlvyBytesTilesDialogRenderer {
   std::vector<NewsTile> shownTiles() const override;
 };
 
-// Beside a button that leads to such a dialog: it can be used while that has something to show.
+// Disables the button on its object while the dialog to which it leads has no tiles to show.
 class NewsTilesValidator final : public Component, public ISelectableValidatorWithTooltip {
  public:
-  // The name of the dialog's object.
+  // The name of the object with the dialog that the button opens.
   std::string dialog;
 
   std::string DisabledTooltip() const override;

@@ -7,10 +7,10 @@
 #include "client/ui/prompts/stock_prompts.h"
 #include "framework/menus/menus.h"
 
-// News tiles where there are no dialogs, as on the table of a match.
+// A prompt that shows news tiles where there are no dialogs, such as on the table of a match.
 namespace framework::menus {
 
-// They say what the prompt shows, and so which template it has.
+// The flavors of an OlvyBytesTilesPrompt. They determine which template displays the prompt.
 namespace OlvyBytesPromptFlavors {
 inline constexpr char OlvyBytesTiles[] = "OlvyBytesTiles";
 inline constexpr char OlvyBytesNews[] = "OlvyBytesNews";
@@ -22,11 +22,12 @@ class OlvyBytesTilesPrompt final : public FlavoredDismissablePrompt {
   explicit OlvyBytesTilesPrompt(std::vector<std::string> additionalFlavors);
 };
 
-// An OlvyBytesTileProvider beside it has the tiles' templates.
+// Fills the prompt with news tiles. Their templates come from an OlvyBytesTileProvider, which must be on the same
+// object.
 class OlvyBytesTilesPromptBehavior final : public PromptBehaviour<OlvyBytesTilesPrompt> {
  public:
   Ref<SceneObject> tileAnchor;
-  // Says that the match waits for the reader.
+  // Tells the player that the match is waiting for them. Shown while the player has something to choose in the match.
   Ref<SceneObject> turnRemark;
   std::vector<std::string> tileTypes;
 
@@ -40,7 +41,8 @@ class OlvyBytesTilesPromptBehavior final : public PromptBehaviour<OlvyBytesTiles
   std::vector<Subscription> clicks;
 };
 
-// Opens it for something to read while others have their turn. The button is there while there is anything.
+// Opens an OlvyBytesTilesPrompt, so that players have something to read while they wait for their turn. The button is
+// hidden while there are no tiles of `tileTypes`.
 class OlvyBytesTilesButton final : public Component {
  public:
   Ref<SceneObject> button;

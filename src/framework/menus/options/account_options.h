@@ -10,10 +10,10 @@
 #include "framework/online/account/achievements.h"
 #include "platform/scene/template.h"
 
-// What the options show of the user's account at the game server.
+// The parts of the options dialog that show the user's account at the game server.
 namespace framework::menus {
 
-// Somebody is signed in at the game server.
+// `Valid` is true while a user is signed in at the game server.
 class GameServerValidator final : public Component, public ISelectableValidatorWithTooltip {
  public:
   std::string DisabledTooltip() const override;
@@ -25,10 +25,11 @@ class GameServerValidator final : public Component, public ISelectableValidatorW
   void onUpdate() override;
 };
 
-// Beside a toggle: one of the AccountPrefs(). What the server doesn't take over turns back, and the person is told.
+// Lets the user see and change one of the AccountPrefs(), with the toggle on the same object. If the server refuses a
+// change, the toggle turns back and the user sees a message.
 class AccountSettingToggle final : public Component {
  public:
-  // By its key.
+  // The key of the setting.
   std::string setting;
 
   RECORD(AccountSettingToggle);
@@ -41,13 +42,13 @@ class AccountSettingToggle final : public Component {
   std::vector<Subscription> listening;
 };
 
-// Fills a list with the server's achievements, which it asks for.
+// Requests the user's achievements from the game server, and lists them.
 class ServerAchievementList final : public VersionedView<AchievementStatuses> {
  public:
-  // Its rows have a ChallengeRenderer.
+  // The template of a row, which has a ChallengeRenderer.
   TemplatePtr rowTemplate;
   Ref<SceneObject> rows;
-  // Shows while there are none.
+  // Shown while there are no achievements.
   Ref<SceneObject> emptyRemark;
 
   RECORD(ServerAchievementList);

@@ -5,7 +5,7 @@
 
 namespace framework::menus {
 
-// What follows a person's account to every device. The numbers stand in the game server's records.
+// The settings that follow the user's account to every device. The game server knows them by these numbers.
 struct AccountPrefsTable {
   BoolServerSettingDefinition MessageOfTheDay{"account.messageOfTheDay", 1, true};
   BoolServerSettingDefinition CountNotices{"account.countNotices", 2, true};

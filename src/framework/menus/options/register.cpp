@@ -6,7 +6,7 @@ namespace framework::menus {
 
 void RegisterOptions() {
   components::Register<AccountSettingToggle, GameServerValidator, ServerAchievementList>();
-  // Content names them.
+  // Creates the settings, because content refers to them.
   AccountPrefs();
 }
 

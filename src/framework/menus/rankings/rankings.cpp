@@ -55,7 +55,7 @@ Steps<Wait> ShowAndUpdateLeaderboards::execute() {
 Steps<Wait> LeaderboardDialogRenderer::Show() {
   const Ref<LeaderboardDialogRenderer> self = this;
   const auto update = std::make_shared<ShowAndUpdateLeaderboards>();
-  co_yield update | WaitingForServer();  // what has come by then shows
+  co_yield update | WaitingForServer();  // after a timeout, show what has arrived
   if (!self) co_return;
   rankingIndex = update->rankingIndex;
   emptyRemark->SetActive(update->rankings.empty());
@@ -64,7 +64,7 @@ Steps<Wait> LeaderboardDialogRenderer::Show() {
   rankingsList->SetItems(rowsOf(update->rankings));
   friendsList->SetItems(rowsOf(update->friendRankings));
   co_yield Each(DialogRenderer::Show());
-  co_yield NextFrame{};  // the rows find their places
+  co_yield NextFrame{};  // until the layout has placed the rows
   if (!self) co_return;
   ChangingTab();
   announcePoints(update->rankings);

@@ -11,7 +11,7 @@
 
 namespace framework::menus {
 
-// What there is to compare oneself by.
+// Leads to the user's achievements and to the leaderboards.
 class RankingsMenu final : public DialogRenderer {
  public:
   void GoToChallenges();
@@ -19,30 +19,31 @@ class RankingsMenu final : public DialogRenderer {
   RECORD(RankingsMenu);
 };
 
-// Asks the game server for the best, or else for those around the user, and for the user's friends.
+// Requests two lists from the server. `rankings` has the best players. If the user is ranked lower, it has the players
+// ranked around the user instead. `friendRankings` has the user's friends.
 class ShowAndUpdateLeaderboards final : public Command {
  public:
   std::vector<LeaderBoardEntry> rankings, friendRankings;
   bool isAnswered = false;
-  // Where the user stands in the first list; -1 for nowhere.
+  // The row of `rankings` to scroll to: the user's, or 1 if they have none. -1 until this is known.
   int rankingIndex = -1;
 
  private:
   Steps<Wait> execute() override;
 };
 
-// The leaderboard of the game server: everybody beside the user's friends.
+// The leaderboard of the game server. It shows the two lists that ShowAndUpdateLeaderboards requests.
 class LeaderboardDialogRenderer final : public DialogRenderer {
  public:
   Ref<ProviderInstantiator> rankingsList, friendsList;
   Ref<ScrollView> rankingsScrollRect;
-  // Shows while the server has told of nobody.
+  // Says why there are no rankings.
   Ref<SceneObject> emptyRemark;
-  // Tells what the user has won since the last look.
+  // Announces the points that the user has won since the leaderboard was last shown.
   Ref<TolvanePointsToastRenderer> toast;
 
   Steps<Wait> Show() override;
-  // Has the user's own row in sight.
+  // Scrolls to the user's own row.
   void ChangingTab();
 
   RECORD(LeaderboardDialogRenderer);

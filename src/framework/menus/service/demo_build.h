@@ -6,10 +6,10 @@
 
 namespace framework::menus {
 
-// On what a demo leaves out.
+// Belongs on objects that a demo leaves out.
 class DisableOnDemoBuild final : public Component {
  public:
-  // Else it is only switched off.
+  // Whether the object is destroyed, and not only deactivated.
   bool shouldDestroy = false;
 
   RECORD(DisableOnDemoBuild);

@@ -17,7 +17,7 @@
 namespace framework::menus {
 namespace {
 
-// In seconds: how long the start waits for a store from which nothing comes.
+// How many seconds the program's start waits for a file server that sends nothing.
 constexpr double patienceWithStore = 10;
 
 }  // namespace
@@ -37,7 +37,7 @@ Steps<Wait> ExpansionInstaller::Install() {
   DeleteOtherExpansions(options.outPath);
   if (ExpansionHasPassed(options.outPath)) co_return;
 
-  // Whoever is interrupted from here on checks again at the next start.
+  // If the program is interrupted from here on, the next start checks the expansion file again.
   RecordExpansion(false);
   const auto installing = std::make_shared<AssertOrDownloadObbCommand>(options);
   const RoutineHandle running = Start(installing);

@@ -10,12 +10,12 @@ class Image;
 
 namespace framework::menus {
 
-// Sees to it at the start that the expansion file is there, where "ObbURL" names a store of them. The program also runs
-// without that file, so it doesn't wait for a store that can't be reached, nor for longer than the user wants to. The
-// next start goes on.
+// Makes sure at the start that the optional expansion file is on the device, if "ObbURL" names a server that has it.
+// Doesn't wait long for a server that doesn't answer, nor longer than the user wants. The next start continues the
+// download.
 class ExpansionInstaller final : public Component {
  public:
-  // Shows while the file is fetched, and how much of it there is.
+  // Shown while the file is downloaded, with a bar that fills up.
   Ref<SceneObject> progress;
   Ref<Image> progressBar;
 

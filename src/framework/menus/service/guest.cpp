@@ -23,7 +23,7 @@ class SignInAsGuest final : public IFailable {
  private:
   Steps<Wait> execute() override {
     AccountProvider::Find().Out();
-    // The answer may come after this has been given up.
+    // The answer may come after this command has been destroyed.
     const auto tell = [outcome = outcome](ApiStatus status, const std::optional<AuthResponseError>&) {
       const int code = static_cast<int>(status);
       *outcome = status == ApiStatus::Success ? ErrorInfo::NONE : code ? code : KvlWebRequestCommand::NetworkError;

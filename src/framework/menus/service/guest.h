@@ -6,19 +6,19 @@
 
 namespace framework::menus {
 
-// The ways in and out of an account, for buttons.
+// Lets buttons sign the user in and open their account.
 class AccountButtons final : public Component {
  public:
-  // Signs in by the game's own form. Whoever is signed in gets to their account.
+  // Opens the game's form for signing in. Users who are signed in get to their account instead.
   void OpenAccount();
-  // With the account that the account service keeps for this device.
+  // Signs in with the account that the account service keeps for this device.
   void PlayAsGuest();
   // Takes the session with the game server back from another device.
   void ComeBack();
 
-  // Shows only while nobody is signed in.
+  // Shown only while nobody is signed in.
   Ref<SceneObject> guestButton;
-  // Shows only while another device has that session.
+  // Shown only while another device has the session with the game server.
   Ref<SceneObject> comeBackButton;
 
   RECORD(AccountButtons);

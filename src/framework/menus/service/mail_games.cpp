@@ -33,7 +33,7 @@ namespace {
 
 constexpr double patience = 30;
 
-// None while it can't be asked for anything.
+// Returns nullptr if the server can't be reached.
 GameServer* reachableServer() {
   auto* server = Finder::TryFind<GameServer>();
   return server && server->Initialized() ? server : nullptr;
@@ -49,7 +49,7 @@ Steps<Wait> offerToAddFriend() {
   if (question->Result) co_yield Each(RunAddFriendFlow());
 }
 
-// None when the user has thought better of it.
+// Leaves `chosen` empty if the user cancels.
 Steps<Wait> chooseFriends(std::shared_ptr<std::optional<FriendGameRequest>> chosen) {
   const auto form = std::make_shared<CreateFriendGamePrompt>();
   form->PromptData = Titled("framework.mail.new");
@@ -64,7 +64,7 @@ Steps<Wait> chooseFriends(std::shared_ptr<std::optional<FriendGameRequest>> chos
     }
   request.usernames = fmt::format("{}", fmt::join(names, ", "));
   if (const int empty = static_cast<int>(form->Seats.size() - names.size())) {
-    // Whoever leaves this question begins nothing.
+    // A user who cancels this question doesn't start a match.
     const Ref<MultiResultDialogInt> dialog = &Finder::FindOrThrow<MultiResultDialogInt>();
     dialog->WithMessage(L::LT("framework.mail.computers"),
                         {{L::LT("prompt.button.yes"), empty}, {L::LT("prompt.button.no"), 0}});
@@ -107,7 +107,7 @@ void MailGameRow::modelChanged() {
   dismiss->SetActive(Model()->Game.IsComplete());
 }
 
-// It tells how long ago the last move was.
+// Runs in each frame, because the text says how long ago the last move was.
 void MailGameRow::update() {
   if (Model()) text->SetText(ReconnectData(Model()->Game).ToText());
 }

@@ -17,13 +17,13 @@
 // The user's games that are played by mail.
 namespace framework::menus {
 
-// How one of them stands for the user.
+// What the user sees about a game that is played by mail.
 struct ReconnectData {
   explicit ReconnectData(const ReconnectableGame& game);
 
-  // Of the others, ready to be shown.
+  // The names of the other players, as plain text.
   std::string names;
-  // Whose turn it is; empty when it is the user's, or a computer's.
+  // The player whose turn it is; empty if it is the user's turn, or a computer's.
   std::string currentTurnPlayer;
   bool myTurn = false;
   bool isOver = false;
@@ -35,7 +35,7 @@ struct ReconnectData {
 class MailGameRow final : public Subscriber<ReconnectableGameData> {
  public:
   Ref<Label> text;
-  // The second takes the place of the first when the game is over.
+  // The row's buttons. `dismiss` replaces `play` when the game is over.
   Ref<SceneObject> play, dismiss;
 
   void Event_Play();
@@ -48,10 +48,10 @@ class MailGameRow final : public Subscriber<ReconnectableGameData> {
   void update() override;
 };
 
-// Tells in how many of them it is the user's turn.
+// Shows in how many games by mail it is the user's turn.
 class MailTurnsMark final : public VersionedView<const ReconnectableGamesData> {
  public:
-  // Shows while there is one.
+  // Shown if it is the user's turn in at least one game.
   Ref<SceneObject> pip;
   Ref<Label> count;
 
@@ -62,7 +62,7 @@ class MailTurnsMark final : public VersionedView<const ReconnectableGamesData> {
   void dirtyUpdate() override;
 };
 
-// Whom the user wants to play with.
+// The players whom the user wants to play with.
 struct FriendGameRequest {
   std::vector<AccountID> accounts;
   std::string usernames;
@@ -72,13 +72,13 @@ struct FriendGameRequest {
 class MailGamesDialog final : public DialogRenderer {
  public:
   Ref<ProviderInstantiator> rows;
-  // Why there are no rows.
+  // Says why there are no rows.
   Ref<Label> remark;
 
-  // With friends, whom the game server invites.
+  // Starts a match with friends, whom the game server invites.
   void NewMatch();
   void Play(GameID game);
-  // Takes one that is over off the list.
+  // Removes a finished game from the list.
   void Dismiss(GameID game);
 
   RECORD(MailGamesDialog);

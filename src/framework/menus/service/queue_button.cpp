@@ -32,7 +32,8 @@ void LeaveQueueButton::LeaveQueues() {
   for (const std::string& queue : queues) server->Write(std::make_shared<LeaveSpecificQueue>(queue));
 }
 
-// The user may have entered it on another device.
+// Called when the user has left a queue. If PlayQueue knows the queue, SetInQueue() raises OnQueueUpdated. PlayQueue
+// doesn't know queues that the user has entered on another device, so for these, the event is raised here.
 void LeaveQueueButton::leave(const std::string& queue) {
   std::erase(queues, queue);
   button->SetActive(!queues.empty());

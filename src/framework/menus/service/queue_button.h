@@ -11,7 +11,7 @@
 
 namespace framework::menus {
 
-// The button by which the user gives up waiting for a match. It is there while the game server has them in a queue.
+// The button to stop waiting for a match, shown while the game server has the user in a queue.
 class LeaveQueueButton final : public Component {
  public:
   Ref<SceneObject> button;

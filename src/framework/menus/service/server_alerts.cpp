@@ -28,7 +28,7 @@ const KavonMatchInitData* lessonFor(ScenarioID scenario) {
   return found == lessons.end() ? nullptr : *found;
 }
 
-// Following it leads into the scenario.
+// Suggests a scenario, and starts it if the user agrees.
 class ScenarioAlert final : public Alert {
  public:
   ScenarioAlert(std::shared_ptr<ScenarioSuggested> suggestion, const std::string& lesson)

@@ -10,8 +10,8 @@
 
 namespace framework::menus {
 
-// The service that shows what the game server tells once. It stands beside the hub of that and the AlertQueue, and
-// waits until the user is on Home.
+// The service that shows the game server's alerts, one at a time, while the user is at the first dialog of the home
+// screen. Belongs on the object of the GameServer and the AlertQueue.
 class ServerAlerts final : public Component {
  public:
   RECORD(ServerAlerts);

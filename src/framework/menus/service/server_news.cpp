@@ -58,7 +58,7 @@ std::string clockText(std::chrono::milliseconds time) {
 std::string countdown() {
   const auto* timers = Finder::TryFind<Timers>();
   const std::optional<TimerEvent> next = timers ? timers->Next() : std::nullopt;
-  // The server may name an event by a text of its own.
+  // The server may name the event by a localization key. Any other name is shown as it is.
   return next ? LocalizableText(next->Name).DisplayText() + ' ' + clockText(next->RemainingTime) : "";
 }
 
@@ -79,7 +79,7 @@ std::string queueText() {
                         : L::LT("framework.queue", {std::to_string(minutes)});
 }
 
-// Only what the user should know: that it is slow, or has broken, or why there is none.
+// Returns only what the user should know: that the connection is slow or has broken, or why there is none.
 std::string connectionText() {
   const auto* server = Finder::TryFind<GameServer>();
   if (!server || !AccountProvider::Token() || GameServerPrefs().GameServerURL.Get().empty()) return "";
@@ -90,7 +90,7 @@ std::string connectionText() {
                (isKnown ? EnumUtil::ToString(server->WhyAway()) : EnumUtil::ToString(health)));
 }
 
-// The dialog stands on Home, and waits for the user there.
+// Shows the UpgradeDialog as soon as the user is at the home screen, which contains it.
 Steps<Wait> demandUpgrade() {
   while (!Finder::TryFind<UpgradeDialog>()) co_yield NextFrame{};
   if (DialogRenderer::IsOpen<UpgradeDialog>()) co_return;
@@ -98,7 +98,7 @@ Steps<Wait> demandUpgrade() {
   dialog.Start(dialog.ShowOnStack());
 }
 
-// What the server has the program do.
+// Shows the UpgradeDialog when the server demands a newer version.
 class Demands final : public IMessageToCommandFactory {
  public:
   CommandPtr Create(const ObjectPtr& message) override {
@@ -124,7 +124,7 @@ void GameServerNews::onAwake() {
 }
 
 void GameServerNews::onStart() {
-  // The hub that the game's own services listen to.
+  // The SessionProvider that the game's own services listen to.
   const Ref<SessionProvider> matches = &SessionProvider::Find();
   const auto passOn = [matches](const auto& message) {
     if (matches) matches->DispatchOfflineMessage(message);
@@ -141,7 +141,7 @@ void GameServerNews::onStart() {
       server.AddListener<MatchQueueEntered>([this](const MatchQueueEntered& queue) {
         waiting = AccountProvider::ID();
         waitEnds = Clock::Main().RealTime() + queue.estimatedWaitTime;
-        // Elsewhere the screen of the queues tells it.
+        // Without the home screen there is no popup, but the matchmaking screen shows that the user waits.
         if (auto* dialog = Finder::TryFind<QueuePopup>()) dialog->QueueSuccessful();
       }),
       server.AddListener<MatchFound>([this](const MatchFound& found) {
@@ -149,7 +149,8 @@ void GameServerNews::onStart() {
         if (starts.TryAcquire()) EnterFoundMatch(found.gameID);
       }),
       server.AddListener<SessionProvider::Connected>([this] { Start(registerDevice()); }),
-      // Who loses the session may keep their place: the next one tells.
+      // Losing the session doesn't end the wait. In the next session, this list tells whether the user has kept their
+      // place.
       server.AddListener<QueueList>([this](const QueueList& list) {
         if (list.queues.empty()) endWait(&QueuePopup::QueueFailed);
       }),
@@ -198,7 +199,7 @@ std::optional<double> GameServerNews::RemainingWait() const {
 }
 
 void ServerNewsText::onUpdate() {
-  // The panel grows with its texts, and must leave its buttons within reach.
+  // The panel grows with its texts, so long ones would push its buttons off the screen.
   const std::string current = Ellipsify(text(), 200, "…");
   label->Object().SetActive(!current.empty());
   if (current == shown) return;

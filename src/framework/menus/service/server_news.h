@@ -21,15 +21,15 @@ namespace framework::menus {
 
 class QueuePopup;
 
-// The service that acts on what the game server sends without being asked. It stands beside the hub of that, and does
-// nothing where "game.cfg" names no such server.
+// The service that handles what the game server sends without being asked. Belongs on the GameServer's object. Does
+// nothing if "game.cfg" names no such server.
 class GameServerNews final : public Component {
  public:
-  // From then on it is the game server that keeps the user's notifications.
+  // Makes the game server the source of the user's notifications.
   void TakeOverNotifications() const;
 
-  // In seconds: how long the user should still have to wait in a queue, 0 once that has passed; none when they are in
-  // none.
+  // Returns for how many seconds the user should still have to wait in a queue: 0 if that time has passed, and nullopt
+  // if they aren't in a queue.
   std::optional<double> RemainingWait() const;
 
   RECORD(GameServerNews);
@@ -40,14 +40,14 @@ class GameServerNews final : public Component {
   void onUpdate() override;
   void onDestroy() override { listening.clear(); }
 
-  // So that notices reach the user while the program doesn't run.
+  // Registers the device for push messages, so that notices reach the user while the program isn't running.
   Steps<Wait> registerDevice();
-  // Nobody waits in a queue any more. Who did is told so.
+  // Called when the user isn't in a queue any more. If they were waiting, `tell` informs them.
   void endWait(void (QueuePopup::*tell)());
 
-  // While the scene changes. Nobody would hear the server's messages.
+  // Holds back the server's messages while the scene changes, because nobody would hear them.
   Subscription quiet;
-  // Who waits in a queue, and until when.
+  // The user who waits in a queue, and the expected end of the wait.
   AccountID waiting;
   std::optional<double> waitEnds;
   std::uint64_t shownTexts = 0;
@@ -57,7 +57,7 @@ class GameServerNews final : public Component {
 
 VORN_ENUM(ServerNewsKind, MessageTitle, MessageBody, Achievement, Notices, Countdown, Queue, Connection);
 
-// Shows one kind of them on a label, which is hidden while there are none.
+// Shows one kind of news on a label, which is hidden if there are none.
 class ServerNewsText final : public Component {
  public:
   ServerNewsKind kind = ServerNewsKind::MessageTitle;
@@ -73,7 +73,7 @@ class ServerNewsText final : public Component {
   std::string shown;
 };
 
-// On a label: the version of the game service.
+// Shows the version of the game service on its object's label.
 class ServerVersionNumberText final : public Component {
  public:
   std::string prefixLocaleKey = "login.versionPrefix";

@@ -8,7 +8,7 @@
 
 namespace framework::menus {
 
-// What the console of this program knows beside the game's words. It is about the game server.
+// Adds commands about the game server to those that the game's console has.
 class ServerWords final : public Component, public client::menus::IConsoleWords {
  public:
   std::vector<client::menus::ConsoleWord> Words() override;

@@ -7,18 +7,20 @@
 
 namespace framework::menus {
 
-// Where the program begins: `framework --from=Cards` opens that dialog of the home screen, and "Playmat" a match.
+// Where the program begins: `framework --from=Cards` opens the dialog "Cards" of the home screen, and `--from=Playmat`
+// leads into a match.
 enum class BootstrapDestination { MainMenu, Playmat, Other };
 
 struct Bootstrap {
   static constexpr std::string_view Option = "--from=";
-  // As the command line has it.
+  // Returns the destination given on the command line, or else the main menu.
   static Bootstrap Read();
 
   BootstrapDestination Destination = BootstrapDestination::MainMenu;
   std::string dialog;
 
-  // Once the home screen is there. It tells the log of a dialog that doesn't exist, and stays there.
+  // Leads from the open home screen to the destination. If the dialog doesn't exist, logs an error, and the home screen
+  // stays.
   void Continue() const;
 };
 

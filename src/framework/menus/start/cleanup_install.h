@@ -5,7 +5,7 @@
 
 namespace framework::menus {
 
-// Ends the program, which then removes all that it has ever kept on this device: the next start is a first start.
+// Ends the program and deletes everything that it has ever stored on this device.
 class CleanupInstall final : public Command {
  private:
   Steps<Wait> execute() override;

@@ -6,10 +6,10 @@
 
 namespace framework::menus {
 
-// In the main scene: brings the services up, and leads home, or to where the command line says.
+// Belongs in the main scene. Starts the services, and then opens the home screen or what the command line names.
 class GameInit final : public Component {
  public:
-  // The services are up.
+  // Returns whether the services have started.
   bool Initialized() const { return initialized; }
 
   RECORD(GameInit);

@@ -11,7 +11,7 @@ namespace framework::menus {
 Steps<Wait> IntroLoader::play() {
   anim->SetTrigger("In");
   Scenes::Main().Persist(Object());
-  // It can be seen before the load holds everything up.
+  // Let the intro appear first, because loading the main scene blocks the program.
   co_yield NextFrame{};
   co_yield NextFrame{};
   LoadScene("framework/main");

@@ -6,16 +6,17 @@
 
 namespace framework::menus {
 
-// In the first scene: plays a short intro while the main scene brings everything up. Its animator begins with the
-// trigger "In" and ends with "Out".
+// Belongs in the first scene. Plays a short intro while the main scene starts the services. The animator's trigger "In"
+// begins the intro, and "Out" ends it.
 class IntroLoader final : public Component {
  public:
   Ref<Animator> anim;
 
-  // The first screen may come.
+  // Returns whether the first screen may be shown.
   bool Over() const { return over; }
 
-  // For the clips: the intro isn't cut short between the first two. After the last one it is gone.
+  // Called by the animation clips. After waitForSplash(), the intro doesn't end until splashComplete() is called.
+  // transitionComplete() destroys the intro.
   void waitForSplash() { splashing = true; }
   void splashComplete() { splashing = false; }
   void transitionComplete() { Object().Destroy(); }

@@ -5,11 +5,11 @@
 
 namespace framework::menus {
 
-// What sets this program apart from the game.
+// The program "Vorn Framework" runs the same client as the game. It differs from the game in these settings.
 inline constexpr Program OwnProgram{
     .registerRooms = RegisterFramework, .firstScene = "framework/intro", .texts = "framework/Localization"};
 
-// It has folders of its own, so nothing that a player of the game has saved can be touched.
+// Gives this program folders of its own, so that it can't touch anything that a player of the game has saved.
 inline DeviceSettings OwnDevice() {
   return {.platform = PlatformKind::Linux, .product = "Vorn Framework", .package = "vorn-framework"};
 }

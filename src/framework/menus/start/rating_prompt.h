@@ -5,12 +5,12 @@
 // The store's question whether the user would like to rate the program.
 namespace framework::menus::RatingPromptHandler {
 
-// The program was launched: the store gets the texts in the user's language.
+// Called when the program was launched. Gives the store the prompt's texts in the user's language.
 void SetupRatingPromptText();
-// The language may have changed since.
+// Gives the store the prompt's texts again, because the language may have changed.
 void UpdateRatingPromptText();
 
-// Something happened after which a user may be asked. Every third time they are.
+// Called at a good moment to ask the user for a rating of the program. The user is only asked at every third call.
 void UpdateSignificantEventCount();
 
 }  // namespace framework::menus::RatingPromptHandler
