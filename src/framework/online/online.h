@@ -2,12 +2,13 @@
 
 #include "client/online/online.h"
 
-// Opens the rooms beneath for the whole of this one.
+// Makes the names of client::online usable without a prefix in all of framework::online.
 
 namespace framework::online {
 using namespace client::online;
 
-// Registers the classes that content and messages name, of this room and those beneath. Calling it twice is harmless.
+// Registers the classes that content and messages refer to by name, including those that RegisterOnline() registers.
+// Calling it twice is harmless.
 void RegisterFrameworkOnline();
 
 }  // namespace framework::online

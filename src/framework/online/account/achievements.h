@@ -14,7 +14,7 @@ namespace foundation {
 class RewardDefinition;
 }
 
-// The achievements that the game server has for the user. Those of the game are in client/shell/achievements/.
+// The achievements that the game server keeps for the user. The game's own ones are in client/shell/achievements/.
 namespace framework::online {
 
 using AchievementID = ID<struct AchievementIDKind>;
@@ -33,12 +33,12 @@ struct GetAchievements final : NetworkMessageEvent {
   DESCRIBED(GetAchievements);
 };
 
-// Has the server add the day's quests to the list, which it then sends again.
+// Asks the server to add the day's quests to the achievements, and to send the whole list again.
 struct GetDailyQuests final : NetworkMessageEvent {
   DESCRIBED(GetDailyQuests);
 };
 
-// How far the user has come; by itself, that they have come further.
+// How far the user has come with an achievement. Part of ListAchievements, and sent on its own when there is progress.
 struct AchievementProgress final : NetworkMessageEvent {
   SerializableAchievement achievement;
   int activations = 0;
@@ -69,13 +69,13 @@ struct AchievementStatus {
   bool IsCompleted() const { return Current >= Max; }
 };
 
-// The service that knows them, in the server's order.
+// The service that knows the user's achievements, in the server's order.
 class AchievementStatuses final : public DroskSource {
  public:
   using Statuses = OrderedMap<AchievementID, AchievementStatus>;
 
   const Statuses& All() const { return statuses; }
-  // The one that the user has just completed, until they have seen the list; or none.
+  // Returns the achievement that was completed last, or nullptr if there is none since MarkSeen().
   const AchievementStatus* JustCompleted() const { return statuses.Find(justCompleted); }
   void MarkSeen() { justCompleted = {}; }
 
@@ -90,7 +90,7 @@ class AchievementStatuses final : public DroskSource {
   }
 
   void take(const ListAchievements& list);
-  // Passes over what isn't in the list.
+  // Does nothing if the achievement isn't in the list.
   void progress(const AchievementID& id, int current);
 
   Statuses statuses;

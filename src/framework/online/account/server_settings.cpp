@@ -28,7 +28,7 @@ bool holdTheSame(const AccountSettings& one, const AccountSettings& other) {
 
 }  // namespace
 
-// ---- The account's side
+// ---- Settings in the data of the account
 
 AccountSettings ServerSettingsData::GetAll() const {
   return GetOne<AccountComponent>().GetAttributeValue(attribute, {});
@@ -61,7 +61,7 @@ bool ServerSettingStorage::Initialized() const { return data(); }
 
 std::uint64_t ServerSettingStorage::Version() const {
   const ServerSettingsData* settings = data();
-  // Two accounts may have had as many changes.
+  // Compares the version of the account, too, because the settings of two accounts may have the same version.
   const Seen current = settings ? Seen{AccountProvider::Find().Version(), settings->Version()} : Seen();
   if (std::exchange(seen, current) != current) markDirty();
   return DataProvider::Version();
@@ -106,12 +106,12 @@ Steps<Wait> ServerSettingStorage::saveAccountSettings(AccountSettings wanted) {
     const auto request = std::make_shared<SetAccountSettings>();
     request->settings = wanted;
     hub->Write(request);
-    // The server answers with the account as it then is.
+    // The server answers with the account's new settings.
     co_yield Until{[this, before = data()->Version(), deadline = Clock::Main().RealTime() + patience] {
       return !data() || data()->Version() != before || Clock::Main().RealTime() > deadline;
     }};
   }
-  // None are left where the session has ended.
+  // `sent` is empty if the session has ended.
   if (sent.empty()) co_return;
   if (isKept()) {
     sent.clear();
@@ -127,7 +127,7 @@ void ServerSettingStorage::refused() {
   OnRefused.Raise();
 }
 
-// ---- One of them
+// ---- A single setting
 
 void BoolServerSettingDefinition::Set(bool value) {
   SetWithoutSave(value);

@@ -25,14 +25,14 @@ namespace framework::online {
 
 using AccountSettings = OrderedMap<int, int>;
 
-// Has the server keep these, in the place of all that it had.
+// Replaces all settings that the server keeps for the account.
 struct SetAccountSettings final : NetworkMessageEvent {
   AccountSettings settings;
 
   DESCRIBED(SetAccountSettings);
 };
 
-// The facet of the signed-in account that holds them.
+// The part of the signed-in account that holds its settings.
 class ServerSettingsData final : public DataComponent, public IVersionedModel {
  public:
   explicit ServerSettingsData(const MapKey<int, int>& attribute) : attribute(attribute) {}
@@ -44,16 +44,17 @@ class ServerSettingsData final : public DataComponent, public IVersionedModel {
   const MapKey<int, int>& attribute;
 };
 
-// The service that reads and changes them, beside the hub of the game server. A change shows at once; those of one
-// frame travel together. What the server doesn't take over is as before, and OnRefused tells so.
+// The service that reads and changes the account's settings, on the same object as the game server's SessionProvider.
+// Get() returns a changed value at once, and the changes of one frame are sent together. If the server doesn't accept
+// them, they are undone, and OnRefused is raised.
 class ServerSettingStorage final : public DataProvider {
  public:
-  // Whether there is somebody's account to keep them with.
+  // Returns whether a user is signed in at the game server.
   bool Initialized() const override;
   std::uint64_t Version() const override;
 
   std::optional<int> Get(int key) const;
-  // None deletes it. Does nothing while it isn't initialized.
+  // Deletes the setting if `value` is nullopt. Does nothing while Initialized() returns false.
   void Save(int key, std::optional<int> value);
 
   Event<> OnRefused;
@@ -79,11 +80,11 @@ class ServerSettingStorage final : public DataProvider {
   mutable Seen seen;
 };
 
-// A switch among them, which has its default while nobody is signed in at the game server. A change that waits to be
-// saved is lost with the account that it is for.
+// A setting of the account that is on or off. While nobody is signed in at the game server, it has its default. Save()
+// drops the change if another account has signed in since.
 class BoolServerSettingDefinition final : public Setting<bool>, public IRevertableSetting {
  public:
-  // The key is for this program, the number for the server.
+  // `key` identifies the setting in this program, `number` at the server.
   BoolServerSettingDefinition(std::string key, int number, bool defaultValue)
       : Setting(std::move(key)), number(number), defaultValue(defaultValue) {}
 
@@ -98,7 +99,7 @@ class BoolServerSettingDefinition final : public Setting<bool>, public IRevertab
  private:
   struct Change {
     AccountID owner;
-    std::optional<bool> value;  // none for a deletion
+    std::optional<bool> value;  // nullopt for a deletion
   };
 
   Stamp stamp() const override;

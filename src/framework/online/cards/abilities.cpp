@@ -27,7 +27,7 @@ void DroskAbilitiesSource::listenTo(SessionProvider& hub) {
                  data.Set(std::move(all));
                  arrived();
                }),
-               // Updates are heard here, too.
+               // This also receives UpdateAbilities, which is a subclass.
                hub.AddListener<AddAbilities>([this, &factory](const AddAbilities& message) {
                  for (const auto& [id, attributes] : message.abilities)
                    if (HasRoomFor(data, id)) data.Set(id, factory.Create(id, attributes));

@@ -20,7 +20,7 @@ struct AllAbilitiesFound final : NetworkMessageEvent, IMergeableMessage {
   DESCRIBED(AllAbilitiesFound);
 };
 
-// Some are new, or have changed.
+// Some abilities are new, or have changed.
 struct AddAbilities : NetworkMessageEvent {
   AbilityRecords abilities;
 
@@ -43,11 +43,11 @@ struct GetAllAbilitiesList final : CacheableDataRequest {
 };
 }  // namespace outgoing
 
-// What all cards can do. It needs a factory on its object.
+// The abilities of all cards. Needs an IAbilityFactory on the same object.
 class DroskAbilitiesSource final : public DroskSource {
  public:
   std::uint64_t Version() const override { return DroskSource::Version() + data.Version(); }
-  // Empty before the answer.
+  // Incomplete until the server has answered.
   const VersionedMap<AbilityID, AbilityPtr>& Data() const { return data; }
 
   RECORD(DroskAbilitiesSource);

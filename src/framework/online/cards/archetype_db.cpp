@@ -13,7 +13,7 @@ constexpr std::string_view cards = "Archetypes";
 
 std::string columnOf(const IAttributeDefinition& key) { return fmt::format("\"{}\"", key.Key()); }
 
-// "id" and the columns, each with something behind it.
+// Returns "id" and the names of all other columns, each followed by `behind`.
 std::string columnsOf(const ArchetypeTable& table, std::string_view behind = "") {
   std::string columns = "id" + std::string(behind);
   for (const auto& column : table.Columns) columns += ", " + columnOf(column->Key()) + std::string(behind);
@@ -38,7 +38,8 @@ ArchetypeDB::ArchetypeDB(const std::filesystem::path& path, IArchetypeFactory& f
     : table(factory.Table()),
       factory(factory),
       file({1, path}, {checksumTable, Table{cards, columnsOf(table, " TEXT") + ", PRIMARY KEY (id)", table.Version}}) {
-  // After a change of the columns, checksums would vouch for cards that aren't there any more.
+  // A new version of the table deletes all cards. The checksums must then be deleted, too, or the server wouldn't send
+  // the cards again.
   if (select("ArchetypeDB.ArchetypeDB", " LIMIT 1", {}).empty()) Clear();
 }
 
@@ -123,10 +124,10 @@ ArchetypeDB::Archetypes ArchetypeDB::GetArchetypesWithAttributes(const IAttribut
   return select("ArchetypeDB.GetArchetypesWithAttributes", fmt::format(" WHERE {} NOTNULL", columnOf(key)), {});
 }
 
-// A column without a value is neither in a list nor outside of it.
+// A card without a value in this column matches neither IN nor NOT IN.
 ArchetypeDB::Archetypes ArchetypeDB::withValues(std::string_view operation, const IAttributeDefinition& key,
                                                 std::string_view comparison, const std::vector<std::string>& values) {
-  // No values stand for the empty one.
+  // An empty list counts as a list with only the empty text.
   const std::vector<std::string> compared = values.empty() ? std::vector<std::string>{""} : values;
   return select(operation, fmt::format(" WHERE {} {} ({})", columnOf(key), comparison, placeholders(compared.size())),
                 compared);

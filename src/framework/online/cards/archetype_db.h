@@ -14,37 +14,39 @@ namespace framework::online {
 
 using ArchetypeRecords = std::vector<std::pair<ArchetypeID, ReadOnlyAttributes>>;
 
-// The cards that the server has told of, in a file: so they show before it answers, and it need only tell what is new.
+// Stores the server's cards in a file. So they can be shown before the server answers, and it only has to send the
+// lists that have changed.
 class ArchetypeDB final : public VersionedModel {
  public:
   using Archetypes = OrderedMap<ArchetypeID, ArchetypePtr>;
 
-  // The factory outlives this.
+  // `factory` has to outlive this object.
   ArchetypeDB(const std::filesystem::path& path, IArchetypeFactory& factory);
 
-  // What the table has no column for isn't kept.
+  // Attributes without a column in the factory's Table() aren't stored.
   void AddArchetypeData(const ArchetypeRecords& archetypes);
-  // These are all from now on.
+  // Replaces all cards.
   void SetArchetypeData(const ArchetypeRecords& archetypes);
 
   void DeleteArchetypes(const std::vector<ArchetypeID>& ids);
 
-  // Of the lists in which they have come.
+  // Returns the checksum of each list of cards that the server has sent, by the key of the list.
   OrderedMap<std::string, std::string> GetChecksums();
   void SetChecksums(const StringPairs& checksums);
-  // Forgets the checksums only.
+  // Deletes only the checksums, not the cards.
   void Clear();
 
   bool DoesArchetypeIDExist(const ArchetypeID& id);
-  // None when there is no such card.
+  // Returns nullptr if there is no such card.
   ArchetypePtr TryGetArchetype(const ArchetypeID& id);
   Archetypes GetAllArchetypes() { return select("ArchetypeDB.GetAllArchetypes", "", {}); }
   std::vector<ArchetypeID> GetAllArchetypeIDs(const std::vector<ArchetypeID>& exceptTheseKeys = {});
   Archetypes GetArchetypesForIDs(const std::vector<ArchetypeID>& ids);
 
-  // Those that have the attribute, whatever its value.
+  // Returns the cards that have the attribute, whatever its value.
   Archetypes GetArchetypesWithAttributes(const IAttributeDefinition& key);
-  // Of those, the ones with one of these values, or with any other.
+  // GetArchetypesWithMatchingAttribute() returns the cards whose attribute has one of `values`, and
+  // GetArchetypesWithoutMatchingAttribute() those with any other value. Both leave out cards without the attribute.
   template <class V>
   Archetypes GetArchetypesWithMatchingAttribute(const AttributeDefinition<V>& key,
                                                 const std::vector<ContentOf<V>>& values) {

@@ -13,8 +13,9 @@
 
 namespace framework::online {
 
-// How a value stands in a column: a truth value as "True" or "False", a list as its items with commas between them
-// (which those can't have), an enum or an identifier by its text, and anything else as JSON.
+// Converts a value to the text in its database column, and back: a bool to "True" or "False", a list to its items with
+// commas between them (which no item may contain), an enum or an identifier to its text, a string to itself, and
+// anything else to JSON.
 template <class T>
 struct ColumnText {
   static std::string Write(const T& value) {
@@ -53,13 +54,13 @@ struct ColumnText<std::vector<T>> {
   }
 };
 
-// The column of one attribute.
+// The database column of one attribute.
 class TableColumn {
  public:
   virtual ~TableColumn() = default;
 
   virtual const IAttributeDefinition& Key() const = 0;
-  // For an attribute of this key that has a value.
+  // Returns the text for `attribute`, which must have the key Key() and a value.
   virtual std::string ValueToSQL(const IAttribute& attribute) const = 0;
   virtual void SQLToValue(std::string_view text, MutableAttributes& into) const = 0;
 
@@ -89,7 +90,7 @@ std::shared_ptr<const TableColumn> TableColumn::Of(const AttributeDefinition<V>&
   return std::make_shared<AttributeColumn<V>>(key);
 }
 
-// Which attributes are kept. Another version begins empty.
+// The attributes that are stored for each card. A change of `Version` deletes all stored cards.
 struct ArchetypeTable {
   int Version = 1;
   std::vector<std::shared_ptr<const TableColumn>> Columns;

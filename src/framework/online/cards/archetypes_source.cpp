@@ -11,7 +11,7 @@
 namespace framework::online {
 namespace {
 
-// Each has a row on the screen, also at every later start.
+// Too many cards would slow down the screen that lists them, even after a restart, because the cards are stored.
 constexpr std::size_t mostCards = 2000;
 
 }  // namespace
@@ -33,7 +33,7 @@ void DroskArchetypesSource::listenTo(SessionProvider& hub) {
                    database->Clear();
                    database->SetArchetypeData(cards);
                    arrived();
-                   // Their cards went with the old ones.
+                   // SetArchetypeData() has also deleted the cards of the special lists.
                    RequestLists(specialLists);
                  } else {
                    database->AddArchetypeData(cards);

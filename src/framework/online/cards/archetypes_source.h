@@ -17,7 +17,7 @@ struct SerializableArchetypeComponent {
   RECORD(SerializableArchetypeComponent);
 };
 
-// A list of cards that differs from what the client has. The one without a key is that of all cards.
+// The server sends this if a list of cards differs from the client's. The list with an empty key has all cards.
 struct ArchetypeListFound final : NetworkMessageEvent {
   std::string key;
   std::string checksum;
@@ -25,7 +25,7 @@ struct ArchetypeListFound final : NetworkMessageEvent {
 
   DESCRIBED(ArchetypeListFound);
 };
-// The client has all cards as they are.
+// The client's list of all cards is up to date.
 struct AllArchetypesChecksumMatch final : NetworkMessageEvent {
   DESCRIBED(AllArchetypesChecksumMatch);
 };
@@ -48,14 +48,14 @@ struct GetProtobufArchetypesLists final : NetworkMessageEvent {
 };
 }  // namespace outgoing
 
-// All cards as the server has them. It needs a factory on its object.
+// All cards of the game server. Needs an IArchetypeFactory on the same object.
 class DroskArchetypesSource final : public DroskSource {
  public:
   std::uint64_t Version() const override { return DroskSource::Version() + database->Version(); }
-  // Also what was there before the answer.
+  // Has the cards from earlier sessions until the server answers.
   ArchetypeDB& Database() { return *database; }
 
-  // Brings some of the special lists up to date, such as that of a draft.
+  // Updates special lists of cards, such as that of a draft.
   void RequestLists(const std::vector<std::string>& keys);
 
   RECORD(DroskArchetypesSource);

@@ -7,7 +7,7 @@
 
 namespace framework::online {
 
-// Keeps them in a file of its own. What is damaged there is forgotten, and so asked for anew.
+// Caches data from the server in a file. Deletes damaged data, so that the next request gets it again.
 class DataCacheStore final : public Component, public IDataCacheRepository {
  public:
   bool enabled = true;

@@ -63,12 +63,12 @@ struct ItemsRemovedFromCollectionById final : NetworkMessageEvent {
   DESCRIBED(ItemsRemovedFromCollectionById);
 };
 
-// The cards of whoever is signed in.
+// The cards that the signed-in user owns.
 class Collection final : public DroskSource {
  public:
   static Collection& Find();
 
-  // Of the cards that the user has at least once; empty before the answer.
+  // Has only cards that the user owns at least once. Empty until the server has answered.
   const online::CardCounts& CardCounts() const { return cardCounts; }
   int GetTotalCount(const ArchetypeID& id) const { return cardCounts.GetOrElse(id, {}).Total(); }
 
@@ -79,7 +79,7 @@ class Collection final : public DroskSource {
   void listenTo(SessionProvider& hub) override;
   void forget() override { cardCounts.clear(); }
   void change(const ArchetypeID& id, std::int64_t tradable, std::int64_t nontradable);
-  // One below 0 is told to the server, and taken as 0.
+  // Limits a number of copies. A negative one becomes 0, and is reported to the server.
   int checked(const ArchetypeID& id, bool isTradable, std::int64_t count);
 
   Ref<SessionProvider> server;

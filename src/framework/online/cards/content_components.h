@@ -10,7 +10,7 @@
 
 namespace framework::online {
 
-// A piece of content as the server defines it. Copies share their attributes.
+// A card or an ability as the server defines it. Copies share their attributes.
 template <class Key>
 class ContentComponent : public AttributeDataComponent {
  public:
@@ -34,11 +34,12 @@ using AbilityPtr = std::shared_ptr<AbilityComponent>;
 
 struct ArchetypeTable;
 
-// Who shows content gives it the other facets that this needs. These are components.
+// These two interfaces create the ArchetypeComponents and AbilityComponents. The code that shows cards and abilities
+// implements them, as components, and can add its own data to each object.
 class IArchetypeFactory {
  public:
   virtual ~IArchetypeFactory() = default;
-  // What is kept of a card between two runs.
+  // Returns which attributes of a card are stored in a file, so that they are available when the program starts again.
   virtual ArchetypeTable Table() const = 0;
   virtual ArchetypePtr Create(const ArchetypeID& id, ReadOnlyAttributes attributes) = 0;
 };

@@ -17,7 +17,7 @@ namespace {
 
 using CacheError = CacheableDataException;
 
-// A server could begin answers without end, and finish none.
+// Limits, because a server could begin any number of answers without finishing one.
 constexpr std::size_t mostUnfinished = 100;
 constexpr int mostParts = 1000;
 
@@ -25,7 +25,7 @@ constexpr int mostParts = 1000;
 
 void ChecksumDiff::ApplyDiff(const ChecksumDiff& newPartials) {
   groups.insert(groups.end(), newPartials.groups.begin(), newPartials.groups.end());
-  // The last of each name counts.
+  // If several groups have the same name, the last one counts.
   OrderedSet<std::string> named;
   std::vector<ChecksumDiffInfo> kept;
   for (const ChecksumDiffInfo& each : std::views::reverse(groups))
@@ -51,7 +51,7 @@ void CachedDataProvider::onAwake() {
   hub = &OrThrow(Object().Find<SessionProvider>());
   repository = &OrThrow(Object().Find<IDataCacheRepository>());
   listening = {
-      // What is still missing of an answer never comes.
+      // The missing parts of an unfinished answer won't come any more.
       hub->AddListener<SessionProvider::Disconnected>([this] { pending.clear(); }),
       hub->AddListener<ChecksumDiff>([this](const ChecksumDiff& diff) { attempt([&] { handleChecksumDiff(diff); }); }),
       hub->AddListener<ChecksumMatch>(
@@ -65,7 +65,8 @@ void CachedDataProvider::attempt(const std::function<void()>& work) {
   try {
     work();
   } catch (const CacheError& error) {
-    // Whoever handles it logs no error, of which the server would hear by itself.
+    // What is logged as an error is reported to the server automatically. An ErrorHandler needn't do that, so the error
+    // is reported here.
     if (ErrorHandler) outgoing::LogClientError::SendException(error);
     dispatchError(error);
   }
@@ -106,7 +107,7 @@ ChecksumDiff CachedDataProvider::dequeuePendingMessages(const ChecksumDiff& last
     throw CacheError(last.dataType, "Missing multi-part ChecksumDiff", CacheError::MULTIPART_MESSAGE_MISSING);
   ChecksumDiff assembled;
   assembled.dataType = last.dataType;
-  // With the groups that are deleted, which the repository has to hear of.
+  // Includes groups that are marked as deleted, because the repository has to delete them.
   for (const auto& [index, part] : waiting->second.parts)
     assembled.groups.insert(assembled.groups.end(), part.groups.begin(), part.groups.end());
   pending.erase(waiting);

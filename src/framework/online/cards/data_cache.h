@@ -14,25 +14,26 @@
 #include "foundation/util/ordered_map.h"
 #include "framework/online/online.h"
 
-// Sets of data that are large and seldom change travel as named groups, each with a checksum. Who asks for one tells
-// the checksums that it holds, and the server answers with what differs. Here that becomes one ordinary message with
-// all of the data, so whoever has asked never meets a checksum.
+// Large sets of data that seldom change are sent as named groups, each with a checksum. A request contains the
+// checksums that the client has, and the server answers with the groups that differ. The CachedDataProvider combines
+// them with the unchanged groups into one ordinary message, so the listeners for that message never deal with
+// checksums.
 
 namespace framework::online {
 
 using MessageList = std::vector<std::shared_ptr<NetworkMessageEvent>>;
 using Checksums = OrderedMap<std::string, std::string>;
 
-// A message whose data may come in several groups.
+// A message whose data may come in several parts.
 class IMergeableMessage {
  public:
   virtual ~IMergeableMessage() = default;
-  // Throws std::bad_cast when one of them is of another class.
+  // Returns one message with the data of all parts. Throws std::bad_cast if one of them is of another class.
   virtual std::shared_ptr<NetworkMessageEvent> MergeMessages(const MessageList& parts) const = 0;
 };
 
 struct ChecksumDiffInfo {
-  static constexpr const char* Deleted = "Deleted";  // the checksum of a group that is gone
+  static constexpr const char* Deleted = "Deleted";  // the checksum of a group that no longer exists
 
   std::string group;
   std::string checksum;
@@ -41,24 +42,26 @@ struct ChecksumDiffInfo {
   RECORD(ChecksumDiffInfo);
 };
 
-// The groups that differ. Several of these may make one answer.
+// The server's response to a request for data. The data consists of groups, and the response only has the groups that
+// differ from the client's copy. A long response is split into several of these messages.
 struct ChecksumDiff final : NetworkMessageEvent {
   std::string dataType;
   std::vector<ChecksumDiffInfo> groups;
-  // The index of this part, from 0 on, and that of the last one. Empty: it is the only one.
+  // The index of this part of the answer, counted from 0, and that of the last part. Empty if this is the only part.
   std::vector<int> xOfY;
 
   int MessageIndex() const { return xOfY.empty() ? 0 : xOfY[0]; }
   int LastIndex() const { return xOfY.size() < 2 ? 0 : xOfY[1]; }
-  // Takes over the groups of another diff, one after the other, and takes out those that it calls deleted.
+  // Adds the groups of `newPartials`, replacing groups with the same names. Then removes the groups marked as deleted.
   void ApplyDiff(const ChecksumDiff& newPartials);
-  // The one message that the groups stand for. Throws std::invalid_argument when there are none.
+  // Returns the data of all `groups` as one message, or only that of the first group if that is no IMergeableMessage.
+  // Throws std::invalid_argument if there are no groups.
   std::shared_ptr<NetworkMessageEvent> GetMergedMessage() const;
 
   DESCRIBED(ChecksumDiff);
 };
 
-// Nothing has changed.
+// The server's answer if the client's data is up to date.
 struct ChecksumMatch final : NetworkMessageEvent {
   std::string dataType;
 
@@ -73,9 +76,9 @@ struct GetChecksummedDataError final : NetworkMessageEvent {
 };
 
 namespace outgoing {
-// The base of the requests for such data.
+// The base of the requests for data of which the server can send only what has changed.
 struct CacheableDataRequest : NetworkMessageEvent {
-  // Those of the groups that are held; none without a cache.
+  // The checksums of the groups that the client has; nullopt without a cache.
   std::optional<Checksums> optionalChecksums;
 
   DESCRIBED(CacheableDataRequest);
@@ -105,28 +108,29 @@ struct CacheableDataException final : std::runtime_error {
   int ErrorCode;
 };
 
-// Keeps the groups of each set of data. What fails throws CacheableDataException.
+// Stores data that the server has sent, so that the server only has to send changes later. The data of each type
+// consists of several named groups. Throws CacheableDataException if data can't be written, or is damaged.
 class IDataCacheRepository {
  public:
   virtual ~IDataCacheRepository() = default;
 
   virtual bool Enabled() const = 0;
-  // Replaces the groups that the diff has, takes out those that it calls deleted, and leaves the others.
+  // Stores the groups of the diff, deletes those marked as deleted, and keeps all other stored groups.
   virtual void Write(const ChecksumDiff& diff) = 0;
   virtual Checksums GetChecksums(const std::string& dataType) = 0;
-  // All groups that are stored.
+  // Returns all stored data of this type. It is divided into groups, as it came from the server.
   virtual ChecksumDiff GetCachedDiff(const std::string& dataType) = 0;
   virtual void Clear(const std::string& dataType) = 0;
 };
 
-// Turns the server's answers into whole messages for the listeners of the hub. That and a repository stand on its
-// object.
+// Combines the changes that the server sends with the cached data, and passes the result to the listeners of the
+// SessionProvider, as one message. The SessionProvider and an IDataCacheRepository must be on the same object.
 class CachedDataProvider final : public Component {
  public:
-  // A component that gets every failure. Without one, they are logged as errors.
+  // A component that handles every failure. Without one, failures are logged as errors.
   Ref<IHandleErrorInfo> ErrorHandler;
 
-  // None while there is no cache.
+  // Returns nullopt if there is no cache.
   std::optional<Checksums> GetChecksums(const std::string& dataType);
 
   RECORD(CachedDataProvider);
@@ -135,11 +139,12 @@ class CachedDataProvider final : public Component {
   void onAwake() override;
   void handleChecksumDiff(const ChecksumDiff& diff);
   void handleChecksumMatch(const ChecksumMatch& match);
-  // All parts of the answer in one; the diff itself where there are no others.
+  // Returns all parts of the server's answer as one diff, or `last` itself if it is the only part.
   ChecksumDiff dequeuePendingMessages(const ChecksumDiff& last);
-  // Stores the diff, and answers with all of the data.
+  // Stores the diff, and returns all data of its type, including unchanged groups.
   ChecksumDiff wholeOf(const ChecksumDiff& diff);
-  // What makes no message isn't kept, so that the next request gets all of it anew.
+  // Passes the data to all listeners, as one message. If the groups of `whole` can't be merged, deletes them, so that
+  // the next request gets all of them again.
   void deliver(const std::string& dataType, const ChecksumDiff& whole);
   void attempt(const std::function<void()>& work);
   void dispatchError(const ErrorInfo& error);

@@ -15,19 +15,20 @@
 
 namespace framework::online {
 
-// A deck as it travels.
+// A deck as it is sent to the server and back.
 struct SerializableDeck {
   DeckID deckID = DeckID::Empty;
   std::string name;
   std::optional<std::string> locked;
   SerializableAttributes attributes;
-  // By the names of the piles, in their order; a card stands there once for each copy.
+  // The cards of each pile, by its name. A card is listed once for each copy.
   OrderedMap<std::string, std::vector<ArchetypeID>> piles;
 
   RECORD(SerializableDeck);
 };
 
-// A named pile of a deck: a list, and the number of copies of each card.
+// A named pile of cards in a deck. ToArray() lists each copy of a card, and Counts() has the number of copies of each
+// card.
 class Pile {
  public:
   Pile(std::string name, std::vector<ArchetypeID> cards);
@@ -42,7 +43,7 @@ class Pile {
 };
 using PilePtr = std::shared_ptr<const Pile>;
 
-// A deck as a model. Its version tells of its name, its lock and its piles, not of its attributes.
+// A deck that views can follow. Its version changes with its name, lock and piles, but not with its attributes.
 class DeckComponent : public DataComponent, public VersionedModel {
  public:
   explicit DeckComponent(const SerializableDeck& deck);
@@ -51,12 +52,12 @@ class DeckComponent : public DataComponent, public VersionedModel {
 
   std::uint64_t Version() const override { return VersionedModel::Version() + piles.Version(); }
   const std::string& Name() const { return name; }
-  // Whatever the server means by it.
+  // The deck's lock, a text that only the server understands.
   const std::optional<std::string>& DeckLocked() const { return locked; }
   const VersionedMap<std::string, PilePtr>& Piles() const { return piles; }
   const ReadOnlyAttributes& Attributes() const { return attributes; }
 
-  // Throws std::invalid_argument for another deck.
+  // Throws std::invalid_argument if `deck` has another ID.
   void UpdateWith(const SerializableDeck& deck);
   void UpdateAttributes(const ReadOnlyAttributes& changed) { attributes.UpdateWith(changed); }
   SerializableDeck ToSerializableDeck() const;
@@ -69,7 +70,7 @@ class DeckComponent : public DataComponent, public VersionedModel {
 };
 using DeckPtr = std::shared_ptr<DeckComponent>;
 
-// Why the server wouldn't let a deck play. It alone knows the rules.
+// The reasons for which the server can reject a deck. Only the server knows the rules for decks.
 VORN_ENUM(ValidationFailureType, AtLeastXWithAttribute, MaxXWithAttribute, DeckContainsBannedCards, BoolRestriction,
           DeckAttributeQuery, ExactArchetypesMatchingQuery, ExactlyXWithAttribute, ExactSize, MutuallyExclusiveCards,
           MaxDuplicates, MaximumNotRatio, MaxMatches, MaxUniqueAttributeValues, MaxSize, MinimumNotRatio, MinimumRatio,

@@ -64,7 +64,7 @@ void DroskDecksSource::listenTo(SessionProvider& hub) {
 
 SaveDeckToServer::SaveDeckToServer(SessionProvider& hub, const SerializableDeck& deck, OrderedMap<DeckID, DeckPtr> held)
     : DeckCommand(hub, messageFor(deck), [id = deck.deckID, held = std::move(held)](const DeckID& answered) {
-        // The server may store a new one under an id of its own.
+        // The server may store a new deck under another ID.
         return answered == id || !(held.contains(id) || held.contains(answered));
       }) {}
 

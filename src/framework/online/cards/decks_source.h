@@ -72,20 +72,21 @@ struct DeckErrorCodes {
   static constexpr int DECK_SAVE_FAILED = 2330000;
 };
 
-// Who shows decks gives them the other facets that this needs.
+// Creates a deck from the server's data. The program that shows decks implements this as a component, and can add its
+// own data to each deck.
 class IDeckFactory {
  public:
   virtual ~IDeckFactory() = default;
   virtual DeckPtr Create(const SerializableDeck& deck) = 0;
 };
 
-// The user's decks. It needs a factory on its object.
+// The user's decks. Needs an IDeckFactory on the same object.
 class DroskDecksSource final : public DroskSource {
  public:
-  // A component that hears what the server refuses.
+  // A component that is called when the server refuses a request.
   Ref<IHandleErrorInfo> ErrorHandler;
 
-  // Empty before the answer.
+  // Empty until the server has answered.
   const OrderedMap<DeckID, DeckPtr>& All() const { return all; }
 
   RECORD(DroskDecksSource);
@@ -94,7 +95,7 @@ class DroskDecksSource final : public DroskSource {
   ObjectPtr question() override { return std::make_shared<SimpleMessage>("GetDeckList"); }
   void listenTo(SessionProvider& hub) override;
   void forget() override { all.clear(); }
-  // What the server tells of a change, once the decks are there.
+  // Calls `take` for each message of class T, but ignores messages that arrive before the list of all decks.
   template <Described T>
   void follow(SessionProvider& hub, std::function<void(const T&)> take);
   template <Described T>
@@ -103,7 +104,7 @@ class DroskDecksSource final : public DroskSource {
   OrderedMap<DeckID, DeckPtr> all;
 };
 
-// A change of a deck that the server answers with yes or no.
+// Sends a change of a deck, and waits until the server accepts or refuses it.
 template <class Done, class Refused, int refusal>
 class DeckCommand : public IFailable {
  public:
@@ -112,7 +113,7 @@ class DeckCommand : public IFailable {
  protected:
   using Request = WriteToSessionAndAwaitResponse<Done, Refused>;
 
-  // Answers about other decks are somebody else's.
+  // `isMeant` recognizes the ID of this deck. Answers about other decks belong to other commands.
   DeckCommand(SessionProvider& hub, ObjectPtr message, const std::function<bool(const DeckID&)>& isMeant)
       : request(std::make_shared<Request>(
             hub, std::move(message), [isMeant](const Done& answer) { return isMeant(answer.deckID); },
@@ -126,10 +127,12 @@ class DeckCommand : public IFailable {
 
 class SaveDeckToServer final : public DeckCommand<DeckSaved, DeckSaveFailed, DeckErrorCodes::DECK_SAVE_FAILED> {
  public:
-  // It has to know the decks that the server has.
+  // `held` contains the decks that the server already has. If `deck` isn't among them, the server may give it another
+  // ID.
   SaveDeckToServer(SessionProvider& hub, const SerializableDeck& deck, OrderedMap<DeckID, DeckPtr> held);
 
-  // What the server thinks of it, and has stored. None unless it has succeeded.
+  // Returns the deck as the server has stored it, and whether the rules of each format allow this deck. Returns nullptr
+  // unless the command has succeeded.
   const DeckSaved* Saved() const { return request->Response.get(); }
 };
 

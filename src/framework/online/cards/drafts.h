@@ -17,16 +17,16 @@
 
 namespace framework::online {
 
-// Where a draft stands. The server has a class for each such place.
+// The stage that a draft has reached.
 struct DraftSubState {
-  // While cards are picked: the list that they come from.
+  // While cards are picked, the name of the list that they come from.
   std::string archetypeList;
 
   RECORD(DraftSubState);
 };
 
 struct SerializableDraftCollectionInfo {
-  // With a flag that means nothing here.
+  // The cards that the user has picked, each with a flag that the client doesn't use.
   std::vector<std::pair<ArchetypeID, bool>> previousPicks;
 
   RECORD(SerializableDraftCollectionInfo);
@@ -68,7 +68,7 @@ struct GetActiveDrafts final : NetworkMessageEvent {
 };
 }  // namespace outgoing
 
-// One draft of the user's.
+// A draft that the user takes part in.
 class DraftVersionModel final : public VersionedModel {
  public:
   void UpdateState(const DraftUserStatePtr& state);
@@ -89,7 +89,7 @@ class DraftProvider final : public MapProvider<DraftEntryID, DraftPtr> {
   RECORD(DraftProvider);
 };
 
-// Fills the provider on its object.
+// Fills the DraftProvider on the same object with the user's drafts.
 class DroskDraftSource final : public DroskSource {
  public:
   RECORD(DroskDraftSource);

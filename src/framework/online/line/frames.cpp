@@ -10,7 +10,7 @@ namespace framework::online {
 namespace {
 
 constexpr std::size_t headerSize = 12;
-// The length counts what follows it: the rest of the header, and the body.
+// The length field counts only what follows it: the rest of the header, and the body.
 constexpr std::size_t lengthSize = 4;
 constexpr std::size_t shortestLength = headerSize - lengthSize;
 constexpr std::size_t zlibHeaderSize = 2;

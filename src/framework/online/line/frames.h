@@ -13,7 +13,7 @@
 #include "foundation/messages/message.h"
 #include "framework/online/online.h"
 
-// How messages travel to the game server and back: in frames, which stand one after the other in a stream of bytes.
+// Messages travel to the game server and back as frames, one after the other in a stream of bytes.
 namespace framework::online {
 
 struct RawFlags {
@@ -21,47 +21,50 @@ struct RawFlags {
     CLEAR = 0,
     Compressed = 0x01,
     PingPong = 0x04,
-    ConnectionError = 0x10,     // from the server, which then hangs up; the body tells why
-    AcknowledgeRequest = 0x20,  // the frame with this request id has arrived
+    ConnectionError = 0x10,     // from the server, which then closes the connection; the body has the reason
+    AcknowledgeRequest = 0x20,  // confirms that the frame with this request ID has arrived
     ReconnectSession = 0x40,
     GrantedSession = 0x80,
   };
 };
 
-// A message that is sound, and yet can't be read.
+// Thrown for a message that can't be parsed, for example because a newer server has changed it.
 struct Unparseable final : std::runtime_error {
   using std::runtime_error::runtime_error;
 };
 
-// One frame: twelve bytes with its length, its number and its flags, and then the JSON text of a message, or nothing.
+// One frame: twelve bytes with its length, its number and its flags, and then the body. This is usually the JSON text
+// of a message, which may be compressed. It can be empty.
 struct RawMessage {
-  // No frame is larger than this, as it is sent or when it is inflated.
+  // The largest body that is accepted, in bytes, both as it arrives and inflated.
   static constexpr std::size_t Largest = std::size_t{8} << 20;
 
   std::uint32_t RequestID = 0;
   std::uint32_t Flags = RawFlags::CLEAR;
   std::string Body;
 
-  // Some servers answer a ping without the flag.
+  // Returns whether this is a ping or the response to a ping. Some servers don't set RawFlags::PingPong in the
+  // response, so it is also recognized by its text.
   bool IsPingPong() const;
-  // The messages in the body: none where it holds something else. Throws Unparseable when one is worded otherwise than
-  // here, and something else when the body is damaged.
+  // Returns the messages in the body, if it has any. Throws Unparseable if its text can't be parsed, and
+  // std::runtime_error if its compressed data is damaged.
   std::vector<ObjectPtr> Messages() const;
   std::string ToBytes() const;
 };
 
-// Several messages in one frame.
+// Several messages in one RawMessage.
 struct MessageBundleMessage final : Object {
   SoundList<Value> messages;
 
   DESCRIBED(MessageBundleMessage);
 };
 
-// Cuts a stream of bytes into its frames, wherever its pieces begin and end. It holds no more than has arrived.
+// Cuts a stream of bytes into frames. The stream may arrive in pieces that begin and end anywhere. Uses memory only for
+// what has arrived, whatever length a frame claims to have.
 class FrameCutter {
  public:
   void Add(std::string_view bytes) { pending += bytes; }
-  // The next frame that is complete, or none. Throws when the stream can't be one of frames.
+  // Returns the next complete frame, or nullopt. Throws if a frame has an impossible length.
   std::optional<RawMessage> Next();
 
  private:

@@ -47,7 +47,8 @@ GameServerPrefsTable& GameServerPrefs() {
 void GameServer::onAwake() {
   listening = {AddListener<Disconnected>([this](const Disconnected& end) {
                  LogInfo("The session with the game server has ended: {}", EnumUtil::ToString(end.Reason));
-                 // Two clients would else throw each other out for ever.
+                 // If the same account has signed in on another device, don't sign in again automatically. Otherwise,
+                 // the two clients would end each other's sessions forever.
                  if (end.Reason == DisconnectReasons::DuplicateLogin) absence = Absence::Elsewhere;
                }),
                AddListener<LoggedClientError>([](const LoggedClientError& report) {
@@ -72,11 +73,12 @@ void GameServer::onStart() {
 }
 
 void GameServer::onUpdate() {
-  // A session that ends in this frame tells why in the next.
+  // If the session ends in this frame, the reason only arrives in the next one. Don't begin a new session before that,
+  // because the reason may forbid it.
   const bool mayEnd = Initialized();
   SessionProvider::onUpdate();
   const PlatformTokenPtr token = AccountProvider::Token();
-  // Whoever loses this session is still signed in everywhere else.
+  // The end of a session clears the account, but the user is still signed in at the other services.
   if (token && !AccountProvider::Find().Initialized()) AccountProvider::Find().In(token);
 
   if (const std::string current = AccountProvider::LocalAccountID(); current != user) {
@@ -85,7 +87,7 @@ void GameServer::onUpdate() {
     Terminate(DisconnectReasons::Logout);
     ComeBack();
   }
-  // Another token may do better.
+  // The server may accept the new token.
   if (absence == Absence::Refused && token != refusedToken) ComeBack();
   const double now = Clock::Main().RealTime();
   if (user.empty() || mayEnd || Initialized() || !signingIn.Ended()) return;
@@ -124,7 +126,8 @@ Steps<Wait> GameServer::signIn(std::string address) {
   }
 
   const PlatformTokenPtr token = AccountProvider::Token();
-  // Never by the password: a server could find it out from the digest.
+  // Sign in with the token, not with the password. AuthenticateDigest would send a digest of the password, and the
+  // server could find out the password from the digest.
   const auto login = std::make_shared<AuthenticatePlatform>(session);
   co_yield login;
   if (login->Status().Succeeded()) {

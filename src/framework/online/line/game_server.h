@@ -10,37 +10,45 @@
 
 namespace framework::online {
 
-// Why the user has no session. The server is asked again by itself only for what is Passing; and once it has Refused
-// somebody, with another token.
+// Why the user has no session, and when the client tries again:
+//
+// - Passing: a temporary problem. The client tries again by itself.
+// - Elsewhere: another device has signed in with this account. The client waits for ComeBack().
+// - Outdated: the server demands a newer client. The client waits for ComeBack().
+// - Refused: the server has refused the user's token. The client tries again when it has another token.
 VORN_ENUM(Absence, Passing, Elsewhere, Outdated, Refused);
 
-// Where the game server is. Without an address there is none.
+// How to reach the game server. If GameServerURL is empty, the client doesn't connect to a game server.
 struct GameServerPrefsTable {
   ConfigDefinition<std::string> GameServerURL{"GameServerURL"};  // "tls://host:port"
-  // The only one that is trusted, in base 64. Without it, the machine's authorities decide.
+  // The only certificate that is accepted, in base 64. If this is empty, the system's list of trusted certificate
+  // authorities is used.
   ConfigDefinition<std::string> GameServerCertificate{"GameServerCertificate"};
-  // Without that one: whether nobody has to vouch for the server, and whether its certificate may have expired.
+  // Whether to accept certificates that are self-signed or expired. Ignored if GameServerCertificate is set.
   ConfigDefinition<bool> GameServerAllowSelfSigned{"GameServerAllowSelfSigned"};
   ConfigDefinition<bool> GameServerAllowExpired{"GameServerAllowExpired"};
-  // For a server that wants to know the client: the PEM files of a certificate and of its private key.
+  // Paths of the PEM files of a certificate and its private key, for a server that demands them from the client.
   ConfigDefinition<std::string> GameServerClientCertificate{"GameServerClientCertificate"};
   ConfigDefinition<std::string> GameServerClientKey{"GameServerClientKey"};
 };
 GameServerPrefsTable& GameServerPrefs();
 
-// The hub of the game server's messages. It has a session whenever somebody is signed in and there is a server.
+// The connection to the game server. Keeps a session while a user is signed in, and delivers the server's messages to
+// their listeners. Also reports errors in this program to the server.
 //
-// It stands behind the hub of the matches, so that others go on finding that one as the SessionProvider. What is
-// written to that one goes to this server, and so do reports of errors in this program.
+// The scene has two SessionProviders: this one and the PlatformSessionProvider. The PlatformSessionProvider must come
+// first in the scene, so that SessionProvider::Find() returns it. Messages that are written to the
+// PlatformSessionProvider are sent to the game server, too.
 class GameServer final : public SessionProvider, public INetworkStatusSource {
  public:
   NetworkHealth Health() const override;
-  // -1 without a session.
+  // Returns -1 without a session.
   int LantecyAverage() const override;
 
-  // Elsewhere: the same account has signed in on another device, which keeps the session.
+  // Returns why the user has no session. Absence::Elsewhere means that the same account has signed in on another
+  // device, which now has the session.
   Absence WhyAway() const { return absence; }
-  // Asks for a session at once. Another device loses its own.
+  // Asks for a session without delay. Another device with a session for this account loses it.
   void ComeBack();
 
   RECORD(GameServer);
@@ -51,7 +59,7 @@ class GameServer final : public SessionProvider, public INetworkStatusSource {
   void onUpdate() override;
   Steps<Wait> signIn(std::string address);
 
-  // Whom the session is for.
+  // The account that the session is for.
   std::string user;
   RoutineHandle signingIn;
   double nextAttempt = 0;

@@ -8,22 +8,25 @@
 #include "framework/online/line/session.h"
 #include "runtime/clock.h"
 
-// The two ways to sign in on a session. The outcome is the session's Authentication, or the command's status.
+// The two ways to sign in on a session. A success sets the session's `Authentication`; a failure is in the command's
+// Status().
 namespace framework::online {
 
 class SessionLogin : public IFailable {
  public:
   ErrorInfo Status() const override { return error; }
-  // It would fail again: the server doesn't know the user, or no way to sign in that this client knows.
+  // Returns whether another attempt would fail, too: the server rejects the user or this way to sign in, or there is no
+  // password.
   bool Refused() const { return refused; }
 
  protected:
   SessionLogin(std::shared_ptr<DroskSession> session, std::string authType)
       : session(std::move(session)), authType(std::move(authType)) {}
 
-  // Tells the server how, where it knows that way. From then on the whole login has half a minute.
+  // Tells the server how the user is going to sign in, and allows half a minute for the whole login. Returns false if
+  // the server doesn't offer this way to sign in.
   bool begin();
-  // Waits for the server's next message of this class, and passes over all others.
+  // Waits for the server's next message of class T, and stores it in `answer`. Drops all others.
   template <class T = Object>
   Until next() {
     return {[this] {
@@ -32,13 +35,14 @@ class SessionLogin : public IFailable {
       return answer || !session->Active() || Clock::Main().RealTime() > deadline;
     }};
   }
-  // Takes `answer` for the end of the login. Whatever isn't a success is a failure.
+  // Ends the login. The login has succeeded if `answer`, the last message from the server, is an
+  // AuthenticationSuccessful. It has failed if `answer` is any other message or nullptr.
   void finish();
   void failWith(const std::string& text);
   void refuse(const std::string& text);
 
   const std::shared_ptr<DroskSession> session;
-  // None when none has come.
+  // The message that next() has waited for, or nullptr if it didn't come.
   ObjectPtr answer;
 
  private:
@@ -48,7 +52,7 @@ class SessionLogin : public IFailable {
   bool refused = false;
 };
 
-// By the token of whoever is signed in.
+// Signs in with the token that the user has for all services.
 class AuthenticatePlatform final : public SessionLogin {
  public:
   explicit AuthenticatePlatform(std::shared_ptr<DroskSession> session) : SessionLogin(std::move(session), AuthType) {}
@@ -59,7 +63,7 @@ class AuthenticatePlatform final : public SessionLogin {
   Steps<Wait> execute() override;
 };
 
-// By name and password, of which only a digest is sent.
+// Signs in with name and password. Only a digest of the password is sent.
 class AuthenticateDigest final : public SessionLogin {
  public:
   AuthenticateDigest(std::shared_ptr<DroskSession> session, Credentials credentials)

@@ -32,7 +32,7 @@ void outgoing::LogClientError::SendError(std::string reason, std::string stackTr
 
 void outgoing::LogClientError::SendException(const std::exception& caught) {
   const std::string type = TypeName(typeid(caught));
-  // It doesn't remember where it was thrown: its type has to tell.
+  // An exception doesn't know where it was thrown, so its type is sent as the stack trace.
   sendReport("ClientException", fmt::format("{}: {}", type, caught.what()), type, caught.what());
 }
 

@@ -12,7 +12,7 @@
 #include "foundation/messages/message.h"
 #include "framework/online/online.h"
 
-// What client and game server say to open a session, to sign in, and about the session itself.
+// Messages that open a session or sign in, reports of errors, and a few others.
 namespace framework::online {
 
 using Texts = OrderedMap<std::string, std::string>;
@@ -23,13 +23,13 @@ struct GrantedSession final : NetworkMessageEvent {
   std::string version;
   std::int64_t serverTime = 0;  // in milliseconds since 1970
   Texts options;
-  // What a later connection shows to go on with this session.
+  // The secret with which a new connection resumes this session.
   std::string session;
 
   DESCRIBED(GrantedSession);
 };
 
-// Somebody else has signed in with this account.
+// Another client has signed in with this account.
 struct AccountDuplicateLogin final : NetworkMessageEvent {
   DESCRIBED(AccountDuplicateLogin);
 };
@@ -41,14 +41,14 @@ struct UpgradeClient final : NetworkMessageEvent {
   DESCRIBED(UpgradeClient);
 };
 
-// The user waits in a queue, until a MatchFound comes.
+// The user waits in a queue for a match.
 struct MatchQueueEntered final : NetworkMessageEvent {
   int estimatedWaitTime = 0;  // in seconds
 
   DESCRIBED(MatchQueueEntered);
 };
 
-// The server has stored a report.
+// The server has stored an error report.
 struct LoggedClientError final : NetworkMessageEvent {
   Guid logID;
 
@@ -71,7 +71,7 @@ struct RequestAuthToken final : NetworkMessageEvent {
   DESCRIBED(RequestAuthToken);
 };
 
-// How a login has ended.
+// The base of the messages that end a login.
 struct AuthenticationResultMessage : NetworkMessageEvent {
   DESCRIBED(AuthenticationResultMessage);
 
@@ -79,7 +79,7 @@ struct AuthenticationResultMessage : NetworkMessageEvent {
   AuthenticationResultMessage() = default;
 };
 
-// By which the server's own log knows a session.
+// Identifies a session in the server's own log.
 using SessionID = ID<struct SessionIDKind>;
 
 struct AuthenticationSuccessful final : AuthenticationResultMessage {
@@ -89,21 +89,21 @@ struct AuthenticationSuccessful final : AuthenticationResultMessage {
   DESCRIBED(AuthenticationSuccessful);
 };
 
-// The server knows the user, or the password, otherwise.
+// The server rejects the name, the password or the token.
 struct AuthenticationFailed final : AuthenticationResultMessage {
   LocalizableText reason;
 
   DESCRIBED(AuthenticationFailed);
 };
 
-// The server couldn't find out.
+// The server was unable to check the login.
 struct AuthenticationError final : AuthenticationResultMessage {
   LocalizableText reason;
 
   DESCRIBED(AuthenticationError);
 };
 
-// ---- What the client says
+// ---- Messages from the client
 
 namespace outgoing {
 
@@ -154,9 +154,9 @@ struct AuthenticateWithPlatformToken final : NetworkMessageEvent {
 
 // A report of an error in this program.
 struct LogClientError final : NetworkMessageEvent {
-  // Goes to the server behind the hub of the matches; nowhere while nobody is signed in.
+  // Sends a report through SessionProvider::Find(). Does nothing while nobody is signed in.
   static void SendError(std::string reason, std::string stackTrace, std::string additionalInfo);
-  // The same for what was caught, and not logged as an error.
+  // Like SendError(), but for a caught exception. Exceptions that are logged as errors are reported anyway.
   static void SendException(const std::exception& caught);
 
   std::string name;

@@ -9,7 +9,7 @@ namespace framework::online {
 
 VORN_ENUM(NetworkHealth, Good, Warning, Error, Disconnected);
 
-// A connection that knows how it does.
+// A connection that knows its health and latency.
 class INetworkStatusSource {
  public:
   virtual ~INetworkStatusSource() = default;
@@ -19,7 +19,8 @@ class INetworkStatusSource {
   virtual int LantecyAverage() const = 0;
 };
 
-// The service that tells how the connection of the source beside it does: to the user, and in reports of errors.
+// The service that reports the health and latency of the INetworkStatusSource on the same object, for example to error
+// reports.
 class NetworkStatusProvider final : public Component, public INetworkLatency {
  public:
   NetworkHealth Health() const { return source().Health(); }

@@ -5,18 +5,19 @@
 
 namespace framework::online {
 
-// The hub of the matches, for a program whose matches need no session: it knows the user by the token, and hands on
-// what is written to whoever has registered for that. It stands before every other hub, so that all find this one.
+// The SessionProvider of a program whose matches need no session. Account() returns the account of the user's token,
+// and Write() passes messages on to the registered writer. It must be the first SessionProvider in the scene, so that
+// SessionProvider::Find() returns it.
 class PlatformSessionProvider final : public SessionProvider {
  public:
   // Whether somebody is signed in.
   bool Initialized() const override;
   SerializableAccount Account() const override;
-  // Throws: there is none.
+  // Always throws, because there is no session.
   IAsyncDroskSession& Session() const override;
   void Terminate(DisconnectReasons) override {}
 
-  // One that is there already makes room.
+  // Replaces the previous writer.
   void RegisterWriter(SessionProvider& newWriter) { writer = &newWriter; }
   // Throws while there is no writer.
   void Write(ObjectPtr message) override;

@@ -7,7 +7,7 @@
 namespace framework::online {
 
 void RegisterLine() {
-  // Content names them.
+  // Creates the settings, because content refers to them by name.
   GameServerPrefs();
   components::Register<GameServer, NetworkStatusProvider, PlatformSessionProvider>();
   classes::Register<AccountDuplicateLogin, GrantedSession, LoggedClientError, MatchQueueEntered, MessageBundleMessage,

@@ -17,12 +17,12 @@ namespace framework::online {
 namespace {
 
 constexpr double grantTimeout = 30;
-// In milliseconds since 1970. A server may send any time, but the system's clock counts no further.
+// In milliseconds since 1970. The server may send any number, but the system's clock can't represent much later times.
 constexpr std::int64_t latestTime = 9'000'000'000'000;
 
 std::vector<std::string> authTypesIn(const GrantedSession& granted) {
   const std::string* types = granted.options.Find("ValidAuthTypes");
-  // A server that doesn't say takes the token.
+  // A server that doesn't list its ways to sign in accepts the user's token.
   if (!types) return {"platform"};
   const std::vector<std::string_view> parts = Split(*types, ',');
   return {parts.begin(), parts.end()};
@@ -91,7 +91,7 @@ Steps<Wait> OpenSession::execute() {
   std::shared_ptr<GrantedSession> granted;
   while (!granted && !Demand && socket->Active() && Clock::Main().RealTime() < deadline) {
     co_yield NextFrame{};
-    // What comes behind the grant is for the session.
+    // Messages after the grant are left for the session.
     for (ObjectPtr answer; !granted && !Demand && (answer = socket->Read());) {
       granted = std::dynamic_pointer_cast<GrantedSession>(answer);
       Demand = std::dynamic_pointer_cast<UpgradeClient>(answer);

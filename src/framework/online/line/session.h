@@ -10,27 +10,28 @@
 
 namespace framework::online {
 
-// What a server has granted over a line. It signs in before a hub gets it: a hub takes every message that comes.
+// A session that a game server has granted. The login has to be complete before a SessionProvider gets the session,
+// because the SessionProvider takes all messages, even the answers to the login.
 class DroskSession final : public IAsyncDroskSession {
  public:
   DroskSession(std::unique_ptr<DroskSocket> socket, const GrantedSession& granted);
 
-  // The ways to sign in that the server takes: "platform", "sha1".
+  // The ways to sign in that the server accepts: "platform", "sha1".
   const std::vector<std::string> ValidAuthTypes;
-  // Once it is signed in.
+  // nullptr until the session is signed in.
   std::shared_ptr<AuthenticationSuccessful> Authentication;
 
   bool Active() const override { return socket->Active(); }
   bool Reconnecting() const override { return socket->Reconnecting(); }
   std::string Version() const override { return version; }
-  // Throws before it is signed in.
+  // Throws until the session is signed in.
   const SerializableAccount& Account() const override;
   int LatencyAverage() const override { return socket->LatencyAverage(); }
   double ElapsedSeconds() const override;
   DroskTime ServerTimeNow() const override;
 
   void Write(ObjectPtr message) override { socket->Write(message); }
-  // A notification is followed by the message that it carries.
+  // If this returns a Notification, the next call returns the message inside it.
   ObjectPtr GetNextMessage() override;
   ObjectPtr TryDequeueSilentReconnectEvent() override { return socket->TryDequeueSilentReconnectEvent(); }
 
@@ -55,9 +56,9 @@ class OpenSession final : public IFailable {
   OpenSession(const std::string& address, TlsSettings tls);
 
   ErrorInfo Status() const override { return error; }
-  // None after a failure.
+  // nullptr after a failure.
   std::shared_ptr<DroskSession> Session;
-  // What the server has answered instead to a client that is too old for it.
+  // Set if the server demands a newer client instead of granting a session.
   std::shared_ptr<UpgradeClient> Demand;
 
  private:

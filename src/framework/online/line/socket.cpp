@@ -14,15 +14,15 @@
 namespace framework::online {
 namespace {
 
-// The server's certificate stands for this name, wherever it runs.
+// The name in the server's certificate, wherever the server runs.
 constexpr char serverName[] = "kvl";
 constexpr char pingMessage[] = R"({"name":"Ping","value":null})";
 constexpr double pauseBetweenAttempts = 0.2;
-// Messages that wait for the line. A server that goes on and on about a session before it has found that isn't
-// answered.
+// The limit for messages that wait to be sent. While a session is being restored, each message from the server adds an
+// acknowledgment that has to wait. Without a limit, a faulty server could fill the memory.
 constexpr std::size_t mostWaiting = 1000;
 
-// How a Disconnected event knows the errors of sockets.
+// The `SocketError` of a Disconnected event for each of these errors.
 constexpr std::pair<std::errc, int> errorNumbers[] = {
     {std::errc::interrupted, 10004},        {std::errc::address_not_available, 10049},
     {std::errc::network_down, 10050},       {std::errc::network_unreachable, 10051},
@@ -132,7 +132,8 @@ int DroskSocket::SocketError() const {
 void DroskSocket::step() {
   if (closed) return;
   if (!mendingSince) return ping();
-  // A server that lets the line in and then doesn't know the session any more uses up the same time.
+  // Give up if reconnecting takes too long. This also happens if the server accepts the connection but no longer knows
+  // the session.
   if (const double spent = now() - *mendingSince; spent > reconnectDuration) {
     const auto event = std::make_shared<SilentReconnectFailed>();
     event->Attempts = attempts;
@@ -170,7 +171,7 @@ void DroskSocket::Write(const ObjectPtr& message) {
 
 void DroskSocket::sendWhatWaits() {
   while (line && line->State() == SocketState::Open && !writeQueue.empty()) {
-    // The server takes nothing else before it has found the session again.
+    // Until the server has found the session again, it accepts only the request to resume the session.
     if (mendingSince && !(writeQueue.front().Flags & RawFlags::ReconnectSession)) return;
     RawMessage write = std::move(writeQueue.front());
     writeQueue.pop_front();
@@ -188,7 +189,7 @@ void DroskSocket::receive(const std::string& bytes) try {
     take(*frame);
   }
 } catch (const std::exception&) {
-  // What is wrong isn't told, here and below: it may quote the session's token.
+  // The exception isn't logged, here and in take(), because it may quote the session's token.
   LogWarning("The game server has sent what can't be a frame.");
   exception = std::current_exception();
   fail();
@@ -220,16 +221,16 @@ void DroskSocket::take(const RawMessage& frame) {
     try {
       for (ObjectPtr& message : frame.Messages()) readQueue.push_back(std::move(message));
     } catch (const Unparseable&) {
-      // A newer server may word one otherwise. It is told of once, however many come.
+      // A newer server may have changed the message. This is logged only once, however many such messages come.
       if (!std::exchange(hasMissedMessage, true)) LogWarning("The game server has sent a message that can't be read.");
     } catch (const std::exception&) {
-      // The server would only send it again.
+      // Connecting again wouldn't help, because the server would only repeat the message.
       LogWarning("The game server has sent a damaged message.");
       exception = std::current_exception();
       return Close();
     }
   }
-  // One that comes again does so because the server has missed the first answer.
+  // A repeated message is acknowledged again, because the server must have missed the first acknowledgment.
   if (!requireRequestAcknowledgement || isAnswered) return;
   writeQueue.push_back({frame.RequestID, RawFlags::AcknowledgeRequest, ""});
   sendWhatWaits();

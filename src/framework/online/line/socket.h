@@ -18,7 +18,7 @@
 
 namespace framework::online {
 
-// These are for listeners of the hub: a line that has broken is being mended, works again, or is given up.
+// Events for listeners of the SessionProvider: a broken connection is being restored, works again, or is given up.
 struct SilentReconnectStarted final : KVLEvent {
   DESCRIBED(SilentReconnectStarted);
 };
@@ -35,39 +35,40 @@ struct SilentReconnectFailed final : KVLEvent {
   DESCRIBED(SilentReconnectFailed);
 };
 
-// The line to a game server. Where the server allows it, a line that breaks mends itself: it connects again, names the
-// session, and sends first what the server hasn't acknowledged, in its old order and with its old numbers, by which
-// the server knows what it has. The main loop steps it.
+// A connection to a game server that restores itself after a break, if the server allows that. It then connects again,
+// names the session, and first repeats all messages that the server hasn't acknowledged. They keep their order and
+// their numbers, by which the server recognizes what it already has. The main loop runs all of this.
 class DroskSocket {
  public:
-  // In seconds: between two pings, how long one may stay without an answer, and how long the mending may take: unless
-  // the server says otherwise, and at most.
+  // The time between two pings, and the longest wait for the answer to a ping, in seconds.
   static constexpr double PING_DELAY = 3;
   static constexpr double PongTimeout = 30;
+  // How long restoring the connection may take, in seconds. The server can set another time, up to the longest one.
   static constexpr double DEFAULT_RECONNECT_DURATION = 30;
   static constexpr double LongestReconnectDuration = 300;
 
   // Begins to connect.
   DroskSocket(std::string hostname, int port, TlsSettings tls);
 
-  // Whether messages may pass, now or when the line is mended. Once it isn't, it never is again.
+  // Returns false once the connection is closed for good, but not while it is being restored.
   bool Active() const { return !closed; }
   bool Reconnecting() const { return mendingSince.has_value(); }
 
-  // Takes what the server has granted, without which nothing is mended.
+  // Takes the session and the options that the server has granted. Without them, a broken connection isn't restored.
   void SetSession(const GrantedSession& granted);
 
   void Write(const ObjectPtr& message);
-  // Each takes the oldest that waits, or answers none.
+  // These two remove and return the oldest waiting message or event, or return nullptr.
   ObjectPtr Read();
   ObjectPtr TryDequeueSilentReconnectEvent();
 
-  // For good. What was sent already still arrives.
+  // Closes the connection for good. If the connection works, messages that were written before are still sent.
   void Close();
 
-  // The time in milliseconds that the last ping took, or has taken so far.
+  // Returns how many milliseconds the last ping took. If the current ping has already taken longer, returns that time.
   int LatencyAverage() const { return latencyAverage; }
-  // What the line broke with: a number as a Disconnected event has it, and what was thrown.
+  // SocketError() returns what broke the connection, as a number for a Disconnected event; Exception() returns what was
+  // thrown, if anything.
   int SocketError() const;
   const std::exception_ptr& Exception() const { return exception; }
 
@@ -107,7 +108,7 @@ class DroskSocket {
   bool waitingForPong = false;
   int latencyAverage = 0;
 
-  // What the server has granted.
+  // The session and the options that the server has granted.
   Secret session;
   bool reconnectEnabled = false;
   bool dropDuplicateReads = false;

@@ -16,14 +16,14 @@ struct LeaderBoardEntry {
   std::string displayRank;
   double score = 0;
   std::string region;
-  int movement = 0;  // how many ranks it has climbed
+  int movement = 0;  // how many ranks the player has climbed
   OrderedMap<std::string, std::string> attributes;
 
   RECORD(LeaderBoardEntry);
 };
 
 struct LeaderBoardRankings final : NetworkMessageEvent {
-  // By the names of the boards.
+  // The rows of each leaderboard, by its name.
   OrderedMap<std::string, std::vector<LeaderBoardEntry>> entries;
 
   DESCRIBED(LeaderBoardRankings);

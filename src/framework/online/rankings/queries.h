@@ -7,7 +7,7 @@
 #include "foundation/commands/failable.h"
 #include "framework/online/rankings/leader_board.h"
 
-// What the game server is asked about its leaderboard.
+// Requests to the game server about its leaderboard.
 namespace framework::online {
 
 struct GetLeaderBoardRankings final : Object {
@@ -17,7 +17,7 @@ struct GetLeaderBoardRankings final : Object {
   DESCRIBED(GetLeaderBoardRankings);
 };
 
-// The rows around the user. LeaderBoardUserRankings answers it.
+// Requests the rows around the user. The server answers with LeaderBoardUserRankings.
 struct GetUserRankingView final : Object {
   std::vector<std::string> boardNames;
   int above = 0, below = 0;
@@ -44,8 +44,8 @@ struct LeaderBoardQueryFailed final : NetworkMessageEvent {
   DESCRIBED(LeaderBoardQueryFailed);
 };
 
-// An answer doesn't tell which question it is for, so these are run one after another. A server that isn't there, that
-// doesn't know the board or is silent for too long counts as a failure.
+// Requests rows of the leaderboard. Only one query may run at a time, because an answer doesn't say which one it is
+// for. A query fails if there is no session, or if the server doesn't know the board or is silent for too long.
 class LeaderboardQuery : public IFailable {
  public:
   std::vector<LeaderBoardEntry> Entries;
@@ -53,7 +53,7 @@ class LeaderboardQuery : public IFailable {
   ErrorInfo Status() const final { return status; }
 
  protected:
-  // Takes over as many entries as were asked for.
+  // Sends the question, and stores at most `most` rows of the answer.
   template <class Answer>
   Steps<Wait> ask(ObjectPtr question, std::size_t most);
 
@@ -79,7 +79,7 @@ class UserLeaderboardsCommand final : public LeaderboardQuery {
   const int top, bottom;
 };
 
-// The user among their friends.
+// Requests the ranks of the user and their friends.
 class FriendLeaderboardsCommand final : public LeaderboardQuery {
  public:
   explicit FriendLeaderboardsCommand(AccountID userAccountID) : userAccountID(userAccountID) {}

@@ -13,13 +13,14 @@
 #include "foundation/util/enum_names.h"
 #include "framework/online/online.h"
 
-// What the game server tells the user once, beside the notifications that it keeps.
+// Messages that the game server shows to the user once. It doesn't keep them, unlike the notifications in notices.h.
 
 namespace framework::online {
 
 VORN_ENUM(NotificationType, Unknown, AutoAcknowledge, NoPopup, Normal);
 
-// It tells its listeners when the user has followed it, and when it is done with. Each happens once at most.
+// A message to the user. Raises ActivateEvent when the user accepts it, and ConsumeEvent when it needn't be shown any
+// longer, each at most once.
 class GameNotification final : public Object {
  public:
   struct ConsumeEvent : KVLEvent {
@@ -47,7 +48,7 @@ struct NetworkNotificationMessage : NetworkMessageEvent {
   std::shared_ptr<GameNotification> notification;
   NotificationType behaviorType = NotificationType::Unknown;
 
-  // Throws where it carries none.
+  // Marks `notification` as dealt with. Throws if it is nullptr.
   void Consume() const;
 
   DESCRIBED(NetworkNotificationMessage);
@@ -65,24 +66,24 @@ struct ScenarioSuggested final : NetworkNotificationMessage {
   DESCRIBED(ScenarioSuggested);
 };
 
-// Something that the user has to see.
+// A message that has to be shown to the user.
 class Alert {
  public:
   virtual ~Alert() = default;
 
-  // The text, and what stands on the button.
+  // The text, and the label of the button.
   LocalizableTextVariables Message, Confirm;
 
   virtual void Confirmed() = 0;
   virtual void Dismissed() = 0;
 };
 
-// The service that keeps alerts until there is a screen for them. The first two throw while it is empty.
+// The service that keeps alerts until there is a screen for them. Dequeue() and Peek() throw while it is empty.
 class AlertQueue final : public DataProvider {
  public:
   std::shared_ptr<Alert> Dequeue();
   const std::shared_ptr<Alert>& Peek() const { return queue.at(0); }
-  // A server that sends too many isn't heard any more.
+  // Does nothing if too many alerts are waiting already.
   void Enqueue(std::shared_ptr<Alert> alert);
   std::size_t Count() const { return queue.size(); }
 

@@ -12,7 +12,8 @@ void DroskSource::onAwake() {
   listening.push_back(hub->AddListener<SessionProvider::Disconnected>([this] {
     loading = false;
     forget();
-    // Changes may have come before the data itself.
+    // Report a change, because forget() may have deleted some data. setInitialized(false) isn't enough: it only reports
+    // a change if the response to the request had arrived. But the server may have sent updates before that.
     markDirty();
     setInitialized(false);
   }));

@@ -15,33 +15,35 @@ class SessionProvider;
 
 namespace framework::online {
 
-// Of what a screen has a row for each, or looks through in each frame.
+// The maximum number of entries for data that is searched in each frame, or that a screen shows with a row for each
+// entry.
 inline constexpr std::size_t MostShown = 500;
 
-// Whether this entry is still taken in. A server may have the client keep no more of a kind, however often it tells.
+// Returns whether `kept` may take an entry with this key: it has the key already, or fewer than `most` entries.
+// Otherwise a server could fill the memory.
 template <class Kept, class Key>
 bool HasRoomFor(const Kept& kept, const Key& key, std::size_t most = 10'000) {
   return kept.size() < most || kept.Find(key);
 }
 
-// Data that the game server keeps for whoever is signed in there, and sends when it is asked. It stands beside the hub
-// of the game server's messages, and forgets everything when the session ends; the next one is asked again.
+// Data that the game server keeps for the signed-in user, and sends on request. The source has to be on the same object
+// as the server's SessionProvider. When the session ends, it calls forget(). In the next one, it asks again.
 class DroskSource : public DataProvider, public IAsyncData {
  public:
-  // Asks as soon as there is a session. Does nothing while that is under way, or once the data has come.
+  // Requests the data as soon as there is a session. Does nothing if it was already requested or has arrived.
   void Request() final { requested = true; }
   bool Initialized() const final { return DataProvider::Initialized(); }
 
  protected:
-  // What asks for the data.
+  // Returns the message that requests the data.
   virtual ObjectPtr question() = 0;
-  // Adds to `listening`.
+  // Adds the listeners for the server's messages to `listening`.
   virtual void listenTo(SessionProvider& hub) = 0;
   virtual void forget() {}
 
-  // The answer has been taken in.
+  // Marks the data as loaded. To be called when the answer has been stored.
   void arrived();
-  // The server has none; the next request asks again.
+  // To be called when the server refuses to answer. Only the next Request() asks again.
   void refused() { requested = loading = false; }
 
   std::vector<Subscription> listening;

@@ -14,7 +14,7 @@ using Codes = DownloadObbErrorCodes;
 constexpr double pauseBetweenAttempts = 1;
 constexpr int forbidden = Codes::DOWNLOAD_PREFIX + 403;
 
-// The file itself is what is wrong, or the store keeps it from this client.
+// Returns whether `code` means that the expansion file is missing or wrong, or that the server denies access to it.
 bool isVerdict(int code) {
   switch (code) {
     case AssertObbErrorCodes::LOCAL_OBB_DOES_NOT_EXIST:
@@ -71,7 +71,7 @@ Steps<Wait> AssertOrDownloadObbCommand::execute() {
   co_yield check;
   status = check->Status();
   if (status.Succeeded()) co_return;
-  // Nothing that is added to such a file makes it whole.
+  // The download would only append to the file, which can't repair one that is too long or damaged.
   if (status.Code == AssertObbErrorCodes::LOCAL_OBB_TOO_LARGE || status.Code == Codes::LOCAL_OBB_CHECKSUM_MISMATCH) {
     std::error_code ignored;
     std::filesystem::remove(options.outPath, ignored);

@@ -9,19 +9,21 @@
 #include "client/online/publications/obb_commands.h"
 #include "framework/online/online.h"
 
-// Checking and fetching the expansion file until that has an outcome: a failure that may pass is tried again, a second
-// later. Whoever doesn't want to wait so long ends the command; the callback tells how it goes.
+// Commands that check and download the program's expansion file. After a failure that may be temporary they try again a
+// second later, without end. A caller that doesn't want to wait so long stops the command; `retryCallback` reports the
+// failures.
 namespace framework::online {
 
 struct ObbOptions {
   std::string url;
   std::filesystem::path outPath;
-  // From this many failures on, up to ten, the callback hears of each.
+  // `retryCallback` is called for each temporary failure from number `retryThreshold` on. A threshold above ten counts
+  // as ten.
   int retryThreshold = 3;
   std::function<void(const ErrorInfo&)> retryCallback;
 };
 
-// One that ends with a failure has found that the file must be fetched.
+// Checks the expansion file. If this ends with a failure, the file has to be downloaded.
 class AssertObbCommand final : public IFailable {
  public:
   explicit AssertObbCommand(ObbOptions options) : options(std::move(options)) {}
@@ -37,13 +39,14 @@ class AssertObbCommand final : public IFailable {
   ErrorInfo status;
 };
 
-// It fails only where another attempt would fail as well.
+// Downloads the expansion file. Tries again after a temporary error. Fails only after an error that would happen again,
+// such as a full disk.
 class DownloadObbCommand final : public IFailable, public IHasProgress {
  public:
   explicit DownloadObbCommand(ObbOptions options) : options(std::move(options)) {}
 
   ErrorInfo Status() const override { return status; }
-  // It never goes back.
+  // Never decreases, not even when another attempt begins.
   float GetPercent() const override;
 
  private:
@@ -55,14 +58,15 @@ class DownloadObbCommand final : public IFailable, public IHasProgress {
   ErrorInfo status;
 };
 
-// The first, and where that fails the second.
+// Checks the expansion file, and downloads it if the check fails.
 class AssertOrDownloadObbCommand final : public IFailable, public IHasProgress {
  public:
   explicit AssertOrDownloadObbCommand(ObbOptions options) : options(std::move(options)) {}
 
   ErrorInfo Status() const override { return status; }
   bool Downloading() const { return download != nullptr; }
-  // All of the file is there, and nothing is asked of the store.
+  // Returns whether the whole file exists and is being checked. This can take a while, but the command isn't waiting
+  // for the server. So a caller's timeout for the server shouldn't include this time.
   bool Verifying() const { return download ? GetPercent() == 1 : check && check->Verifying(); }
   float GetPercent() const override;
 

@@ -5,10 +5,10 @@
 #include "foundation/messages/message.h"
 #include "framework/online/online.h"
 
-// What the game server is asked about games that are played by mail ("PBM").
+// Requests to the game server about games that are played by mail ("PBM").
 namespace framework::online {
 
-// The user has seen how it ended.
+// The user has seen how the game ended, and removes it from the list.
 struct DismissPBMGame final : Object {
   GameID gameID;
 
@@ -17,12 +17,12 @@ struct DismissPBMGame final : Object {
   DESCRIBED(DismissPBMGame);
 };
 
-// A PBMMatchFound answers it.
+// Starts a game with friends. The server answers with a PBMMatchFound.
 struct RequestPBMFriendMatch final : Object {
   std::vector<AccountID> participants;
   int ai = 0;
   int aiLevel = 5;
-  // With the factions that didn't come with the first game.
+  // Whether the factions of the expansion take part.
   bool expansion = true;
 
   DESCRIBED(RequestPBMFriendMatch);

@@ -18,7 +18,8 @@ DroskNotificationsSource::DroskNotificationsSource(SessionProvider& server, Pred
                  initialized = false;
                }),
                server.AddListener<NotificationsRequested>([this](const NotificationsRequested& answer) {
-                 // The session hands on what a new notification carries, but not what those in a list do.
+                 // When a single notification arrives, the session also delivers the message inside it. For the
+                 // notifications of a list, this has to be done here.
                  for (const NotificationPtr& each : answer.notificationList)
                    if (each && each->Payload() && autoAcknowledge && autoAcknowledge(*each))
                      hub->DispatchOfflineMessage(each->Payload());

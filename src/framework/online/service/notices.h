@@ -30,7 +30,7 @@ struct AcknowledgeNotification final : NetworkMessageEvent {
   DESCRIBED(AcknowledgeNotification);
 };
 
-// How push messages reach the user's device.
+// Tells the server how to send push messages to the user's device.
 struct RegisterDeviceForPushNotifications final : NetworkMessageEvent {
   std::string deviceType;
   std::string deviceID;
@@ -38,8 +38,8 @@ struct RegisterDeviceForPushNotifications final : NetworkMessageEvent {
   DESCRIBED(RegisterDeviceForPushNotifications);
 };
 
-// The user's notifications as the game server keeps them: it sends each new one at once. They are forgotten with the
-// session, and asked for again with the next one.
+// The notifications that the game server keeps for the user. It sends each new one at once. They are forgotten when the
+// session ends, and requested again in the next one.
 class DroskNotificationsSource final : public INotificationsSource {
  public:
   explicit DroskNotificationsSource(SessionProvider& hub, Predicate autoAcknowledge = {});

@@ -7,7 +7,7 @@
 #include "foundation/util/ordered_map.h"
 #include "framework/online/online.h"
 
-// The queues for a match in which the game server has the user.
+// The game server's queues in which the user waits for a match.
 namespace framework::online {
 
 struct QueueInformation {
@@ -29,7 +29,8 @@ struct SpecificQueueLeft final : NetworkMessageEvent {
   DESCRIBED(SpecificQueueLeft);
 };
 
-// Somebody waits in one of the user's queues. Nothing follows from it: a MatchFound tells when there are enough.
+// A player has entered one of the user's queues. The client ignores this, because a MatchFound comes when there are
+// enough players.
 struct MatchQueuePlayerEntered final : NetworkMessageEvent {
   AccountID accountID;
 

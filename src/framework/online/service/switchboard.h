@@ -12,7 +12,7 @@
 
 namespace framework::online {
 
-// A service that the server can open and close while programs run.
+// A feature that the server can open and close while clients are running.
 struct Feature {
   std::string featureName;
   std::string downMsg;
@@ -27,7 +27,7 @@ struct AllFeatureStatuses_v2 final : NetworkMessageEvent {
 
   DESCRIBED(AllFeatureStatuses_v2);
 };
-// Both are meant for the programs of one platform.
+// FeatureIsOpen and FeatureIsClosed are only meant for clients on `platform`.
 struct FeatureIsOpen final : NetworkMessageEvent {
   Feature feature;
   std::string platform;
@@ -48,10 +48,10 @@ struct GetFeatureStatuses_v2 final : NetworkMessageEvent {
 };
 }  // namespace outgoing
 
-// Knows which features are open. What it hasn't heard of is closed, and so is everything without a server.
+// Knows which features are open. A feature that the server hasn't mentioned is closed, and without a session all are.
 class FeatureSwitchboard final : public DroskSource {
  public:
-  // The name is in lower case.
+  // Returns whether a feature is open. Its name has to be in lower case.
   bool GetStatus(std::string_view feature) const;
 
   RECORD(FeatureSwitchboard);
@@ -61,7 +61,7 @@ class FeatureSwitchboard final : public DroskSource {
   void listenTo(SessionProvider& hub) override;
   void forget() override { features.clear(); }
   void set(const Feature& feature, bool open);
-  // Passes over what other platforms are told.
+  // Like set(), but does nothing unless `platform` is the one that this client runs on.
   void setHere(const Feature& feature, std::string_view platform, bool open);
 
   OrderedMap<std::string, bool> features;

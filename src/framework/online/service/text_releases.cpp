@@ -13,7 +13,7 @@
 namespace framework::online {
 namespace {
 
-// Sets the checksums of releases apart from that of the program's texts.
+// Marks the checksums of the server's texts. The localizer also has a checksum of the program's own texts.
 constexpr std::string_view prefix = "release.";
 
 OrderedMap<std::string, std::string> checksumsHeld() {
@@ -39,7 +39,7 @@ void LocalizationProvider::listenTo(SessionProvider& hub) {
       hub.AddListener<AllLocalizationReleases>([this](const AllLocalizationReleases& answer) { take(answer); })};
 }
 
-// With another language all texts have been made anew.
+// If the user has changed the language, requests the server's texts again, because the change has replaced all texts.
 void LocalizationProvider::onLateUpdate() {
   if (Initialized() && locale != TextLocalization::CurrentLocale) setInitialized(false);
 }
@@ -55,7 +55,8 @@ void LocalizationProvider::take(const AllLocalizationReleases& answer) {
 
   ILocalizer& localizer = L::Localizer();
   OrderedMap<std::string, std::string> checksums;
-  // At once, and the checksums last: they must never vouch for texts that aren't there.
+  // If a checksum were stored without its texts, the server wouldn't send the texts again. So everything is stored in
+  // one transaction, and the checksums are stored last.
   const bool isTransaction = localizer.BeginTransaction();
   for (const auto& [key, release] : answer.releases) {
     std::vector<std::pair<std::string, std::string>> texts;

@@ -9,12 +9,12 @@
 #include "foundation/util/ordered_map.h"
 #include "framework/online/service/drosk_source.h"
 
-// Texts that are newer than the program. The game server keeps them in releases, each of which goes by a key.
+// Texts that are newer than the program. The game server keeps them in releases, each of which has a key.
 namespace framework::online {
 
 struct GetAllLocalizationReleases final : NetworkMessageEvent {
   std::string locale;
-  // Of the releases that this client has.
+  // The checksums of the releases that this client has, by their keys.
   OrderedMap<std::string, std::string> keyedChecksums;
 
   DESCRIBED(GetAllLocalizationReleases);
@@ -34,7 +34,7 @@ struct LocalizationRelease {
   RECORD(LocalizationRelease);
 };
 
-// Those that the client lacks, or has otherwise.
+// The releases that the client lacks, or has in another version.
 struct AllLocalizationReleases final : NetworkMessageEvent {
   std::string locale;
   OrderedMap<std::string, LocalizationRelease> releases;
@@ -43,8 +43,9 @@ struct AllLocalizationReleases final : NetworkMessageEvent {
   DESCRIBED(AllLocalizationReleases);
 };
 
-// Has the texts on the screen follow them, from the first session on. They go into the localizer's own database, with
-// their checksums: so they are there at the next start, and go when the texts of the program are newer, or others.
+// Requests newer texts in each session. Its version changes when they arrive, so that the screen can show them. The
+// localizer stores them with their checksums, so they are still there at the next start. They are deleted when the
+// program's own texts change, in a new version or with another language.
 class LocalizationProvider final : public DroskSource {
  public:
   static constexpr int LOCALE_NOT_SUPPORTED_BY_SERVER = 2700200;
@@ -57,7 +58,7 @@ class LocalizationProvider final : public DroskSource {
   void onLateUpdate() override;
   void take(const AllLocalizationReleases& answer);
 
-  // Of the texts that were asked for.
+  // The language of the requested texts.
   Locale locale = Locale::xx_XX;
 };
 

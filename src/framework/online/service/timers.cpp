@@ -21,7 +21,7 @@ constexpr std::size_t mostEvents = 100;
 
 DroskTime momentOf(std::int64_t timestamp) { return DroskTime(milliseconds(timestamp)); }
 
-// A server may send any numbers, but no clock runs for more than some thousand years.
+// Limits a duration to some thousand years, because a server may send any number.
 milliseconds sane(double duration) {
   constexpr double longest = 1e14;
   return milliseconds(std::llround(std::clamp(duration, -longest, longest)));
@@ -90,7 +90,7 @@ void Timers::onAwake() {
       }),
       server->AddListener<TimerStopped>([this](const TimerStopped& message) {
         const Timer* timer = timers.Find(message.id);
-        // Clocks have no names of their own, so that of their event stands for it.
+        // Timers have no names of their own, so the log shows that of the last event.
         if (timer && !timer->Events().empty())
           LogInfo("A timer of the game server has stopped: {}",
                   JSON::ToJSON(NamedTimer{message.id, ForLog(timer->Events().back().name)}));

@@ -103,7 +103,7 @@ struct TimerStopped final : NetworkMessageEvent {
 
 class Timer {
  public:
-  // If the server sends too many events, the timer keeps only the first ones.
+  // If `record` has too many events, the timer keeps only the first ones.
   explicit Timer(SerializableTimer record);
 
   bool Running() const { return record.ChangeRate != 0; }
@@ -130,7 +130,7 @@ struct TimerEvent {
 class Timers final : public DataProvider {
  public:
   const OrderedMap<TimerID, Timer>& All() const { return timers; }
-  // Returns the next event of all timers and the time until then, or nullopt if no timer runs towards one.
+  // Returns the event that will happen next, and the time until then. Returns nullopt if no event is expected.
   std::optional<TimerEvent> Next() const;
 
   RECORD(Timers);
