@@ -3,13 +3,14 @@
 #include "client/online/online.h"
 #include "client/ui/ui.h"
 
-// Opens the rooms beneath for the whole of this one.
+// Makes the names of client::online and client::ui usable without a prefix in all of framework::ui.
 
 namespace framework::ui {
 using namespace client::online;
 using namespace client::ui;
 
-// Registers the classes that content and messages name, of this room and those beneath. Calling it twice is harmless.
+// Registers the classes that content and messages refer to by name, also those of client::ui and client::online.
+// Calling it twice is harmless.
 void RegisterFrameworkUi();
 
 }  // namespace framework::ui

@@ -27,7 +27,7 @@ const ConfigDefinition<std::string>& assetBundleURL() {
   return definition;
 }
 
-// None where no answer came, or nobody was asked.
+// Returns the HTTP status, or 0 if no answer came or no request was sent.
 int statusOf(const WebResponseData& answer) {
   return answer.Code == KvlWebRequestCommand::NetworkError ? 0 : answer.Code;
 }
@@ -81,7 +81,7 @@ Steps<Wait> AssetManager::fetchManifest() {
   BundleTable table;
   AssetBundleManifestV3 manifest = table.Read(address);
 
-  // No cache on the way may answer with an old one.
+  // The query differs each time, so that no cache on the way answers with an old file.
   const std::string antiCacheMechanism = fmt::format("?{}", Clock::Main().UtcMilliseconds());
   const auto query = std::make_shared<KvlWebRequestCommand>(
       HttpRequest{.address = address + "version.txt" + antiCacheMechanism, .onlyReads = true});
@@ -113,7 +113,7 @@ Steps<Wait> AssetManager::fetchManifest() {
 
 void AssetManager::install(AssetBundleManifestV3 manifest) {
   locale = TextLocalization::CurrentLocale;
-  // Before those of another language can open.
+  // Closes the old bundles first, because a bundle can't be open in two languages at once.
   alwaysLoaded.clear();
   bundles.CacheManifest(std::move(manifest), address);
   for (const std::string& name : bundles.Manifest().GetForceLoadBundles()) Start(keepLoaded(name));
@@ -124,7 +124,7 @@ Steps<Wait> AssetManager::keepLoaded(std::string bundleName) {
   co_yield request;
   if (!request->Error().empty()) co_return;
   const AssetBundleRequestPtr bundle = bundles.RequestManifestBundle(bundleName);
-  // Another language may lack it.
+  // The language may have changed to one that lacks the bundle.
   if (!bundle) co_return;
   bundles.Load(bundle, RequestPriority::High);
   alwaysLoaded.push_back(bundle);

@@ -10,19 +10,20 @@
 
 namespace framework::ui {
 
-// The service for what an operator publishes in bundles. "game.cfg" names the folder on the server:
+// The service for assets that an operator publishes in bundles. "game.cfg" names the folder on the server:
 //
 //   AssetBundleURL=https://host/bundles/    with "version.txt", "manifest.json" and the bundles themselves
 //
-// Start-up fetches the manifest when there is a new version; else the last one holds, also without a connection. What
-// has to be loaded always is open from then on, and is found before the program's own content: see resolver.h.
+// At start-up, the manifest is downloaded if there is a new version. Otherwise the last one is used, also without a
+// connection. Bundles that should always be loaded stay open from then on. Assets in open bundles are found before the
+// program's own content: see resolver.h.
 class AssetManager final : public Component {
  public:
   AssetBundleManager& Bundles() { return bundles; }
-  // The manifest is there, or none will come.
+  // Returns whether the manifest has been loaded, or there won't be one.
   bool Settled() const { return settled; }
 
-  // These start the request.
+  // Both start the request that they return.
   std::shared_ptr<BundleRequest> Get(std::string bundleName, RequestPriority priority);
   template <class T>
   std::shared_ptr<AssetRequest<T>> Get(std::string assetName, RequestPriority priority, std::string defaultAsset = {}) {

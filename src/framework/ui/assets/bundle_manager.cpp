@@ -39,10 +39,11 @@ bool AssetBundleRequest::Step() {
 }
 
 void AssetBundleRequest::open(const std::filesystem::path& folder) try {
-  // What is broadcast has names of its own.
+  // The prefix avoids conflicts with the names of broadcast bundles.
   bundle.emplace("published/" + name, folder);
 } catch (const std::exception& thrown) {
-  // Another bundle of this name is open, say in another language.
+  // Opening fails, for example, if the user has changed the language and a bundle of this name is still open in the
+  // previous language.
   error = thrown.what();
 }
 
@@ -118,7 +119,7 @@ AssetBundleRequestPtr AssetBundleManager::getNextRequest(RequestPriority min, Re
 void AssetBundleManager::work(std::vector<AssetBundleRequestPtr>& active, RequestPriority min, RequestPriority max) {
   std::erase_if(active, [this](const AssetBundleRequestPtr& request) {
     if (!request->Step()) return false;
-    // Whoever asks again gets another attempt.
+    // Forget a failed request, so that the next one for this bundle tries again.
     if (!request->AssetBundle()) requests.erase(request->Name());
     return true;
   });

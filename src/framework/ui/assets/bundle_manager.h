@@ -17,28 +17,28 @@ namespace framework::ui {
 
 VORN_ENUM(RequestPriority, Low, Normal, High, FastLane);
 
-// One bundle on its way, and then open, for all who want it: it closes when nobody holds this any more.
+// Loads one bundle for everybody who needs it. The bundle closes when nobody holds this object any more.
 class AssetBundleRequest {
  public:
-  // `shipped` is the folder of the program's own copy, if it has one that will do.
+  // `shipped` is the folder of the program's own copy of the bundle, or empty if there is no suitable one.
   AssetBundleRequest(std::string name, platform::BundleRequest source, std::filesystem::path shipped);
 
   const std::string& Name() const { return name; }
   const std::string& Version() const { return source.version; }
-  // It needs no download.
+  // Returns whether the bundle can be opened without a download.
   bool IsVersionCached() const { return !shipped.empty() || BundleDownload::IsCached(source); }
 
-  // The attempt to load it is over.
+  // Returns whether the attempt to load the bundle is over, also if it failed.
   bool Loaded() const { return loaded; }
-  // None before that, and when it failed.
+  // Returns nullptr until the bundle is loaded, and if that failed.
   const Bundle* AssetBundle() const { return bundle ? &*bundle : nullptr; }
-  // Why it failed, with its code; empty when it didn't.
+  // Returns why loading failed, or an empty string. Failed downloads have an error code.
   const std::string& Error() const { return error; }
   float GetProgress() const;
 
-  // For the manager.
+  // Starts loading. Only the AssetBundleManager calls this and Step().
   void Begin();
-  // Once a frame from then on. True when the attempt is over.
+  // Must be called once a frame after Begin(). Returns true when the attempt is over.
   bool Step();
 
  private:
@@ -54,27 +54,28 @@ class AssetBundleRequest {
 };
 using AssetBundleRequestPtr = std::shared_ptr<AssetBundleRequest>;
 
-// Finds the bundles of a manifest by their names and by what they hold, and loads them: a few at a time, the urgent
-// ones first, and those that need no download in a lane of their own.
+// Finds the bundles of a manifest by their names or assets, and loads them: a few at a time, the urgent ones first.
+// Bundles that need no download have a queue of their own.
 class AssetBundleManager {
  public:
   static constexpr int MaxConcurrentRequests = 2;
 
-  // Below the address lies what the manifest lists. Each bundle counts in the current language.
+  // `assetURL` is the folder with the manifest's bundles. Those that exist neither in the current language nor in
+  // English are left out.
   void CacheManifest(AssetBundleManifestV3 manifest, std::string assetURL);
   const AssetBundleManifestV3& Manifest() const { return manifest; }
 
   bool DoesBundleExitsInManifest(std::string_view bundleName) const { return descriptors.contains(bundleName); }
-  // Letter case makes no difference to an asset.
+  // The letter case of `asset` doesn't matter.
   bool DoesAssetExistInManifest(std::string_view asset) const;
-  // Both are none for what the manifest lacks.
+  // Both return nullptr if the manifest lacks the bundle or asset.
   AssetBundleRequestPtr RequestManifestBundle(std::string_view bundleName);
   AssetBundleRequestPtr RequestAsset(std::string_view asset);
-  // Where the asset lies in content/, if its bundle is open; else empty.
+  // Returns the asset's path in content/ if its bundle is open, else an empty string.
   std::string PathOf(std::string_view asset) const;
 
   void Load(const AssetBundleRequestPtr& request, RequestPriority priority);
-  // Once a frame.
+  // Continues loading. Must be called once a frame.
   void Step();
 
  private:
@@ -86,7 +87,7 @@ class AssetBundleManager {
   OrderedMap<std::string, const AssetBundleDescriptorV3*> descriptors;
   OrderedMap<std::string, std::string> bundleOfAsset;
 
-  // By the bundle's name. Whoever wants a bundle holds it; nobody has to be told when it is given up.
+  // The requests by the names of their bundles. The pointers are weak, so that a bundle closes when nobody needs it.
   OrderedMap<std::string, std::weak_ptr<AssetBundleRequest>> requests;
   std::array<std::vector<std::weak_ptr<AssetBundleRequest>>, 4> pending;  // by priority
   std::vector<AssetBundleRequestPtr> fromCache, fromServer;

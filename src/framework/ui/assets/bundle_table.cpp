@@ -14,11 +14,12 @@ namespace {
 constexpr Table bundleTable{
     "Bundles",
     "locale TEXT NOT NULL, version INT NOT NULL, alt_version INT NOT NULL, IV TEXT, BundleName TEXT NOT NULL"};
-// The bundles that have each asset, with commas between them.
+// Maps each asset to the names of the bundles that contain it, separated by commas.
 constexpr StringPairTable assetTable{"BundleAssets"};
 constexpr StringPairTable factTable{"ManifestFacts"};
 
-// A version says nothing about the list of another server.
+// Returns the key under which the version of the manifest from this address is stored. Each address has its own key,
+// because the versions of different servers can't be compared.
 std::string versionAt(const std::string& address) { return "version at " + address; }
 
 std::vector<std::string> namesIn(const std::string& list) {

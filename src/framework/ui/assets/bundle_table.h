@@ -8,17 +8,17 @@
 
 namespace framework::ui {
 
-// A bundle in one language, as its row has it.
+// A row of the table of bundles: one bundle in one language.
 struct DatabaseBundleInfo {
   std::string locale;
   int version = 0;
   int alt_version = 0;
-  // What its archive is checked by: the checksum, in decimal.
+  // The checksum of the bundle's archive, as a decimal number.
   std::string IV;
   std::string BundleName;
 };
 
-// A statement whose rows are bundles.
+// A query for rows of the table of bundles.
 class BundleSQLiteCommand : public SimpleSQLiteCommand {
  public:
   using SimpleSQLiteCommand::SimpleSQLiteCommand;
@@ -26,14 +26,17 @@ class BundleSQLiteCommand : public SimpleSQLiteCommand {
   std::vector<DatabaseBundleInfo> ExecuteBundleQuery();
 };
 
-// The manifest of the last launch, for one at which the server can't be reached or has nothing new. Before the first
-// there is that of "framework/bundles/Bundles.db" in content/, if the program comes with one: it lists the copies
-// there.
+// Stores the last manifest (the list of published bundles), for launches at which the server can't be reached or has
+// nothing new.
+//
+// The program may come with a first manifest, "framework/bundles/Bundles.db" in content/, which lists the program's own
+// copies of bundles. It is used until another one is stored.
 class BundleTable {
  public:
   BundleTable();
 
-  // Without bundles when there is none. The version is that of the list at this address: -1 when it isn't known.
+  // Returns a manifest without bundles if none is stored. The version is -1 unless the manifest was downloaded from
+  // `address`.
   AssetBundleManifestV3 Read(const std::string& address);
   void Write(const AssetBundleManifestV3& manifest, const std::string& address);
 

@@ -15,11 +15,11 @@ namespace framework::ui {
 
 VORN_ENUM(LoaderMode, Synchronous = 1, Asynchronous = 2);
 
-// Looks for an asset under one name.
+// One way to look for an asset.
 struct AssetLoader {
-  // Synchronous: takes what is at hand. Asynchronous: fetches the bundle that has it.
+  // Synchronous finds only what is available at once. Asynchronous loads the bundle that contains the asset.
   LoaderMode mode = LoaderMode::Synchronous;
-  // What becomes of the asset's name: "match/cards/{0}".
+  // The name to look for, such as "match/cards/{0}", where {0} is the requested name.
   std::string assetNameFormatter = "{0}";
 
   std::string Format(std::string_view asset) const;
@@ -27,7 +27,7 @@ struct AssetLoader {
   RECORD(AssetLoader);
 };
 
-// Where assets of one kind are looked for, in this order. The first loader that has one wins.
+// The ways to look for assets of one kind. They are tried in this order until one finds the asset.
 struct LoaderStrategy {
   std::string lookupName;
   bool isDefault = false;
@@ -36,20 +36,20 @@ struct LoaderStrategy {
   RECORD(LoaderStrategy);
 };
 
-// A load that may have to wait for a bundle.
+// Loads an asset, and waits for its bundle if necessary.
 template <class T>
 class AssetLoad final : public Command {
  public:
   AssetLoad(std::string asset, std::string defaultAsset, std::vector<AssetLoader> loaders)
       : asset(std::move(asset)), defaultAsset(std::move(defaultAsset)), loaders(std::move(loaders)) {}
-  // Nobody waits for it any more.
+  // Cancels the request, because nobody waits for the asset any more.
   ~AssetLoad() override {
     if (request) request->Cancel();
   }
 
-  // None when nobody has such an asset.
+  // Returns nullptr if the asset wasn't found.
   const std::shared_ptr<const T>& Result() const { return result; }
-  // Why a bundle that has it didn't come, or empty.
+  // Returns why a bundle with the asset couldn't be loaded, or an empty string.
   const std::string& Error() const { return error; }
 
  private:
@@ -75,16 +75,18 @@ class AssetLoad final : public Command {
   std::string error;
 };
 
-// The service that knows the strategies. One of them also goes by the name "Default"; the entry "DefaultLoaderStrategy"
-// of the configuration names another one in its place, which the console can change; an unknown name there changes
-// nothing. A missing asset is none, without a word; an unknown strategy is an error in the log.
+// The service that loads assets by named strategies. A missing asset gives nullptr, and isn't logged as an error. An
+// unknown strategy is.
+//
+// "Default" means the strategy that the configuration names in "DefaultLoaderStrategy". If there is no such strategy,
+// it means the one with `isDefault`.
 class Loader final : public Component {
  public:
   static constexpr const char* DefaultLoadStrategyName = "Default";
 
   std::vector<LoaderStrategy> loaderStrategies;
 
-  // What is at hand.
+  // Returns the asset if it is available at once, else nullptr.
   template <class T>
   static std::shared_ptr<const T> LoadWith(std::string_view asset, std::string_view strategyName) {
     for (const AssetLoader& loader : loadersOf(strategyName, asset))
@@ -92,7 +94,8 @@ class Loader final : public Component {
         if (auto found = AssetResolver::Resolve<T>(loader.Format(asset))) return found;
     return nullptr;
   }
-  // A command to wait for. A bundle that can't give the asset gives the default one.
+  // Returns a command to wait for. If no bundle can provide the asset, the command looks for `defaultAsset` in the
+  // bundles instead.
   template <class T>
   static std::shared_ptr<AssetLoad<T>> LoadAsyncWith(std::string asset, std::string_view strategyName,
                                                      std::string defaultAsset = {}) {
@@ -107,7 +110,7 @@ class Loader final : public Component {
   const LoaderStrategy* named(std::string_view name) const;
   const LoaderStrategy* defaultStrategy();
 
-  std::string unknownDefault;  // has been told
+  std::string unknownDefault;  // the last unknown "DefaultLoaderStrategy", which isn't logged again
 };
 
 }  // namespace framework::ui

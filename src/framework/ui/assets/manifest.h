@@ -9,7 +9,7 @@
 #include "foundation/json/class_info.h"
 #include "framework/ui/ui.h"
 
-// The list of the bundles that an operator publishes. The JSON document's keys are the names of these members.
+// The JSON document that lists the published bundles of assets. Its keys are the names of the struct members below.
 namespace framework::ui {
 
 // A file of a bundle, without its extension.
@@ -19,19 +19,19 @@ struct Asset {
   RECORD(Asset);
 };
 
-// A bundle in one language.
+// The version of a bundle in one language.
 struct ListingPlatformVersioning {
   std::string platform;
   std::string locale;  // "en_US"
   int version = 0;
-  // The version of the copy in the program's own content that is as good; -1 for none.
+  // The version of the bundle's equivalent copy in the program's own content; -1 if there is none.
   int alt_version = -1;
   std::uint32_t CRC = 0;
 
   RECORD(ListingPlatformVersioning);
 };
 
-// A copy that the program comes with.
+// Identifies the program's own copy of a bundle.
 struct PrecachedPlatformVersioning {
   std::string alt_locale;
   std::string alt_platform;
@@ -45,36 +45,40 @@ struct AssetBundleDescriptorV3 {
   std::vector<Asset> assets;
   std::vector<ListingPlatformVersioning> versionings;
   std::vector<PrecachedPlatformVersioning> precached;
-  // Above 0, it is always loaded; the larger, the sooner.
+  // If this is above 0, the bundle is always loaded; the larger, the sooner.
   std::int64_t timesensitive = 0;
 
-  // In this language, else in English; none where it has neither.
+  // Returns the entry for this language, else the one for English, else nullptr.
   const ListingPlatformVersioning* GetListingPlatformVersioning(std::string_view locale) const;
-  // Where the server has it: "en_US/NAME.engine3d".
+  // Returns the bundle's path on the server: "en_US/NAME.engine3d".
   std::string PathMap(const ListingPlatformVersioning& versioning) const;
-  // The folder of content/ with the copy that stands for this version; empty for none.
+  // The program comes with copies of some bundles. Returns the folder in content/ with the copy that has the same
+  // content as this version of the bundle. Returns an empty string if there is no such copy.
   std::string AltPathMap(const ListingPlatformVersioning& versioning) const;
 
   RECORD(AssetBundleDescriptorV3);
 };
 
 struct AssetBundleManifestV3 {
-  // Each bundle is looked at at every start, and those that are wanted early are asked for one by one.
+  // The limit for each of `bundles`, `preloadBundles` and `forceloadBundles`. Longer lists would slow down every start
+  // of the program, which goes through `bundles` and requests each bundle of the other two.
   static constexpr std::size_t MostListed = 2000;
-  // Files, languages and copies of all bundles together. They are read at every start.
+  // The limit for the `assets`, `versionings` and `precached` of all bundles together. All of them are read at every
+  // start.
   static constexpr std::size_t MostParts = 50'000;
 
   std::string platform;
   std::vector<AssetBundleDescriptorV3> bundles;
-  // Those to have on the device early. Bundles of texts, whose names begin with "loc", are so without being named.
+  // The bundles to download early, before they are needed. Bundles of texts, whose names begin with "loc", needn't be
+  // listed.
   std::vector<std::string> preloadBundles;
   int version = 0;
   std::vector<std::string> forceloadBundles;
 
-  // Whether it lists so many that it must be a mistake.
+  // Returns whether one of the limits above is exceeded, which must be a mistake.
   bool IsTooLong() const;
   std::vector<std::string> GetPreloadBundles() const;
-  // Those that are always loaded, in the order in which they are.
+  // Returns the bundles that are always loaded, in the order in which they are loaded.
   std::vector<std::string> GetForceLoadBundles() const;
 
   RECORD(AssetBundleManifestV3);

@@ -8,14 +8,14 @@
 
 namespace framework::ui {
 
-// Beside an Image: shows the picture of a name, which may be published. While that is on its way there is what is at
-// hand; where there is none at all, the default one. It says why a picture didn't come when a pointer rests on it.
+// Shows a picture in the Image on its object. If the picture has to be loaded from a published bundle, shows the
+// program's own picture of this name until then, or else the default picture. If loading fails, a tooltip says why.
 class PublishedPicture final : public TooltipSource {
  public:
   std::string strategy = "Default";
   std::string defaultAsset;
 
-  // None shows the default one. An inactive one waits until it is active.
+  // An empty name shows the default picture. If the component is inactive, loading waits until it is active.
   void Show(std::string asset);
 
   std::string Data() const override;
@@ -30,7 +30,7 @@ class PublishedPicture final : public TooltipSource {
   void put(PicturePtr picture);
 
   std::string asset;
-  // Until it has come: what is on its way is given up when the object becomes inactive.
+  // Whether the picture still has to be loaded. Loading stops when the object becomes inactive.
   bool isWanted = true;
   std::string failure;
   RoutineHandle loading;

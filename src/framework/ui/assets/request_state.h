@@ -9,18 +9,18 @@ namespace framework::ui {
 
 VORN_ENUM(AssetRequestStates, Initialized, Loading, Loaded, Failed, Interrupted);
 
-// How a view looks at an asset that is on its way.
+// What a view needs to know about an asset that may still be loading.
 template <class T>
 class IAssetRequest {
  public:
   virtual ~IAssetRequest() = default;
 
   virtual AssetRequestStates State() const = 0;
-  // None until it is loaded.
+  // Returns nullptr until the asset is loaded.
   virtual std::shared_ptr<const T> Asset() const = 0;
 };
 
-// Why something published couldn't be had, as logs and people's questions name it.
+// Error codes for published content that couldn't be loaded, as they appear in logs and users' questions.
 struct AssetBundleErrorCodes {
   static constexpr int MANIFEST_VERSION_DOWNLOAD_ERROR_PREFIX = 1700000;
   static constexpr int MANIFEST_DOWNLOAD_ERROR_PREFIX = 1800000;
@@ -32,7 +32,7 @@ struct AssetBundleErrorCodes {
   static constexpr int BUNDLE_DOWNLOAD_NO_RESPONSE = 3700030;
   static constexpr int BUNDLE_REQUEST_BUNDLE_NAME_NOT_IN_MANIFEST = 3700060;
 
-  // For the status that a server answered; 0 when it didn't.
+  // `status` is the HTTP status of the server's answer, or 0 if there was none.
   static int Get_MANIFEST_VERSION_DOWNLOAD_ERROR_PREFIX(int status) {
     return status ? MANIFEST_VERSION_DOWNLOAD_ERROR_PREFIX + status : MANIFEST_VERSION_DOWNLOAD_NO_RESPONSE;
   }

@@ -12,7 +12,7 @@ using Codes = AssetBundleErrorCodes;
 
 constexpr int bundleAttempts = 6;
 constexpr int assetAttempts = 5;
-constexpr int attemptsForItself = 2;  // before the default asset takes its place
+constexpr int attemptsForItself = 2;  // for the requested asset, before the default one is tried
 
 }  // namespace
 
@@ -41,7 +41,7 @@ Steps<Wait> BundleRequest::execute() {
   }
   for (int made = 0; made < bundleAttempts && assets; ++made) {
     const AssetBundleRequestPtr bundle = assets->Bundles().RequestManifestBundle(bundleName);
-    // The language has changed since, and the new one lacks it.
+    // The language has changed to one that lacks the bundle.
     if (!bundle) break;
     co_yield Each(load(bundle, made == 0));
     if (!bundle->AssetBundle()) continue;
@@ -64,7 +64,7 @@ Steps<Wait> AssetRequestSteps::execute() {
     for (int made = 0; made < assetAttempts && assets && state == AssetRequestStates::Loading; ++made) {
       if (made == attemptsForItself && !defaultAsset.empty()) assetName = defaultAsset;
       co_yield Each(attempt(made == 0));
-      // It came after all. Where the default one stands in for it, the reason stays.
+      // Clears the errors of earlier attempts. If the default asset was loaded instead, they remain, to say why.
       if (state == AssetRequestStates::Loaded && assetName == wanted) error.clear();
     }
   }

@@ -14,21 +14,21 @@ namespace framework::ui {
 
 class AssetManager;
 
-// What both kinds of requests tell. AssetManager::Get() makes and runs them.
+// The base of requests for bundles and for assets. AssetManager::Get() creates and starts them.
 class PublishedRequest : public Command {
  public:
   AssetRequestStates State() const { return state; }
-  // Why the last attempt failed, with its code.
+  // Returns the reason of the latest failure, usually with an error code.
   const std::string& Error() const { return error; }
   float Progress() const { return progress; }
 
  protected:
   PublishedRequest(AssetManager& assets, RequestPriority priority);
 
-  // Waits for one attempt to load the bundle, unless the request is interrupted.
+  // Makes one attempt to load the bundle. Ends early if the request is interrupted.
   Steps<Wait> load(AssetBundleRequestPtr bundle, bool isFirstAttempt);
 
-  // Without it the request fails.
+  // The request fails if the AssetManager is destroyed.
   const Ref<AssetManager> assets;
   const RequestPriority priority;
   AssetRequestStates state = AssetRequestStates::Initialized;
@@ -36,8 +36,8 @@ class PublishedRequest : public Command {
   float progress = 0;
 };
 
-// Makes sure that a bundle is on the device, in up to six attempts. It is closed again at once, so no state says that
-// it is loaded: it is there when the request has completed without an error.
+// Makes sure that a bundle is on the device, in up to six attempts. Doesn't keep the bundle open, so State() never
+// returns Loaded. The request has succeeded if it completes without an error.
 class BundleRequest final : public PublishedRequest {
  public:
   BundleRequest(AssetManager& assets, std::string bundleName, RequestPriority priority)
@@ -49,20 +49,20 @@ class BundleRequest final : public PublishedRequest {
   const std::string bundleName;
 };
 
-// Takes one asset out of its bundle, in up to five attempts. The last three are for the default asset, if there is one;
-// so is the first for an asset that isn't published.
+// Loads one asset from its bundle, in up to five attempts. If there is a default asset, the last three attempts are for
+// that one, or all of them if the requested asset isn't published.
 class AssetRequestSteps : public PublishedRequest {
  public:
-  // Of what is loaded: it may be the default's.
+  // Returns the name of the loaded asset, which may be the default one.
   const std::string& AssetName() const { return assetName; }
-  // Only while it is loading.
+  // Does nothing unless the asset is loading.
   void Cancel();
 
  protected:
   AssetRequestSteps(AssetManager& assets, std::string assetName, RequestPriority priority, std::string defaultAsset)
       : PublishedRequest(assets, priority), assetName(std::move(assetName)), defaultAsset(std::move(defaultAsset)) {}
 
-  // False when there is no such asset.
+  // Returns false if the asset is missing or damaged.
   virtual bool assignAsset(const std::string& path) = 0;
 
  private:
@@ -80,7 +80,7 @@ class AssetRequest final : public AssetRequestSteps, public IAssetRequest<T> {
       : AssetRequestSteps(assets, std::move(assetName), priority, std::move(defaultAsset)) {}
 
   AssetRequestStates State() const override { return AssetRequestSteps::State(); }
-  // It stays when the bundle closes.
+  // The asset stays valid when its bundle closes.
   std::shared_ptr<const T> Asset() const override { return asset; }
 
  private:

@@ -10,7 +10,7 @@ namespace {
 
 using ResolverPtr = std::shared_ptr<const IResolveAssets>;
 
-// The highest priority first.
+// Sorted by priority, the highest first.
 std::vector<ResolverPtr>& resolvers() {
   static std::vector<ResolverPtr> all;
   return all;

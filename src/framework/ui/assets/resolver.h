@@ -12,20 +12,21 @@
 
 namespace framework::ui {
 
-// A place that assets come from.
+// A source of assets, such as open bundles or the program's own content.
 class IResolveAssets {
  public:
   virtual ~IResolveAssets() = default;
 
-  // The highest is asked first. No two have the same.
+  // Sources with a higher priority are asked first. No two may have the same one.
   virtual int Priority() const = 0;
-  // Whether it has the asset at hand.
+  // Returns whether this source may have the asset, without a download.
   virtual bool CanResolve(std::string_view asset) const = 0;
-  // Where that lies in content/.
+  // Returns the asset's path in content/.
   virtual std::string Resolve(std::string_view asset) const = 0;
 };
 
-// None, and a warning, for an asset that is damaged: it may be an operator's.
+// Like Content::Find(), but doesn't throw if the asset is damaged. Instead, logs a warning and returns nullptr. The
+// asset may have been downloaded, so damage isn't necessarily a fault of the program.
 template <class T>
 std::shared_ptr<const T> FindSound(const std::string& path) try {
   return Content::Main().Find<T>(path);
@@ -34,13 +35,15 @@ std::shared_ptr<const T> FindSound(const std::string& path) try {
   return nullptr;
 }
 
-// All those places. Without any, nothing is found.
+// Finds assets in all registered sources. Without any, nothing is found.
 namespace AssetResolver {
 
-// Throws std::invalid_argument when one has this priority already.
+// Adds a source of assets while the returned Subscription exists. Throws std::invalid_argument if another source has
+// the same priority.
 [[nodiscard]] Subscription Register(std::shared_ptr<const IResolveAssets> resolver);
 
-// Where the asset lies in content/ for the first that has it at hand; else empty.
+// Returns the asset's path in content/ from the first source that may have it, or an empty string. There may be nothing
+// at this path.
 std::string PathOf(std::string_view asset);
 
 template <class T>

@@ -24,7 +24,8 @@ void RenderAnimator::Initialize(const CardConfigurations& start, std::vector<Dat
   }
 }
 
-// A card that has left the table meanwhile isn't called back.
+// Makes each RenderRoot follow its card. Skips cards that have left the table meanwhile. Doesn't call getConfig(),
+// because that would add them again.
 void RenderAnimator::updateCards(CardConfigurations& cards) {
   for (std::size_t i = 0; i < std::min(roots.size(), compositions.size()); ++i)
     if (const VisibilityConfiguration* place = cards.Find(compositions[i]); place && roots[i])

@@ -6,21 +6,23 @@
 #include "framework/ui/cards/renderer_manager.h"
 #include "platform/scene/template.h"
 
-// Effects that go with the cards on the table.
+// Effects that move with the cards on the table.
 
 namespace framework::ui {
 
 class RenderRoot;
 
-// At the top of an effect's template: each RenderRoot below it goes with one card, as the view of that card does.
+// Makes an effect follow cards on the table. Belongs on the top object of the effect's template. Each RenderRoot below
+// that object follows one card.
 class RenderAnimator final : public RenderRequester {
  public:
   int layer = 100;
 
   int Layer() const override { return layer; }
-  // The roots begin where `start` says. Throws when it lacks one of the cards.
+  // Makes each RenderRoot follow a card of `newCompositions`, beginning at the card's place in `start`. Throws if
+  // `start` lacks the card.
   void Initialize(const CardConfigurations& start, std::vector<DataCompositionPtr> newCompositions);
-  // For a clip's end.
+  // For an animation clip to call at its end.
   void SelfDestruct() { Object().Destroy(); }
 
   RECORD(RenderAnimator);
@@ -32,10 +34,10 @@ class RenderAnimator final : public RenderRequester {
   std::vector<Ref<RenderRoot>> roots;
 };
 
-// Something flies from one card to another. It ends when the effect's clip gives "Unblock".
+// Makes an effect fly from one card to another. Ends when the effect's animation clip sends the signal "Unblock".
 class TargetedCardEffect final : public Command {
  public:
-  // The effect lies below `parent`.
+  // The effect becomes a child of `parent`.
   TargetedCardEffect(TemplatePtr effect, SceneObject& parent, DataCompositionPtr source, DataCompositionPtr target);
 
  private:

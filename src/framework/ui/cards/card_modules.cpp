@@ -16,7 +16,7 @@ void GlideCardModule::UpdateCard(RenderRoot& root, const DataComposition&, const
   if (!shown) shown = root.InitialConfig() ? root.InitialConfig()->Transform : goal;
   const auto part = static_cast<float>(1 - std::exp(-4 * Clock::Main().UnscaledDeltaTime() / duration));
   shown = GlobalTransform::Lerp(*shown, goal, part);
-  // The last bit can't be seen, and would take for ever.
+  // Skips the last bit of the way, which can't be seen and would take forever.
   if (glm::distance(shown->position, goal.position) < 0.01f && glm::distance(shown->scale, goal.scale) < 0.001f)
     shown = goal;
   shown->ApplyToTransform(root.Object());

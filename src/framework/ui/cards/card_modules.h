@@ -4,7 +4,7 @@
 
 namespace framework::ui {
 
-// The view goes where its card lies.
+// Moves a card's view to the place in `config`.
 class PlaceCardModule final : public RenderRootModule {
  public:
   int ExecutionOrder() const override { return CoreExecutionLayers::RawTransform; }
@@ -13,10 +13,10 @@ class PlaceCardModule final : public RenderRootModule {
   RECORD(PlaceCardModule);
 };
 
-// It glides there from where it was.
+// Makes a card's view glide to each new place instead of jumping there.
 class GlideCardModule final : public RenderRootModule {
  public:
-  // In seconds, for nearly all of the way.
+  // The number of seconds in which the view covers 98 % of the way.
   float duration = 0.25f;
 
   int ExecutionOrder() const override { return CoreExecutionLayers::Blend; }

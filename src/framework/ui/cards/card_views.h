@@ -5,7 +5,8 @@
 
 namespace framework::ui {
 
-// Says where new cards come from: some object or, without one, out of nowhere.
+// Decides where the views of new cards first appear: at the object given to ComeFrom() or, without one, directly at the
+// card's place.
 class CardSource final : public Component, public IConfigurationFactory {
  public:
   void ComeFrom(SceneObject* object) { origin = object; }
@@ -19,13 +20,13 @@ class CardSource final : public Component, public IConfigurationFactory {
   GlobalTransform place;
 };
 
-// Keeps a view below its object for each card, all of one template: a render root, and a subscription provider that
-// hands the card down.
+// Shows each card as a copy of `source`, which becomes a child of this component's object. `source` needs a RenderRoot,
+// and a SubscriptionProvider that gets the card.
 class CardViews final : public Component, public IRenderProvider {
  public:
   TemplatePtr source;
 
-  // All cards are as large.
+  // All cards have the same size.
   Bounds GetBoundsForData(const DataComposition& card, const VisibilityConfiguration& configuration) override;
   void ApplyDataToRenderers(const CardConfigurations& cards) override;
 

@@ -9,31 +9,33 @@
 #include "foundation/util/ordered_map.h"
 #include "framework/ui/ui.h"
 
-// Which cards lie on a table, and where, is decided anew in each frame: requesters say it layer by layer, and a
-// provider makes the views match. So what drags or enlarges a card needn't know what else lays cards down.
+// The cards on a table and their places are determined again in each frame: the RenderRequesters add and move cards,
+// layer by layer, and then an IRenderProvider makes the views match. So code that drags or enlarges a card needn't know
+// what else places cards.
 
 namespace framework::ui {
 
-// A card is a composition, known by its identity; its place is one in the world.
+// The place of each card in the world. Cards are distinguished by their pointers, not by their content.
 using CardConfigurations = OrderedMap<DataCompositionPtr, VisibilityConfiguration>;
 
-// Stands beside the manager.
+// Provides the place and visibility that cards begin with. Must be a component on the RendererManager's object.
 class IConfigurationFactory {
  public:
   virtual ~IConfigurationFactory() = default;
-  // Before the requesters are asked, each time.
+  // Called each time before the RenderRequesters add and move cards. Prepares GetConfiguration().
   virtual void PrimeConfigurations() = 0;
-  // For a card that nobody has named yet.
+  // Returns the initial configuration of any card. Called when a requester adds a card to the CardConfigurations. May
+  // also be called when a view is created for the card, to find out where the view first appears.
   virtual VisibilityConfiguration GetConfiguration() = 0;
 };
 
-// Stands beside the manager.
+// Shows the cards on the table as views. Must be a component on the RendererManager's object.
 class IRenderProvider {
  public:
   virtual ~IRenderProvider() = default;
-  // How far the card reaches, in the space of its view.
+  // Returns the bounds of the card, in the space of its view.
   virtual Bounds GetBoundsForData(const DataComposition& card, const VisibilityConfiguration& configuration) = 0;
-  // Makes the views match. A card that isn't there any more loses its view.
+  // Makes the views match `cards`. A card that is no longer included loses its view.
   virtual void ApplyDataToRenderers(const CardConfigurations& cards) = 0;
 };
 
@@ -41,18 +43,18 @@ class RenderRequester;
 
 class RendererManager final : public Component {
  public:
-  // That of the scenes. Throws when there is none.
+  // Returns the RendererManager in the loaded scenes. Throws if there is none.
   static RendererManager& Get();
 
   IRenderProvider* TemplateProvider() const { return provider.Get(); }
   IConfigurationFactory* ConfigFactory() const { return factory.Get(); }
 
-  // A requester that is already there is warned about. Not for use while cards are collected.
+  // Logs a warning if the requester is already registered. Don't call this or Unregister() while GetCards() runs.
   void Register(RenderRequester& area);
   void Unregister(RenderRequester& area);
 
-  // Asks the requesters of all layers up to this one. The answer holds until the next call, which may not come from a
-  // requester: that throws.
+  // Returns the cards on the table and their places, as determined by the requesters of all layers up to `maxLayer`.
+  // The result is valid until the next call. Throws if a requester calls it from UpdateCards().
   const CardConfigurations& GetCards(int maxLayer = std::numeric_limits<int>::max());
 
   RECORD(RendererManager);
@@ -68,25 +70,26 @@ class RendererManager final : public Component {
   bool gettingCards = false;
 };
 
-// Says where some of the cards lie. It sees what lower layers have said, and may say otherwise.
+// Decides where some of the cards lie. Requesters of lower layers decide first, and this one may move the cards that
+// they have placed.
 class RenderRequester : public Component {
  public:
-  // Always the same.
+  // Lower layers decide first. Must always return the same value.
   virtual int Layer() const = 0;
-  // Does nothing while it is disabled.
+  // Adds and moves cards. Does nothing while the component is disabled.
   void UpdateCards(CardConfigurations& cards);
 
  protected:
-  // In place of onStart() and onDestroy().
+  // Subclasses override these instead of onStart() and onDestroy().
   virtual void start() {}
   virtual void whenDestroyed() {}
   virtual void updateCards(CardConfigurations& cards) = 0;
 
-  // It happens by itself before start(). Throws when the scenes have no manager.
+  // Called automatically before start(). Throws if the scenes have no RendererManager.
   void registerAtManager();
   RendererManager* manager() const { return registeredAt.Get(); }
 
-  // The card's entry, which is added where there is none.
+  // Returns the card's entry, which is added if there is none.
   VisibilityConfiguration& getConfig(CardConfigurations& cards, const DataCompositionPtr& card) const;
   void setVisibility(CardConfigurations& cards, const DataCompositionPtr& card, const GlobalTransform& place,
                      bool visible) const;

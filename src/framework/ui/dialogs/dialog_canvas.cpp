@@ -18,7 +18,7 @@ Subscription CanvasInteractionController::AddDialog() {
 void CanvasInteractionController::count(int change) {
   modalCount += change;
   GetComponentForced<CanvasGroup>(Object()).interactable = modalCount == 0;
-  // Until now, keys and gamepads couldn't go back to what they had selected here.
+  // While the canvas was disabled, keys and gamepads couldn't return to what they had selected on it.
   auto* contexts = FindOnEventSystem<InputContextManager>();
   if (modalCount == 0 && contexts && !SelectedControl()) contexts->ReturnToSelection();
 }

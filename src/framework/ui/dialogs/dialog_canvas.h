@@ -2,14 +2,14 @@
 
 #include "framework/ui/dialogs/dialog_renderer.h"
 
-// What follows how a dialog stands.
+// Components that react to the state of a dialog.
 
 namespace framework::ui {
 
-// The service on a canvas group that is dead while a dialog stands in front of it.
+// The service that disables the canvas group on its object while a modal dialog is in front of it.
 class CanvasInteractionController final : public Component {
  public:
-  // Counts until the answer is let go.
+  // Counts a dialog as shown while the returned Subscription exists.
   [[nodiscard]] Subscription AddDialog();
 
   RECORD(CanvasInteractionController);
@@ -20,10 +20,10 @@ class CanvasInteractionController final : public Component {
   int modalCount = 0;
 };
 
-// On a dialog that has to be answered before those behind it can be used again.
+// Makes the dialog on its object modal: the dialogs behind it can't be used until it has been answered.
 class ModalDialog final : public ManagedDataObserver<DialogRendererViewModel> {
  public:
-  // For the template, which doesn't know the dialog's class yet.
+  // Does what the back key does in this dialog, whatever its class. Called by the template of modal dialogs.
   void Event_Back();
 
   RECORD(ModalDialog);
@@ -35,7 +35,7 @@ class ModalDialog final : public ManagedDataObserver<DialogRendererViewModel> {
   Subscription modal;
 };
 
-// Switches a part of a dialog off while that is folded up.
+// Deactivates a part of a dialog while the dialog is folded up.
 class FoldedPart final : public ManagedDataObserver<DialogRendererViewModel> {
  public:
   Ref<SceneObject> part;

@@ -14,10 +14,10 @@
 namespace framework::ui {
 namespace {
 
-// Dialogs that lead back to one another would be passed over for ever.
+// The limit for how many interstitial dialogs Lasting() skips, in case they lead back to one another.
 constexpr int mostPassedOver = 100;
 
-// The front-most last.
+// The front-most dialog is the last one.
 std::vector<Ref<DialogRenderer>>& shownDialogs() {
   static std::vector<Ref<DialogRenderer>> dialogs;
   return dialogs;
@@ -71,8 +71,8 @@ Steps<Wait> DialogRenderer::Show() {
   if (animator) animator->SetBool("Visible", true);
   std::erase_if(shownDialogs(), [this](const auto& each) { return !each || each.Get() == this || !each->Visible(); });
   shownDialogs().push_back(this);
-  // What keys and gamepads had selected has just gone, or lies behind this one. A dialog with an input context of its
-  // own leaves alone what is selected in the one behind it.
+  // Selects a control of this dialog, because the selected one has just disappeared or is behind this dialog. This
+  // isn't done for a dialog with an input context of its own, so that the dialog behind it keeps its selection.
   auto* contexts = FindOnEventSystem<InputContextManager>();
   if (contexts && !Object().FindBelow<CreateInputContext>(Inactive::Include)) contexts->RefreshSelection();
   if (const Ref<Selectable> before = std::exchange(ledAway, nullptr); IsUsable(before.Get()))
@@ -97,7 +97,7 @@ Steps<Wait> DialogRenderer::HideAndWait() {
   if (animator && animator->Object().ActiveInHierarchy()) {
     while (animator && animator->Object().ActiveInHierarchy() && animator->State() != "Hidden") {
       co_yield NextFrame{};
-      // A dialog that is shown again meanwhile never gets there.
+      // If the dialog is shown again meanwhile, it never reaches the state "Hidden".
       if (!self || (animator && animator->GetBool("Visible"))) co_return;
     }
     if (animator) animator->Object().SetActive(false);
@@ -133,7 +133,7 @@ void DialogRenderer::GoBack() {
       shownDialogs(), [this](const auto& each) { return each && each.Get() != this && each->Visible(); });
   auto* const fallback = isInFront ? nullptr : Finder::TryFind<DefaultDialogRenderer>();
   fallback ? Goto(*fallback) : Hide();
-  ledAway = nullptr;  // which was the way back
+  ledAway = nullptr;  // this control may be the back button, so don't select it again later
 }
 
 DialogRenderer& DialogRenderer::ThenContinueTo(DialogRenderer& dialog, std::function<void()> then) {
@@ -153,7 +153,7 @@ void DialogRenderer::ContinueOrHide(bool setReturnTo) {
 
 void DialogRenderer::leaveFor(DialogRenderer& dialog, std::function<void()> then) {
   continueTo = nullptr;
-  // The routine ends with this dialog, and lets go of shield and keys.
+  // If this dialog is destroyed, the routine ends, and input is no longer blocked.
   Start(giveWayTo(&dialog, std::move(then)));
 }
 

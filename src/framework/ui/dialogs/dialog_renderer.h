@@ -10,24 +10,25 @@
 #include "platform/animation/animator.h"
 #include "platform/ui/selectable.h"
 
-// Dialogs that stand in a scene for good, are found there by their class, and lead to one another:
+// Dialogs that exist as long as their scene, are found by their class, and lead to one another:
 //
 //   DialogRenderer::Top()->Goto<LoginForm>().ThenContinueTo<FriendList>();
 //
-// What a flow asks once and then forgets is a prompt.
+// For a question that is asked once and then forgotten, use a prompt instead.
 
 namespace framework::ui {
 
-// Marks the class of a dialog that going back passes over.
+// Marks the class of a dialog that is skipped when the user goes back.
 class IInterstitial {
  public:
   virtual ~IInterstitial() = default;
 };
 
-// On a canvas group that covers the screen. A scene in which dialogs lead to one another has one.
+// Blocks clicks while one dialog replaces another. Every scene with such dialogs needs a ClickShield, on a canvas group
+// that covers the screen.
 class ClickShield final : public Component {
  public:
-  // No pointer gets through while any of the answers is held.
+  // Blocks all pointers while any of the returned Subscriptions exists.
   [[nodiscard]] Subscription DisableClicks();
 
   RECORD(ClickShield);
@@ -38,12 +39,12 @@ class ClickShield final : public Component {
   int holds = 0;
 };
 
-// How a dialog stands, for observers below it.
+// The state of a dialog. Components on the dialog's object or its descendants can observe it.
 class DialogRendererViewModel final : public ManagedDataComponent {
  public:
-  // From the second frame of Show() until it has finished hiding.
+  // Returns true from the second frame of Show() until the dialog has finished hiding.
   bool IsShowing() const { return isShowing; }
-  // The user has folded it up.
+  // Returns whether the user has folded up the dialog.
   bool IsCollapsed() const { return isCollapsed; }
   void SetShowing(bool value) { set(isShowing, value); }
   void SetCollapsed(bool value) { set(isCollapsed, value); }
@@ -58,15 +59,18 @@ class DialogRendererViewModel final : public ManagedDataComponent {
 
 class DialogRenderer : public Component {
  public:
-  // The front-most one that shows. While one gives way to another it is still the first; none before any has shown.
+  // Returns the front-most visible dialog. While no dialog is visible, for example because one is replacing another,
+  // returns the dialog that was visible last. Returns nullptr before any dialog has been shown.
   static DialogRenderer* Top();
-  // Itself, or the one behind it that going back doesn't pass over; there may be none.
+  // Returns the dialog that is shown when the user goes back to this one: this dialog or, if it is skipped, an earlier
+  // one. May return nullptr.
   DialogRenderer* Lasting();
 
-  // On a child, which is switched off while the dialog is hidden. It has the parameter "Visible" and a state "Hidden".
-  // A dialog without one has no looks of its own.
+  // Shows and hides the dialog, with the parameter "Visible" and a state "Hidden". Belongs on a child, which is
+  // inactive while the dialog is hidden. Not needed for a dialog that only opens another screen.
   Ref<Animator> animator;
-  // Going back passes over this one, whatever its class.
+  // If this is true, the dialog is skipped when the user goes back. Dialogs that implement IInterstitial are always
+  // skipped.
   bool isInterstitial = false;
   // Whether the back key does anything.
   bool canBack = true;
@@ -76,21 +80,23 @@ class DialogRenderer : public Component {
   static bool IsOpen() {
     return Finder::FindOrThrow<T>().Visible();
   }
-  // A ManagedDataProvider beside the dialog hands it on.
+  // Returns the state of the dialog. A ManagedDataProvider on the same object passes it on to observers.
   DialogRendererViewModel& GetViewModel();
   void ToggleCollapsed() { GetViewModel().SetCollapsed(!GetViewModel().IsCollapsed()); }
 
-  // In front of its siblings.
+  // Shows the dialog in front of its siblings.
   virtual Steps<Wait> Show();
-  // The same, in front of all that the scene's DialogRendererStack has, if there is one.
+  // Like Show(), but also in front of all dialogs on the scene's DialogRendererStack, if there is one.
   Steps<Wait> ShowOnStack();
   virtual void Hide();
   Steps<Wait> HideAndWait();
   Steps<Wait> WaitUntilHidden();
 
-  // These return at once. This dialog hides, and then the other one shows; no input gets through meanwhile.
+  // Goto(), GoBack() and ContinueOrHide() return at once. This dialog hides, and then the other one shows. Input is
+  // blocked meanwhile.
 
-  // Going back from there leads here; with `skipOnReturn`, to where going back from here would.
+  // Hides this dialog, and shows `dialog`. If the user goes back from there, this dialog is shown again. With
+  // `skipOnReturn`, the dialog before this one is shown instead, if there is one.
   void Goto(DialogRenderer& dialog, bool skipOnReturn = false);
   template <class T>
   T& Goto(bool skipOnReturn = false) {
@@ -98,14 +104,16 @@ class DialogRenderer : public Component {
     Goto(dialog, skipOnReturn);
     return dialog;
   }
-  // To the dialog that led here. Without one it hides, and the scene's default dialog shows unless another does.
+  // Returns to the dialog that led here. Without one, this dialog hides, and the scene's default dialog shows unless
+  // another one is visible.
   virtual void GoBack();
-  // Does what the dialog's own button for going back does.
+  // Does the same as the dialog's own back button.
   void ReactToBackKey() {
     if (canBack) reactToBackKey();
   }
 
-  // Where ContinueOrHide() leads the next time, and what is done once that shows.
+  // ThenContinueTo() sets the dialog that the next ContinueOrHide() shows, and ContinueTo() returns it. `then` is
+  // called when that dialog shows.
   DialogRenderer* ContinueTo() const { return continueTo.Get(); }
   DialogRenderer& ThenContinueTo(DialogRenderer& dialog, std::function<void()> then = {});
   template <class T>
@@ -116,7 +124,7 @@ class DialogRenderer : public Component {
   }
   void ContinueOrHide(bool setReturnTo);
 
-  // In front of this one, which stays.
+  // Shows another dialog in front of this one, which stays visible.
   template <class T>
   T& Push() {
     T& dialog = Finder::FindOrThrow<T>();
@@ -127,10 +135,10 @@ class DialogRenderer : public Component {
   RECORD(DialogRenderer);
 
  protected:
-  // The end of Show().
+  // Runs at the end of Show().
   virtual Steps<Wait> show() { co_return; }
   virtual void reactToBackKey() { GoBack(); }
-  // More for the observers.
+  // Subclasses can add data for the components that observe the dialog.
   virtual void addDataToModel(DataComposition& /*data*/) {}
 
  private:
@@ -138,15 +146,15 @@ class DialogRenderer : public Component {
   Steps<Wait> giveWayTo(Ref<DialogRenderer> dialog, std::function<void()> then);
 
   Ref<DialogRenderer> returnTo, continueTo;
-  // What keys had selected here when it led to another dialog: whoever comes back finds it selected again.
+  // The control that was selected when this dialog led to another one. Coming back selects it again.
   Ref<Selectable> ledAway;
-  // How often it was to show or to hide: only the last time counts.
+  // Counts the requests to show or hide this dialog, because only the latest one matters.
   int wishes = 0;
   std::function<void()> postContinue;
   std::shared_ptr<DialogRendererViewModel> model;
 };
 
-// The one of its scene to which going back leads when nothing else does.
+// The default dialog of a scene. GoBack() shows it if there is no dialog to return to and no other dialog is visible.
 class DefaultDialogRenderer : public DialogRenderer {};
 
 }  // namespace framework::ui

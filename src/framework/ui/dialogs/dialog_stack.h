@@ -7,18 +7,18 @@
 
 namespace framework::ui {
 
-// The service above all dialogs. It keeps those that show together apart in depth: each stands nearer than the one
-// before it.
+// The service that shows dialogs in front of each other: each visible dialog is nearer to the user than the one shown
+// before it. All dialogs must be below the object of this component.
 class DialogRendererStack final : public Component {
  public:
-  // How far each is from the next.
+  // The distance from one dialog to the next.
   float stackZBuffer = -500;
 
   Steps<Wait> ShowOnStack(Ref<DialogRenderer> dialog);
-  // Also for a dialog that isn't on it.
+  // Hides a dialog, even if it isn't on the stack.
   Steps<Wait> HideOnStack(Ref<DialogRenderer> dialog);
 
-  // The one that the child of this name has; none where there is no such child.
+  // Returns the dialog on or below the child of this name, or nullptr if there is none.
   DialogRenderer* Named(std::string_view name) const;
 
   RECORD(DialogRendererStack);

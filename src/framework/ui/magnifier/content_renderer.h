@@ -5,7 +5,7 @@
 
 namespace framework::ui {
 
-// Has the scene's RendererManager show the data as one more card.
+// Shows an enlarged copy of a card. The scene's RendererManager draws it like the cards on the table.
 class ZarqContentRenderer final : public RenderRequester, public IZarqContent, public ZarqSpace {
  public:
   int layer = 100;
@@ -25,11 +25,11 @@ class ZarqContentRenderer final : public RenderRequester, public IZarqContent, p
   GlobalTransform place() const;
 
   DataCompositionPtr targetData;
-  // A card of its own, since the other one may lie on the table.
+  // A clone of `targetData`, so that the RendererManager can tell the enlarged copy from the original card.
   DataCompositionPtr shownData;
 };
 
-// On the view of a card: a copy that a magnifier shows is passed through by pointers.
+// Lets pointers pass through a card's view while the card is dragged, or if it is the copy that a magnifier shows.
 class TakePointersModule final : public RenderRootModule {
  public:
   int ExecutionOrder() const override { return CoreExecutionLayers::ConfigureRenderer; }

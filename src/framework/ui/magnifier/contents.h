@@ -9,8 +9,8 @@
 
 namespace framework::ui {
 
-// What is shown of a source: a component, whose object is active only while it shows something. Its root is the point
-// that is placed.
+// A component that shows something enlarged, such as a card. Its object is active only while it shows something. In the
+// names of the functions, "root position" means the position of this object.
 class IZarqContent {
  public:
   virtual ~IZarqContent() = default;
@@ -19,15 +19,16 @@ class IZarqContent {
   virtual void Activate(const DataCompositionPtr& data) = 0;
   virtual void Deactivate() = 0;
 
-  // The pixels that it would cover with its root there. Throws while it is inactive.
+  // Returns the pixels that the content would cover if its root were at `screenPosition`. Throws while it is inactive.
   virtual ScreenRect GetScreenAreaOccupiedAtRootPosition(vec2 screenPosition) const = 0;
   virtual void SetRootScreenPosition(vec2 screenPosition) = 0;
 };
 
-// Shows a copy of a template, which gets the data. Pointers pass through it.
+// Shows a copy of `targetTemplate`, which displays the data given to Activate(). Clicks and touches pass through the
+// copy.
 class ZarqContentSimple final : public Component, public IZarqContent, public ZarqSpace {
  public:
-  // It reaches as far as its ComponentBounds says or, without one, its rectangle.
+  // The template to copy. The copy's size is that of its ComponentBounds or, without one, of its rectangle.
   TemplatePtr targetTemplate;
   float targetScale = 1;
 
@@ -44,7 +45,8 @@ class ZarqContentSimple final : public Component, public IZarqContent, public Za
   Ref<SceneObject> targetInstance;
 };
 
-// Shows all contents below it as one. What else is below it is shown with them.
+// Shows several enlarged views of the same data together, one for each IZarqContent below its object. Other objects
+// below it appear and disappear with them.
 class ZarqContentAggregated final : public Component, public IZarqContent, public ZarqSpace {
  public:
   const DataCompositionPtr& TargetData() const override { return targetData; }

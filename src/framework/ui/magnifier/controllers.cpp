@@ -30,7 +30,7 @@ void ZarqContentHandler::turnTo(IZarqSource* source) {
 
 Steps<Wait> ZarqContentHandler::showLater() {
   if (activationDelaySeconds > 0) co_yield Seconds{activationDelaySeconds};
-  // Its data may still be on the way.
+  // The data to show may not have arrived yet.
   while (currentSource && !currentSource->SourceData()) co_yield NextFrame{};
   if (!currentSource) co_return;
   OrThrow(content.Get()).Activate(currentSource->SourceData());
@@ -40,7 +40,7 @@ Steps<Wait> ZarqContentHandler::showLater() {
 
 void ZarqContentHandler::onLateUpdate() {
   if (!content || !content->Active()) return;
-  // It may have gone, or show something else by now.
+  // The enlarged object may have been destroyed, or have other data by now.
   const DataCompositionPtr data = currentSource ? currentSource->SourceData() : nullptr;
   if (!data) return turnTo(nullptr);
   if (data != content->TargetData()) content->Activate(data);
@@ -75,7 +75,7 @@ void ZarqInputDispatcherCamSpace::update() {
 
 void ZarqInputDispatcherCamSpace::report(bool on) {
   if (std::exchange(currentlyZarqing, on) == on) return;
-  // As a scene ends, the handler may have gone first.
+  // When a scene ends, the handler may be destroyed before this object.
   auto* handler = Finder::TryFind<IZarqEventHandler>();
   if (!handler) return;
   on ? handler->OnZarqStarted(*this) : handler->OnZarqStopped(*this);

@@ -9,20 +9,21 @@ namespace framework::ui {
 
 namespace ZarqUtil {
 
-// Where a content's root goes that is to stand at a point: the offsets move it in turn, and then it is pushed back
-// within the bounds. On an axis on which it doesn't fit, it is centred in them.
+// Returns where to place `content`, which should appear at `screenPosition`. First, the `offsets` move it one after the
+// other. Then it is pushed back within `outerBounds`. On an axis on which it doesn't fit, it is centered.
 vec2 GetAdjustedZarqContentPosition(const IZarqContent& content, vec2 screenPosition, const IZarqSource& source,
                                     const std::optional<ScreenRect>& outerBounds,
                                     const std::vector<ZarqContentPositionOffsetSource*>& offsets);
 
 }  // namespace ZarqUtil
 
-// Shows one source at a time in its content, after a delay, and keeps it beside the source.
+// Shows an enlarged view of one object at a time. The object is called the source, and `content` is the enlarged view.
+// The view appears after a delay, and stays next to the source.
 class ZarqContentHandler : public Component {
  public:
-  // A component on an object that is inactive until it is needed.
+  // The enlarged view. Its object is inactive until it is needed.
   Ref<IZarqContent> content;
-  // What the content stays within; none: anywhere.
+  // The rectangle that the content stays within; null if it can be anywhere.
   Ref<SceneObject> screenBordersRect;
   float activationDelaySeconds = 0.5f;
 
@@ -31,7 +32,7 @@ class ZarqContentHandler : public Component {
   RECORD(ZarqContentHandler);
 
  protected:
-  // Hides what shows, and begins the delay anew.
+  // Hides the current enlarged view. Shows that of `source`, if any, after `activationDelaySeconds`.
   void turnTo(IZarqSource* source);
   void onLateUpdate() override;
   void onDisable() override { turnTo(nullptr); }
@@ -44,7 +45,7 @@ class ZarqContentHandler : public Component {
   RoutineHandle waiting;
 };
 
-// The nearest markup at or above what the person rests on.
+// Finds the nearest ZarqSourceMarkup on or above the object that the mouse, a finger or the selection rests on.
 class ZarqMarkupWatcher final : public Component {
  public:
   ZarqSourceMarkup* CurrentZarqSource() const;
@@ -52,7 +53,8 @@ class ZarqMarkupWatcher final : public Component {
   RECORD(ZarqMarkupWatcher);
 };
 
-// Shows what the watcher on its object sees.
+// Shows an enlarged view of the object that the mouse, a finger or the selection rests on. The ZarqMarkupWatcher on the
+// same object finds out which object that is.
 class ZarqControllerSimple final : public ZarqContentHandler {
  public:
   RECORD(ZarqControllerSimple);
@@ -61,16 +63,16 @@ class ZarqControllerSimple final : public ZarqContentHandler {
   void onUpdate() override;
 };
 
-// A service that sources report to.
+// The service that an IZarqSource calls when it should be shown enlarged, and when this should end.
 class IZarqEventHandler {
  public:
   virtual ~IZarqEventHandler() = default;
   virtual void OnZarqStarted(IZarqSource& source) = 0;
-  // Means nothing for one that isn't the current source.
+  // Does nothing if `source` isn't the current one.
   virtual void OnZarqStopped(IZarqSource& source) = 0;
 };
 
-// Shows what sources report.
+// Shows an enlarged view of the object whose IZarqSource was last passed to OnZarqStarted().
 class ZarqControllerCamSpace final : public ZarqContentHandler, public IZarqEventHandler {
  public:
   void OnZarqStarted(IZarqSource& source) override { turnTo(&source); }
@@ -81,8 +83,9 @@ class ZarqControllerCamSpace final : public ZarqContentHandler, public IZarqEven
   RECORD(ZarqControllerCamSpace);
 };
 
-// A source that reports itself while the person rests on its object. It stands beside a ComponentBounds, and shows the
-// data of the provider above it.
+// Makes its object appear enlarged while the mouse, a finger or the selection rests on it. To do so, it calls the
+// scene's IZarqEventHandler. The object needs a ComponentBounds. The data to show comes from the nearest
+// SubscriptionProvider on the object or above it.
 class ZarqInputDispatcherCamSpace final : public DataSubscriber, public IZarqSource {
  public:
   ScreenRect GetCurrentScreenRect() const override;

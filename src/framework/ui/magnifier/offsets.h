@@ -5,19 +5,20 @@
 #include "framework/ui/magnifier/contents.h"
 #include "framework/ui/magnifier/source.h"
 
-// A content begins in the middle of what it is about. These move it from there, in the order in which they stand on a
-// controller's object and below it.
+// A magnifier first centers its enlarged view (the content) on the original object (the source). Then the components in
+// this file move the view, one after the other. They belong on the ZarqContentHandler's object or below it.
 
 namespace framework::ui {
 
 class ZarqContentPositionOffsetSource : public Component {
  public:
-  // Changes the place of the content's root.
+  // Moves the enlarged view by changing `screenPosition`.
   virtual void OffsetContentScreenPosition(const IZarqContent& content, const IZarqSource& source,
                                            vec2& screenPosition) const = 0;
 };
 
-// By a part of the source's size, or else by units of the canvas.
+// Moves the enlarged view by a multiple of the original object's size or, without `offsetIsFactored`, by units of the
+// canvas.
 class ZarqOffsetSimple final : public ZarqContentPositionOffsetSource {
  public:
   vec2 zarqPositionOffset{0};
@@ -37,7 +38,9 @@ struct OffsetByScreenSegment {
   RECORD(OffsetByScreenSegment);
 };
 
-// As the part of the screen says in which most of the source lies.
+// Moves the enlarged view by an offset that depends on where the original object is on the screen.
+// `offsetsByScreenSegments` has an offset for each part of the screen. The offset of the part that contains most of the
+// object is used.
 class ZarqOffsetPositionByScreenSegment final : public ZarqContentPositionOffsetSource {
  public:
   bool forTouchModeOnly = true;
@@ -49,7 +52,8 @@ class ZarqOffsetPositionByScreenSegment final : public ZarqContentPositionOffset
   RECORD(ZarqOffsetPositionByScreenSegment);
 };
 
-// Off the source, towards the middle of the screen. One that is narrower than the source may need several attempts.
+// Moves the enlarged view sideways, towards the middle of the screen, so that it doesn't cover the original object.
+// Each attempt moves a narrow view only by its own width, so a wide object may need several attempts.
 class ZarqOffsetToAvoidSourceOverlap final : public ZarqContentPositionOffsetSource {
  public:
   bool forTouchModeOnly = true;

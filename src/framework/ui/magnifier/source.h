@@ -6,19 +6,20 @@
 
 namespace framework::ui {
 
-// Something on the screen that can be seen enlarged: a component.
+// A component that a magnifier can show enlarged.
 class IZarqSource {
  public:
   virtual ~IZarqSource() = default;
   virtual ScreenRect GetCurrentScreenRect() const = 0;
-  // What there is to show of it; none while there is nothing.
+  // Returns the data to show enlarged, or nullptr while there is none.
   virtual DataCompositionPtr SourceData() const = 0;
 };
 
-// Marks an object as such a source, for a ZarqMarkupWatcher.
+// Marks an object that can be shown enlarged, so that a ZarqMarkupWatcher finds it.
 class ZarqSourceMarkup : public Component, public IZarqSource {};
 
-// Its object has a SubscriptionProvider, whose data is shown, and a ComponentBounds.
+// Lets a magnifier show the data of the SubscriptionProvider on the same object. The object also needs a
+// ComponentBounds.
 class ZarqProviderSourceMarkup final : public ZarqSourceMarkup {
  public:
   ScreenRect GetCurrentScreenRect() const override;

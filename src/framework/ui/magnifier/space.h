@@ -7,18 +7,20 @@
 
 namespace framework::ui {
 
-// Where enlarged things stand: so far before a camera or, without one, on the canvas that holds them.
+// Where magnified content is placed: `cameraDepth` in front of a camera or, without one, on the canvas that contains
+// the content.
 struct ZarqSpace {
   Ref<Camera> contentCamera;
   float cameraDepth = 10;
 
-  // Where in the world a content must be to show at a point of the screen.
+  // Converts a point on the screen to a position in the world. If `content` is moved to this position, it appears at
+  // `screenPoint`.
   vec3 PointAt(const SceneObject& content, vec2 screenPoint) const;
-  // What a box shows as, with such a place in the world.
+  // Returns the area of the screen that the box covers if it has this place in the world.
   ScreenRect AreaOf(const SceneObject& content, const Bounds& box, const GlobalTransform& place) const;
 };
 
-// What a rectangle on a canvas covers of the screen.
+// Returns the area of the screen that a rectangle on a canvas covers.
 ScreenRect ScreenAreaOf(const SceneObject& rectangle);
 
 }  // namespace framework::ui

@@ -6,8 +6,8 @@
 
 namespace framework::ui {
 
-// Sets up copies of a template in a row along a stretch of a path, as children of its object. The last one stands a
-// step before the end of the stretch, so on a loop none stands twice.
+// Places copies of a template along a part of a path, as children of this component's object. The last copy is one step
+// before the end, so that it doesn't coincide with the first one on a loop.
 class DistributeOnPath final : public Component {
  public:
   TemplatePtr target;
@@ -16,7 +16,8 @@ class DistributeOnPath final : public Component {
   float endTo = 1;
   Ref<PathMirrel> path;
 
-  // Keeps the children that it has, as far as they are needed.
+  // Places `count` copies of `target` on the path. If the object already has children, they are used as copies.
+  // Children that aren't needed are destroyed.
   void Generate();
 
   RECORD(DistributeOnPath);

@@ -5,11 +5,11 @@
 
 namespace framework::ui {
 
-// In the world. A position below 0 counts from the end of a loop.
+// Returns the point of the path at `pos`, in world coordinates. On a loop, a position below 0 counts from the end.
 vec3 PlaceOnPath(PathMirrel& path, float pos);
 
-// The position of the path that is nearest to a place in the world: the first of the nearest among so many samples and,
-// where it is to be refined, among so many more on each side of that.
+// Returns the position on the path that is nearest to `place`, a point in the world. Compares `samples` positions, then
+// `refined` more on each side of the nearest one. Of equally near ones, the first is returned.
 float NearestOnPath(PathMirrel& path, vec3 place, int samples, int refined = 0);
 
 }  // namespace framework::ui

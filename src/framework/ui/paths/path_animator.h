@@ -6,8 +6,8 @@
 
 namespace framework::ui {
 
-// Plays an object along a path that lies elsewhere, in 2 / velocityBias seconds at speed 1. The path can be anybody's:
-// only its shape counts.
+// Moves its object along another object's path. If all waypoints have a `velocity` of 1, this takes 2 / velocityBias
+// seconds. Several objects can move along the same path.
 class PathMirrelAnimator final : public Component {
  public:
   Ref<PathMirrel> pathMirrel;
@@ -15,7 +15,8 @@ class PathMirrelAnimator final : public Component {
   bool autoStart = true;
   float velocityBias = 1;
   float currentPos = 0;
-  // In place of the path's own rotations.
+  // The object has the rotation that PathMirrel::PoseAt() returns, unless it faces along the path (`globalFollowPath`)
+  // or towards `globalLookAt`.
   bool globalFollowPath = false;
   Ref<SceneObject> globalLookAt;
   bool disablePosition = false;
@@ -27,7 +28,7 @@ class PathMirrelAnimator final : public Component {
   void Pause() { playing = false; }
   void Rewind() { currentPos = 0; }
   void Stop();
-  // Shows where it is.
+  // Moves the object to `currentPos`, and raises the events of a waypoint that it has reached.
   void UpdateTarget();
 
   RECORD(PathMirrelAnimator);

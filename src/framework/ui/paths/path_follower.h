@@ -4,25 +4,26 @@
 
 namespace framework::ui {
 
-// On a path or a path animator, which moves a camera on its rail: keeps that at the place nearest to the target, and
-// takes the short way there over the seam of a loop.
+// Moves along a path to the position that is nearest to `target`, like a camera on a rail. Sets the position of the
+// PathMirrel or PathMirrelAnimator on its object. On a loop, it takes the shorter way, even across the start.
 class PathMirrelFollower final : public Component {
  public:
   Ref<SceneObject> target;
-  // How many places of the path are compared.
+  // How many positions on the path are compared to find the nearest one.
   int precision = 1000;
-  // Looks again, more closely, around the best of them.
+  // Whether to compare more positions around the nearest one.
   bool accurate = false;
-  // Goes only to waypoints.
+  // Whether to move to the waypoint nearest to `target` instead of the nearest position.
   bool waypointsOnly = false;
-  // Goes this part of the way in each frame, or else all of it.
+  // Each frame covers the fraction `lerpFactor` of the way to the new position or, without `lerpPosition`, the whole
+  // way.
   bool lerpPosition = true;
   float lerpFactor = 0.1f;
 
   float CurrentPos() const;
   void SetCurrentPos(float pos);
   PathMirrel* Path() const;
-  // In the world.
+  // These return points in world coordinates.
   vec3 PointOfView() const { return GetPositionForPos(CurrentPos()); }
   vec3 GetPositionForPos(float pos) const;
 

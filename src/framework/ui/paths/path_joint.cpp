@@ -22,7 +22,7 @@ void PathMirrelJoint::hold(Body& body) {
   own.SetPosition(PlaceOnPath(path, pos));
   if (followPathOrientation && !path.disableOrientation) own.SetRotation(path.WorldPoseAt(pos).rotation);
 
-  // As long as the path's object is large.
+  // The direction along the path. Its length is the scale of the path's object.
   Transform& space = TransformOf(path);
   const vec3 axis = space.PointToWorld(path.GetFaceForwardForPos(pos) * vec3(0, 0, 1)) - space.Position();
   body.velocity = axis * glm::dot(body.velocity, axis);

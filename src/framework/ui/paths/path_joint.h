@@ -6,15 +6,16 @@
 
 namespace framework::ui {
 
-// Holds the body on its object to a path: whatever pushes that, it only slides along.
+// Lets the body on its object move only along a path, whatever pushes it.
 class PathMirrelJoint final : public Component {
  public:
   Ref<PathMirrel> connectedPath;
-  // How many places of the path are compared to find where the body is, and how many more around the nearest of them.
+  // `precision1` positions on the path are compared to find the one nearest to the body, then `precision2` more on each
+  // side of it.
   int precision1 = 100;
   int precision2 = 200;
   bool followPathOrientation = false;
-  // Pushes it along the path all the time.
+  // Constantly pushes the body along the path.
   bool motor = false;
   int motorForce = 10;
 

@@ -9,16 +9,16 @@
 
 namespace framework::ui {
 
-// Gives a stretch of a path a body, which the MeshView beside it shows: a cross-section that is drawn along the path.
+// Builds a mesh by extruding a cross-section along a part of a path. The MeshView on the same object shows it.
 class PathMirrelMesh : public Component {
  public:
   Ref<PathMirrel> path;
   float startingFrom = 0;
   float endTo = 1;
-  // Along the path, 3 at least, and across it, 2 at least.
+  // The number of segments along the path, at least 3, and across it, at least 2.
   int pieces = 20;
   int sections = 5;
-  // Seen from the other side.
+  // Makes the faces visible from the other side.
   bool flipped = false;
 
   void Generate();
@@ -26,13 +26,13 @@ class PathMirrelMesh : public Component {
   RECORD(PathMirrelMesh);
 
  protected:
-  // One end of a piece, in the world.
+  // The cross-section of the mesh at one end of a segment, in world coordinates.
   struct Station {
     int piece;
-    float done;  // from 0 to 1
+    float done;  // the place along the mesh, from 0 to 1
     vec3 position, forward, right, down;
   };
-  // The corners of a cross-section whose end is closed, as vertices of the mesh.
+  // The corners of the first or last cross-section, as vertices of the mesh, for closing that end.
   struct Rim {
     std::vector<std::uint32_t> corners;
     vec3 normal{0};
@@ -43,14 +43,14 @@ class PathMirrelMesh : public Component {
   virtual void addStation(const Station& station) = 0;
   virtual void closeEnds() = 0;
 
-  // Answers the new vertex. The normal is that of the side that isn't flipped.
+  // Adds a vertex and returns its index. `normal` is the one for a mesh that isn't flipped.
   std::uint32_t add(vec3 place, vec2 texture, vec3 normal);
-  // The same place once more, with a look of its own.
+  // Adds a copy of a vertex, with other texture coordinates and another normal.
   std::uint32_t again(std::uint32_t vertex, vec2 texture, vec3 normal);
-  // Of these four, the first three and the last three make a triangle each.
+  // Adds two triangles: one of the first three vertices, and one of the last three.
   void addQuad(int part, std::uint32_t a, std::uint32_t b, std::uint32_t c, std::uint32_t d);
   void addTriangle(int part, std::uint32_t a, std::uint32_t b, std::uint32_t c);
-  // Notes the corner where the station is the first or the last one.
+  // If `station` is the first or last cross-section, adds its vertex `corner` to `front` or `back`.
   void noteRim(const Station& station, std::uint32_t corner);
   vec3 toLocal(vec3 place) const;
 
@@ -58,10 +58,10 @@ class PathMirrelMesh : public Component {
   Rim front, back;
 };
 
-// What a cross-section measures along the way: always the same, or what a curve says.
+// Whether the width or radius stays the same along the path, or follows a curve.
 VORN_ENUM(PathWidth, Constant, Curve);
 
-// A flat road with walls on both sides. Its parts: the road, the walls, the ends.
+// A flat road, with walls that go down from its two edges. The parts of its mesh are the road, the walls and the ends.
 class PathMirrelRoad final : public PathMirrelMesh {
  public:
   bool closeFront = false;
@@ -79,7 +79,7 @@ class PathMirrelRoad final : public PathMirrelMesh {
   void closeEnds() override;
 };
 
-// A tube. Its parts: the tube, the ends.
+// A tube. The parts of its mesh are the wall and the ends.
 class PathMirrelTorus final : public PathMirrelMesh {
  public:
   bool closeFront = false;
@@ -88,7 +88,7 @@ class PathMirrelTorus final : public PathMirrelMesh {
   float radius = 1;
   Curve radiusCurve;
   float angleOffset = 0;  // in degrees
-  float twist = 0;        // in hundredths of a radian, from station to station
+  float twist = 0;        // turn between cross-sections, in hundredths of a radian
 
   RECORD(PathMirrelTorus);
 

@@ -6,7 +6,8 @@
 
 namespace framework::ui {
 
-// Switches all colliders of its object and of those below it off and on, in the next frame.
+// Enables or disables all colliders on its object and below it, in the first onUpdate() after `enableColliders` has
+// changed.
 class ChildColliderDisabler final : public Component {
  public:
   bool enableColliders = true;

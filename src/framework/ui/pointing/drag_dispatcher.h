@@ -6,8 +6,8 @@
 #include "framework/ui/ui.h"
 #include "runtime/component.h"
 
-// The object that a press began on sends these events, and then each object above it. In between, whoever listens reads
-// from the press where it is.
+// Events for the beginning and the end of a drag. The pressed object sends them, then each object above it in the
+// hierarchy. During the drag, listeners can read the pointer's current position from the event's `press`.
 
 namespace framework::ui {
 
@@ -21,8 +21,8 @@ struct DragEndedEvent final : DragEvent {
   DESCRIBED(DragEndedEvent);
 };
 
-// The service that makes these events of the InputManager's presses, of any button and of fingers. A press drags an
-// object when nothing else pressed that as it went down; no other press takes over from it.
+// The service that turns the InputManager's presses, by any mouse button or finger, into drag events. If one press
+// already holds an object, a second press can't drag that object, not even after the first one has ended.
 class DragDispatcher final : public Component {
  public:
   // How far a press moves before it drags.

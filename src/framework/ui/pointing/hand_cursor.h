@@ -10,7 +10,7 @@
 
 namespace framework::ui {
 
-// Shows by the mouse's cursor that its object can be dragged, and while it is.
+// Shows that its object can be dragged: the mouse cursor is a hand over the object, and a gripping hand during a drag.
 class HandCursor final : public Component {
  public:
   RECORD(HandCursor);
@@ -20,7 +20,7 @@ class HandCursor final : public Component {
   void onDisable() override;
   void show(const std::string& cursor, bool on);
 
-  // Those of the MouseManager that it has pushed.
+  // The names of the cursors that this component has pushed to the MouseManager.
   std::vector<std::string> shown;
   std::vector<Subscription> listening;
 };

@@ -17,7 +17,8 @@ namespace {
 
 SceneObject* targetOf(const InputSample& sample) { return sample.Hit ? sample.Hit->Transforms.front().Get() : nullptr; }
 
-// A limit that was passed since the last frame was kept.
+// Returns whether less than `duration` has passed since `start`, not counting the time since the previous frame. So one
+// slow frame doesn't make a click too late.
 bool isWithin(double duration, double start) {
   const Clock& clock = Clock::Main();
   return clock.UnscaledTime() - clock.UnscaledDeltaTime() < start + duration;

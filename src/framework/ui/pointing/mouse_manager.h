@@ -9,12 +9,13 @@
 #include "framework/ui/ui.h"
 #include "runtime/component.h"
 
-// What the mouse does to the objects that it points at. Fingers do none of this: see client/ui/input/click_dispatcher.h
-// for what both do.
+// Events that the mouse causes on the objects that it points at. For events of both the mouse and fingers, see
+// client/ui/input/click_dispatcher.h.
 
 namespace framework::ui {
 
-// They climb from the object to the top of the tree. A click and a release belong to the object that was pressed.
+// The base of the events for mouse buttons, which bubble to the top of the tree. A release is sent by the object that
+// was pressed, even if the mouse has left it since.
 struct MouseButtonEvent : BubbleEvent {
   Ref<SceneObject> OriginalSource;
   MouseButton Button = MouseButton::Left;
@@ -24,7 +25,7 @@ struct MouseButtonEvent : BubbleEvent {
 struct MouseDownEvent final : MouseButtonEvent {
   DESCRIBED(MouseDownEvent);
 };
-// Who listens to this one hears the clicks, too.
+// Clicks are releases, too, so listeners for this event also get them.
 struct MouseUpEvent : MouseButtonEvent {
   DESCRIBED(MouseUpEvent);
 };
@@ -35,8 +36,8 @@ struct DoubleClickEvent final : MouseClickEvent {
   DESCRIBED(DoubleClickEvent);
 };
 
-// Each object hears for itself that the mouse came over it or something below it, left, or went from one thing below it
-// to another.
+// Each object sends its own event when the mouse enters it, leaves it, or moves between objects inside it. An object
+// includes everything below it in the hierarchy.
 struct MouseWithinChanged : KVLEvent {
   Ref<SceneObject> OriginalSource;  // what the mouse points at now
 
@@ -52,24 +53,26 @@ struct MouseChildChanged final : MouseWithinChanged {
   DESCRIBED(MouseChildChanged);
 };
 
-// The service that makes these events, and keeps the mouse's cursor.
+// The service that sends the events of the mouse, and chooses its cursor.
 class MouseManager final : public Component {
  public:
-  // In seconds: the longest click, and the longest time between the ends of two that make a double click.
+  // In seconds: how long a button may be held for a click, and how much time may pass between the two releases of a
+  // double click.
   static constexpr double TapDuration = 0.3;
   static constexpr double DoubleClickDuration = 0.3;
 
-  // Throws where there is none.
+  // Throws if there is no MouseManager.
   static MouseManager& Instance();
 
   static bool IsMouseOnScreen();
-  // None while the mouse points at nothing, isn't in use, or the window has no focus.
+  // These return nullopt or nullptr while the mouse points at nothing or isn't in use, or the window has no focus.
   static std::optional<InputHit> FirstHit();
   static SceneObject* MouseTarget();
 
-  // A cursor of the CursorManager. The one that was pushed last shows; without any, the system's arrow does.
+  // Adds a cursor, by its name in the CursorManager. The cursor that was pushed last is shown; if there is none, the
+  // system's arrow.
   void PushCursor(const std::string& name);
-  // The last one of that name.
+  // Removes the cursor of this name that was pushed last.
   void PopCursor(const std::string& name);
 
   RECORD(MouseManager);
@@ -77,7 +80,7 @@ class MouseManager final : public Component {
  private:
   struct LastUp {
     Ref<SceneObject> target;
-    std::optional<double> time;  // none after a double click
+    std::optional<double> time;  // nullopt after a double click
   };
 
   void onStart() override;
@@ -86,7 +89,7 @@ class MouseManager final : public Component {
   void showCursor() const;
 
   std::array<LastUp, 3> lastUps;
-  // What the mouse points at, and all above it.
+  // The object that the mouse points at, then its parent, the parent's parent, and so on.
   std::vector<Ref<SceneObject>> within;
   std::vector<std::string> cursors;
   std::vector<Subscription> listening;

@@ -6,12 +6,12 @@
 
 namespace framework::ui {
 
-// On a rectangle of a canvas that is drawn over everything: a window to a scene of its own. The camera shows its
-// picture there, where nothing of a canvas may lie, and pointers reach the scene as if it stood in the window. The
-// rectangle needs a HitArea and a collider.
+// Shows a separate scene in a rectangle on a canvas, which must be drawn over everything else. The camera draws the
+// scene under the canvas, so nothing on a canvas may cover the rectangle. Pointers in the rectangle reach the scene.
+// The rectangle needs a HitArea and a collider.
 class MousethroughWindow final : public Component, public IMousethroughArea {
  public:
-  // It has a MousethroughCamera beside it.
+  // The camera's object also needs a MousethroughCamera.
   Ref<Camera> camera;
 
   std::vector<CameraRaycastHit> GetMousethroughHits(const RayHit& hit) override;
@@ -24,7 +24,8 @@ class MousethroughWindow final : public Component, public IMousethroughArea {
   void onLateUpdate() override;
 };
 
-// Stands above all that its camera shows.
+// Connects the camera on its object to the MousethroughWindow that shows its picture. Everything that the camera shows
+// must be below its object.
 class MousethroughCamera final : public Component, public IMousethroughCamera {
  public:
   Ref<MousethroughWindow> window;

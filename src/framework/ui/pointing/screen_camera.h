@@ -10,14 +10,15 @@
 
 namespace framework::ui {
 
-// Has the camera on its object see the canvases that are drawn over everything, just as they lie on the screen. So what
-// looks for things through cameras, as presses do, finds those on canvases as well. Such a camera has no layers to
-// draw.
+// Some code looks for objects through cameras, for example to find out what was clicked. This component lets such code
+// also find objects on the canvases that are drawn over everything. It belongs on a camera of its own, which it places
+// so that each object appears at the same point as on the screen. The camera must not draw any layers.
 //
-// A thing can be pointed at when it has a collider. What lies under a shield or another picture, or is cut off, can't.
+// An object can be clicked if it, or an object above it in the hierarchy, has a collider. It can't be clicked where it
+// is clipped, or where something else that receives clicks covers it.
 class ScreenCamera final : public Component, public IOverrideMouseManager {
  public:
-  // How far before the camera the canvases lie.
+  // The distance from the camera to the canvases.
   static constexpr float CanvasDepth = 500;
 
   std::vector<RayHit> GetHits(vec2 screenPosition) override;
@@ -33,11 +34,12 @@ class ScreenCamera final : public Component, public IOverrideMouseManager {
   Subscription resizing;
 };
 
-// Lets pointers hit only what stands on some layers, through the camera on its object or another one.
+// Belongs on a camera's object. Pointers then only hit objects on some layers, as seen through `cam`, which may be the
+// same camera or another one.
 class CustomLayerMouseManagerOverride final : public Component, public IOverrideMouseManager {
  public:
   Ref<Camera> cam;
-  std::uint32_t layersToInclude = ~0u;  // a bit for each
+  std::uint32_t layersToInclude = ~0u;  // one bit for each layer
 
   std::vector<RayHit> GetHits(vec2 screenPosition) override;
   std::optional<CameraRaycastHit> GetBestHit(vec2 screenPosition) override;
