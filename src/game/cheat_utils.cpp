@@ -38,11 +38,12 @@ constexpr Zone zones[] = {
     {"battledecree", EntityNames::BattleDecree},
     {"builddecree", EntityNames::BuildDecree},
     {"personality", EntityNames::TickwellPersonality},
-    {"deck", nullptr},  // that of the playmat
+    {"deck", nullptr},  // the deck of the playmat, not the player's own
     {"lostsouls", EntityNames::LostSouls},
 };
 
-// The first token in the supply of the first of these factions that plays.
+// Finds the first of `factions` that takes part in the match, and returns the first token in its supply. If `suit`
+// isn't Invalid, only tokens of that suit count. Returns nullptr if there is no such faction or token.
 Entity* nextToken(const KavonMatch& match, std::initializer_list<Factions> factions, Suits suit = Suits::Invalid) {
   for (Factions faction : factions) {
     const KavonPlayerEntity* player = match.GetPlayerForFaction(faction);
@@ -55,7 +56,8 @@ Entity* nextToken(const KavonMatch& match, std::initializer_list<Factions> facti
   return nullptr;
 }
 
-// The automated opponent whose personality the zone is, or none.
+// Returns `player` as a VornboticPlayer if the zone is the one for the difficulty and trait cards of an automated
+// opponent. Otherwise, returns nullptr.
 VornboticPlayer* characterizedBy(KavonPlayerEntity& player, const Entity& zone) {
   return zone.name == EntityNames::TickwellPersonality ? dynamic_cast<VornboticPlayer*>(&player) : nullptr;
 }
@@ -70,7 +72,8 @@ Entity* firstLevelIn(const Entity& personality) {
   return found == personality.Children().end() ? nullptr : *found;
 }
 
-// A card is named for its picture and its suit, such as "ambushfox".
+// Returns the first content whose name contains the text, or nullptr. The name of a card is the last word of its
+// localization key, followed by its suit: "ambushfox".
 const Archetype* contentNamed(std::string_view text) {
   for (const auto& [id, content] : KavonArchetypes::Instance().All()) {
     const auto name = content->GetAttributeValue(TCAttributes::Name);

@@ -6,8 +6,8 @@
 #include "engine/actions/action.h"
 #include "game/enums.h"
 
-// Cheats, which a developer types, and what they find by its name. Any part of a word is enough, in any letter case;
-// where it is part of several, the first one counts.
+// Cheats that a developer types, and the functions that find a player, a zone or a token by the name typed there. Any
+// part of a name is enough, in any letter case. If several names contain it, the first of them counts.
 namespace game {
 
 class KavonMatch;
@@ -15,28 +15,32 @@ class KavonPlayerEntity;
 
 namespace CheatUtils {
 
-// What a line does to the match that is being played, on its thread for cheats:
+// Returns the action that carries out a cheat in the match, to be run on MatchThread::Cheats:
 //
 //   card FACTION ZONE NAME   puts a new card into a zone: "card ostrel hand ambushfox"
 //   drop FACTION ZONE        takes the first card of a zone out of the game
-//   token NAME CLEARING      fetches a token to a clearing: "token keep 3"
+//   token NAME CLEARING      moves a token to a clearing: "token keep 3"
 //
-// Any other line, or one that names what isn't there, is an error: std::invalid_argument is thrown.
+// Throws std::invalid_argument for any other line, and for one that names something that doesn't exist. But an unknown
+// zone stands for the hand.
 ActionPtr ReadCheat(KavonMatch& match, std::string_view line);
 
-// The player of a faction, by the name of the faction; or none.
+// Returns the player of the faction with this name, or nullptr.
 KavonPlayerEntity* GetPlayerForFactionString(const KavonMatch& match, std::string_view text);
 
-// A zone of the player, or the common deck. Any text that names no zone stands for the hand. A zone that the player
-// doesn't have is an error: std::invalid_argument is thrown.
+// Returns the player's zone with this name, or the shared deck for "deck". If there is no zone with this name in the
+// game, returns the hand. Throws std::invalid_argument if the zone exists in the game, but this player has no such
+// zone.
 Entity& GetZoneForString(KavonPlayerEntity& player, std::string_view text);
 
-// "sympathy", "keep", "wood" or "tradepost": the keep wherever it is, of the others the next one of the supply; or
-// none. Without a suit, a trade post may have any.
+// Returns the token called "sympathy", "keep", "wood" or "tradepost", or nullptr if there is none. The keep may be
+// anywhere. For the other names, this returns the next token in the supply. `suit` is the suit of the trade post;
+// Suits::Invalid allows any suit.
 Entity* GetTokenForString(const KavonMatch& match, std::string_view text, Suits suit = Suits::Invalid);
 
-// What a cheat calls for each card that it has put into a zone, or taken out of it. Only the personality of an
-// automated opponent has to be told; for any other zone there is nothing to call.
+// A function that a cheat calls for each card that it has put into a zone, or taken out of it. If the zone holds the
+// difficulty and trait cards of an automated opponent, the functions below return a hook that updates the opponent. For
+// any other zone, they return an empty function.
 using CardHook = std::function<void(Entity& card)>;
 CardHook GetOnCreateForZone(KavonPlayerEntity& player, const Entity& zone);
 CardHook GetOnRemoveForZone(KavonPlayerEntity& player, const Entity& zone);

@@ -3,11 +3,11 @@
 #include "foundation/util/enum_names.h"
 #include "game/game.h"
 
-// The words that the rules, the content and the client share. Stored games, options and messages hold their numbers and
-// names, so neither may ever change.
+// The enums that the rules, the content and the client share. Saved games, options and messages contain their numbers
+// and names, so neither may ever change.
 namespace game {
 
-// Invalid also marks a seat whose faction is left to chance.
+// Invalid also stands for the faction of a seat that gets a random one.
 VORN_ENUM(Factions, OstrelBryx = 0, SkerraDynasties = 1, FenlowAlliance = 2, Wendrik = 3, Invalid = 4,
           SecondWendrik = 5, VessaCult = 6, EbblingCompany = 7, DunmereDuchy = 8, ThraneConspiracy = 9,
           MechanicalOstrel = 10, ElectricSkerra = 11, AutomatedAlliance = 12, Wendbot = 13);
@@ -46,9 +46,9 @@ VORN_ENUM(PhaseButtonTypes, MoveToDaylight = 0, MoveToEvening = 1, Dismiss = 2, 
           Disabled = 6, None = 7);
 VORN_ENUM(LogHeaders, Header = 0, SubHeader = 1);
 
-// ---- Words of single factions
+// ---- Enums of single factions
 
-// The columns of the decree; a card's suit is told by the same words.
+// The columns of the decree: first the four of the decree faction, then the four of its automated counterpart.
 VORN_ENUM(DecreeTypes, Recruit = 0, Move = 1, Battle = 2, Build = 3, Mouse = 4, Rabbit = 5, Fox = 6, Bird = 7,
           Invalid = 8);
 VORN_ENUM(WendrikCharacters, Unknown = 0, Salvager = 1, Pilferer = 2, Mender = 3, Agitator = 4, Warden = 5,

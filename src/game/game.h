@@ -10,10 +10,10 @@ class Event;
 std::shared_ptr<Action> Until(std::shared_ptr<Action> action, Event event);
 }  // namespace engine
 
-// Opens the rooms beneath for the whole of this one.
+// Makes all names of the namespaces `engine`, `foundation` and `runtime` available in the whole namespace `game`.
 
 namespace game {
 using namespace engine;
-using engine::Event;  // not those of the runtime
+using engine::Event;  // not runtime::Event
 using engine::Until;
 }  // namespace game

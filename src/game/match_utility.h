@@ -10,17 +10,19 @@ class AbilityDefinition;
 class Entity;
 }  // namespace engine
 
-// The abilities of a player or card: they stand under its child "Abilities".
+// Functions that find abilities of a player or a card. An entity keeps its abilities as children of its child
+// "Abilities".
 namespace game::MatchUtility {
 
 using AbilityFilter = std::function<bool(AbilityDefinition& ability)>;
 
-// The abilities that pass the filter, in their order. None where there is no entity, or one without abilities.
+// Returns the entity's abilities that pass the filter, in their order. The result is empty if `entity` is nullptr or
+// has no abilities.
 std::vector<AbilityDefinition*> SelectAbilities(const Entity* entity, const AbilityFilter& filter);
-// Those of all entities, one entity after the other.
+// Returns the matching abilities of all `entities`, one entity after the other.
 std::vector<AbilityDefinition*> SelectAbilities(const std::vector<Entity*>& entities, const AbilityFilter& filter);
 
-// The first ability that passes the filter. There must be one; std::invalid_argument is thrown when there isn't.
+// Returns the first ability that passes the filter. Throws std::invalid_argument if there is none.
 AbilityDefinition& SelectSingleAbility(const Entity& entity, const AbilityFilter& filter);
 
 }  // namespace game::MatchUtility

@@ -47,7 +47,7 @@ void RegisterGame() {
   RegisterEbblingCompany();
   RegisterAutomatedOpponents();
   RegisterCampaigns();
-  // what takes back steps
+  // handlers that undo steps
   KavonUndoActions::Add(ActionUndoIDs::DiscardAtLimit, UndoDiscardAtLimit);
   KavonUndoActions::Add(ActionUndoIDs::ReturnToPassedSelection, KavonUndoActions::UndoChildNodes);
   KavonUndoActions::Add(ActionUndoIDs::OstrelDeferFieldHospital, RemovePiecesUtil::UndoOstrelDeferFieldHospital);

@@ -2,8 +2,8 @@
 
 namespace game {
 
-// Makes the classes of this room, and of those beneath, known to readers by their names. Must come before the first
-// match; calling it again is harmless.
+// Registers the classes of `game`, `engine` and `foundation`, so that they can be read from JSON by their names. Must
+// be called before the first match is created; calling it again is harmless.
 void RegisterGame();
 
 }  // namespace game

@@ -22,7 +22,7 @@ namespace {
 
 using enum AbilityTypes;
 
-// Is discarded for a point for each clearing that the player rules.
+// The player discards this card to score one point for each clearing that they rule.
 class LandtitheAbility : public CardAbility, public IAbilityDefinitionWithUndo {
  public:
   explicit LandtitheAbility(KavonMatch& match)
@@ -51,7 +51,7 @@ class LandtitheAbility : public CardAbility, public IAbilityDefinitionWithUndo {
     return static_cast<int>(player.GetControlledNodes(/*includeMercenaries=*/false).size());
   }
 
-  // The card waits for three clearings or more, unless fewer win the game.
+  // A computer player keeps this card until it rules three clearings, unless fewer are enough to win.
   std::shared_ptr<AIChoice> Evaluate(const KavonAIChoiceContext& context) override {
     constexpr int lowestRank = 15;
     KavonPlayerEntity& player = context.player;
@@ -71,7 +71,7 @@ class PursesnatchAbility : public ExhaustingCardAbility {
   }
   using ExhaustingCardAbility::ExhaustingCardAbility;
 
-  // While all hands are empty, there would be nobody to choose.
+  // The card can't be used while there is nobody to take a card from.
   CostPtr Cost(const Context&) override { return NotExhausted(Carrier())->Then(BoolCost(!victims().empty(), match)); }
   TargetInformations Targets(Context&) override { return ChoosePlayer(victims()); }
 
@@ -84,7 +84,8 @@ class PursesnatchAbility : public ExhaustingCardAbility {
     if (victim->IsAutomated()) {  // it has no hand
       co_yield Make<Draw>(player);
     } else if (std::vector<Entity*> cards = victim->hand->Children(); !cards.empty()) {
-      // A copy: nobody would be told of the hand's new order.
+      // Shuffles a copy of the hand. Shuffling the hand itself would change its order only here, because the clients
+      // aren't notified of a new order.
       foundation::Shuffle(cards);
       co_yield Targeting(Make<PlaceSelectedPieceAtTarget>(*player.hand, match), *cards.front());
     }
@@ -124,7 +125,7 @@ class HandpeekAbility : public ExhaustingCardAbility {
   }
 
  private:
-  // The hand of the trading faction lies open.
+  // Returns all other players but the traders, whose hand everybody can see, and automated opponents, who have none.
   std::vector<KavonPlayerEntity*> findTargets() const {
     std::vector<KavonPlayerEntity*> players = OtherPlayers();
     std::erase_if(players,
@@ -133,7 +134,7 @@ class HandpeekAbility : public ExhaustingCardAbility {
   }
 };
 
-// Removes a warrior of the player for a card.
+// The player removes one of their own warriors to draw a card.
 class LevymanAbility : public ExhaustingCardAbility {
  public:
   explicit LevymanAbility(KavonMatch& match)

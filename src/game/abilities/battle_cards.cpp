@@ -18,7 +18,7 @@ namespace {
 
 using enum CardTrait;
 
-// What a computer player makes of a card that is worth playing. Any other ranks 0, below passing.
+// The ranks that computer players give to cards that are worth playing. Any other card gets 0, and isn't played.
 constexpr int wardRank = 50;
 constexpr int extraHitRank = 45;
 
@@ -62,7 +62,7 @@ class HitguardAbility : public CardAbility {
   bool ownerAttacks() const { return Carrier().Parent()->owningPlayer == match.GetCombatDetails()->GetAttacker(match); }
 };
 
-// One more hit for the attacker, once a battle. The defender scores a point.
+// Gives the attacker one more hit, once in each battle. The defender scores a point for it.
 class HardstrikeAbility : public ExhaustingCardAbility {
  public:
   explicit HardstrikeAbility(KavonMatch& match)
@@ -83,7 +83,8 @@ class HardstrikeAbility : public ExhaustingCardAbility {
     co_yield AddGameLog(KavonGameLog(key).WithFaction(attacker).WithCard(Carrier().entityID), match);
   }
 
-  // The last save of a battle comes just before its end is announced.
+  // The last save of a battle is made just before the event that refreshes the card. A match that is resumed from this
+  // save never gets the event, so the card is refreshed at once.
   std::vector<ActionPtr> RestoreState() override {
     if (AwaitsRefresh() && CurrentBattlePhase(match) == ServerPhases::None) return {Make<Unexhaust>(Carrier())};
     return ExhaustingCardAbility::RestoreState();
@@ -97,14 +98,15 @@ class HardstrikeAbility : public ExhaustingCardAbility {
  private:
   std::string RefreshEvent() const override { return "PostBattle"; }
 
-  // The warriors fall in any case, and a building or token would be next.
+  // Returns whether the card's hit removes a building or token, because the other hits already remove all warriors.
   bool hitScores() const {
     const auto [battle, attacker, defender, clearing] = BattleSides::Of(match);
     return battle->AttackersHits() >= EnemyWarriors(clearing, defender.faction) &&
            battle->AttackersHits() < EnemyPieces(clearing, defender.faction);
   }
 
-  // The player is left with just enough pieces to outnumber everybody. The faction of the decree rules on a tie.
+  // Returns whether the player would rule the clearing with the card's hit, but not without it. The player must
+  // outnumber everybody else there. For the decree faction, a tie is enough.
   bool hitWinsRule(const KavonPlayerEntity& player) const {
     const BattleSides sides = BattleSides::Of(match);
     const int margin = player.faction == Factions::SkerraDynasties ? 0 : 1;
@@ -117,7 +119,7 @@ class HardstrikeAbility : public ExhaustingCardAbility {
   }
 };
 
-// One more hit for the defender, for which the card is discarded.
+// Lets the defender deal one more hit. The card is discarded for it.
 class BackblowAbility : public CardAbility {
  public:
   explicit BackblowAbility(KavonMatch& match)

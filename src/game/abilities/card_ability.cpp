@@ -26,7 +26,7 @@ ActionPtr CardAbility::Score(KavonPlayerEntity& player, int points, UndoNode* un
   return GainVP(player, points, "cardEffect", {.reportLog = false, .undoNode = undoNode});
 }
 
-// ---- Once a turn
+// ---- Cards that are exhausted by their use
 
 CostPtr ExhaustingCardAbility::Cost(const Context&) { return NotExhausted(Carrier()); }
 

@@ -6,8 +6,9 @@
 #include "game/abilities/kavon_ability.h"
 #include "game/entities/restores_state.h"
 
-// Ten cards give their owner a power while they lie crafted. Each is offered in a window of its own: by a trait, in a
-// battle or at the start of a phase, or by its type, among the abilities of birdsong or daylight.
+// Ten cards give an ability to the player who has crafted them. Some of these abilities have a CardTrait, and are
+// offered in a battle or at the start of a phase. The others are offered together with the abilities of birdsong or
+// daylight, depending on their AbilityTypes.
 namespace game {
 
 class CardAbility : public KavonAbilityDefinition {
@@ -15,21 +16,22 @@ class CardAbility : public KavonAbilityDefinition {
   using KavonAbilityDefinition::KavonAbilityDefinition;
 
  protected:
-  // All but Player(), in the order of their seats.
+  // Returns all players but Player(), in the order of their seats.
   std::vector<KavonPlayerEntity*> OtherPlayers() const;
 
-  // One step in which Player() chooses one of these. The prompt is named for the class.
+  // Return a step in which the player who uses the ability chooses one of `players` or `pieces`. The name of the
+  // ability determines the text of the question.
   TargetInformations ChoosePlayer(const std::vector<KavonPlayerEntity*>& players) const;
   TargetInformations ChoosePiece(const std::vector<Entity*>& pieces) const;
 
-  // Points for a card have no line of their own in the log.
+  // Scores points for a card, without adding a line to the log.
   static ActionPtr Score(KavonPlayerEntity& player, int points, UndoNode* undoNode = nullptr);
 
  private:
   std::string prompt() const { return "kavon.varne.abilities." + name; }
 };
 
-// The card is exhausted by its use, until the evening is over.
+// The ability of a card that is exhausted (unusable) after its use, normally until the end of the evening.
 class ExhaustingCardAbility : public CardAbility, public IRestoresState {
  public:
   using CardAbility::CardAbility;
@@ -38,19 +40,20 @@ class ExhaustingCardAbility : public CardAbility, public IRestoresState {
   std::vector<ActionPtr> RestoreState() override;
 
  protected:
-  // The event that refreshes the card.
+  // The event after which the card can be used again.
   virtual std::string RefreshEvent() const { return "PostEveningEvent"; }
 
   ActionPtr ExhaustCard();
-  // The same, and a child named "Restorer" tells for that time that the card waits. Saved games and clients know some
-  // cards to have one.
+  // Like ExhaustCard(), but also gives the ability a child named "Restorer" until the card is refreshed. Saved games
+  // and clients expect that child for some cards.
   ActionPtr ExhaustCardWithRestorer();
 
-  // Whether the card lies crafted and exhausted. A card in a decree is exhausted for another reason.
+  // Returns whether the card is crafted and exhausted. A card that isn't crafted may lie in a decree, where it can be
+  // exhausted for another reason.
   bool AwaitsRefresh() const;
 };
 
-// These enter the cards in the ability factory.
+// These register the cards in the ability factory.
 void RegisterBattleCards();
 void RegisterPhaseStartCards();
 void RegisterActivatedCards();

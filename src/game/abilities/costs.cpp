@@ -18,7 +18,7 @@ namespace {
 constexpr int PointsForDominance = 10;
 constexpr int PlayersForCoalition = 4;
 
-// How many cards of the hand can be spent as that suit.
+// Returns how many cards of the hand can be spent as `suit`.
 int cardsFor(Suits suit, const KavonPlayerEntity& player) {
   return static_cast<int>(CardsThatFit(*player.hand, suit).size());
 }
@@ -142,7 +142,7 @@ CostPtr ClearingExistsWith(std::function<bool(KavonBoardNode& clearing)> clearin
   return Make<CheckPredicate>(holds, match);
 }
 
-// ---- Of single factions
+// ---- Costs of single factions
 
 CostPtr RecruitOnlyOnce(KavonMatch& match) { return Make<RecruitOnlyOnceAction>(match); }
 

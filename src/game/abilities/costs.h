@@ -5,8 +5,8 @@
 #include "engine/actions/cost_action.h"
 #include "game/enums.h"
 
-// What abilities cost. Most costs are mere conditions, which look at the player whose turn it is when they are tested,
-// and pay nothing. They are joined like all costs:
+// The costs of abilities. Most of them only check a condition, and nothing is paid. If the condition is about a player,
+// it checks the player whose turn it is at that time. Costs can be combined:
 //
 //   return HasWarriors(match)->Then(RecruitOnlyOnce(match));
 namespace game {
@@ -16,57 +16,64 @@ class KavonBoardNode;
 class KavonMatch;
 class KavonPlayerEntity;
 
-// What the ability has found out by itself.
+// A condition whose result the ability has already computed.
 CostPtr BoolCost(bool canRun, Match& match);
-// Any other condition.
+// A condition that is checked for the current player.
 CostPtr PlayerCondition(std::function<bool(KavonPlayerEntity& player)> holds, KavonMatch& match);
 
 // ---- Cards
 
 CostPtr HasCardInHandWith(std::function<bool(const Entity& card)> cardPredicate, KavonMatch& match);
-// Of exactly that suit: a bird stands for no other here.
+// Checks that the player has a card of exactly this suit in hand. A bird card doesn't count as any other suit.
 CostPtr HasCardTypeInHand(Suits suit, KavonMatch& match);
-// A card for the clearing of such a building; a bird does for any.
+// Checks that the player has a building of this type on the board, and a card that fits the suit of its clearing. Bird
+// cards fit any suit.
 CostPtr HasCardsInHandWithSuitThatMatchesBuildingTypes(BuildingTypes buildingType, KavonMatch& match);
-// As many cards as a training costs for the clearing of one base; birds do for any.
+// Checks that the player has a base on the board, and enough cards for a training at this base. They have to fit the
+// suit of its clearing. Bird cards fit any suit.
 CostPtr HasCardInHandWithSuitThatMatchesBase(KavonMatch& match);
-// A card for one of the dominance cards that lie open; a bird does for any.
+// Checks that a card in hand fits the suit of a dominance card that can be claimed. Bird cards fit any suit.
 CostPtr HasCardInHandWithSuitThatMatchesDominanceCard(KavonMatch& match);
-// Ten points, and no dominance card yet. A wanderer also needs a game of four, and somebody to join.
+// Checks that the player has at least ten points, and no activated dominance card yet. A wanderer also needs a match of
+// at least four players, and somebody to form a coalition with.
 CostPtr ActivateDominanceCost(KavonMatch& match);
 
 CostPtr NotExhausted(Entity& card);
-// Can always be paid, by discarding that card.
+// This cost is paid by discarding the card, which is always possible.
 CostPtr DiscardCost(Entity& card);
 
 // ---- Pieces
 
-// In the supply.
+// These two look for pieces in the player's supply.
 CostPtr HasWarriors(KavonMatch& match);
 CostPtr HasTokensOfType(TokenTypes tokenType, KavonMatch& match);
-// On the board.
+// Checks that the player has a warrior on the board.
 CostPtr HasWarriorsInPlay(KavonMatch& match);
 CostPtr ClearingExistsWith(std::function<bool(KavonBoardNode& clearing)> clearingPredicate, KavonMatch& match);
 
-// ---- Of single factions, whose turn it must be. Those that need the class of a seat are defined beside it.
+// ---- Costs of single factions
+//
+// Only check these in the turn of the faction that they are for. Costs that need the player class of a faction are
+// defined in its folder.
 
-// The industrial faction hasn't recruited this turn. Paying notes down that it has.
+// Checks that the industrial faction hasn't recruited yet in this turn. Paying this cost records that it has.
 CostPtr RecruitOnlyOnce(KavonMatch& match);
-// The insurgents have room for another supporter.
+// Checks that the insurgents have room for another supporter.
 CostPtr HasBaseOrLessThanMax(KavonMatch& match);
 
-// The wanderer has a fresh item of that type.
+// Checks that the wanderer has an item of this type that is neither exhausted nor damaged.
 CostPtr ItemExistsToExhaust(ItemTypes type, KavonMatch& match);
 
-// The same, paid by exhausting one: of the satchel if there is one, else of a track, which it leaves. A rule may also
-// yield this among its own steps.
+// Like ItemExistsToExhaust(), but this cost is paid by exhausting such an item. If the satchel has one, that item is
+// used. Otherwise, an item on a track is used, and moves to the satchel. ExhaustItem is also a normal action, so a rule
+// can yield it to exhaust an item.
 class ExhaustItem : public CostAction {
  public:
   ExhaustItem(ItemTypes type, KavonMatch& match);
 
   bool CanBePaid(const Context& context) const override;
 
-  // What was exhausted; none when there was nothing.
+  // The item that was exhausted, or nullptr if there was none of this type.
   Entity* item = nullptr;
 
  private:
@@ -77,11 +84,13 @@ class ExhaustItem : public CostAction {
 };
 
 CostPtr WendrikPositionHasRuin(KavonMatch& match);
-// The pawn stands in a clearing with a piece that it could attack.
+// Checks that the wanderer's pawn is in a clearing with a piece of another faction.
 CostPtr OtherCombatantsInWendrikPawnLocation(KavonMatch& match);
-// The pawn stands with a piece of somebody whom it could take a card from. False in the turn of any other faction.
+// Checks that the wanderer's pawn is at the same node as a piece of a player whom it could steal a card from. If the
+// current player isn't a wanderer, this can't be paid.
 CostPtr OtherPlayersInWendrikPawnLocation(KavonMatch& match);
-// The same at any time, for any wanderer.
+// Returns whether this wanderer could steal a card at its pawn's location. Unlike OtherPlayersInWendrikPawnLocation(),
+// this doesn't depend on whose turn it is.
 bool CanStealInPawnLocation(IWendrikPlayerProperties& wanderer);
 
 }  // namespace game

@@ -6,7 +6,7 @@
 
 namespace game {
 
-// ---- A card of the player's choice
+// ---- Crafting a card of the player's choice
 
 CraftAbility::CraftAbility(KavonMatch& match)
     : KavonAbilityDefinition(match, abilities::CraftAbility, "CraftAbility",
@@ -47,7 +47,7 @@ std::shared_ptr<AIChoice> CraftAbility::Evaluate(const KavonAIChoiceContext& con
   return choice;
 }
 
-// ---- The card itself
+// ---- Crafting the card that has the ability
 
 CardCraftAbility::CardCraftAbility(KavonMatch& match)
     : KavonAbilityDefinition(match, abilities::CardCraftAbility, "CardCraftAbility",

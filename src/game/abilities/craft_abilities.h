@@ -2,10 +2,11 @@
 
 #include "game/abilities/kavon_ability.h"
 
-// The two ways in which a player begins to craft. The craft itself is in game/cards/crafting.h.
+// The two ways in which players begin to craft, except for the trading faction. The craft itself is in
+// game/cards/crafting.h.
 namespace game {
 
-// One of the actions of a faction: the player chooses a card of the hand.
+// An ability of a faction: the player chooses a card of the hand to craft.
 class CraftAbility : public KavonAbilityDefinition, public IResumableAbility, public IAbilityDefinitionWithUndo {
  public:
   explicit CraftAbility(KavonMatch& match);
@@ -22,7 +23,8 @@ class CraftAbility : public KavonAbilityDefinition, public IResumableAbility, pu
   std::vector<Entity*> craftableCards() const;
 };
 
-// Crafts the card that has it. The loop that offers it goes on with a craft that was interrupted.
+// An ability of a card: the player crafts this card. If the match is left while a favor card is being crafted,
+// finishCraft() in ability_loops.cpp completes the craft in the resumed match.
 class CardCraftAbility : public KavonAbilityDefinition, public IAbilityDefinitionWithUndo {
  public:
   explicit CardCraftAbility(KavonMatch& match);

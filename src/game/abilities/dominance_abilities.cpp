@@ -18,10 +18,11 @@
 namespace game {
 namespace {
 
-// Below doing nothing: a computer player goes for dominance only when its own plan says so.
+// The rank that computer players give to claiming and to activating a dominance card. It is lower than that of doing
+// nothing, so they prefer any other choice.
 constexpr int DominanceRank = -1;
 
-// The first dominance card of that suit that lies open, or none.
+// Returns the first dominance card of this suit that can be claimed, or nullptr.
 Entity* openCardOf(Suits suit, const KavonMatch& match) {
   const std::vector<Entity*>& open = match.playmat->dominanceArea->Children();
   const auto found = std::ranges::find(open, suit, [](const Entity* card) { return Suit(*card); });
@@ -82,7 +83,8 @@ TargetInformations ClaimDominanceAbility::Targets(Context&) {
   return BuildEntityListTI(cards, "kavon.varne.abilities.ClaimDominanceAbility", {.forced = true});
 }
 
-// The step begins only once both cards are known: a player who cancels has nothing to take back.
+// Discards a card to claim a dominance card. The undo entry is created only when both cards are known, so a player who
+// cancels leaves nothing to undo.
 Steps<ActionPtr> ClaimDominanceAbility::Action(Context context) {
   KavonPlayerEntity& player = Player();
   Entity* spent = GetAbilityEntityTarget(context);
@@ -141,7 +143,7 @@ Steps<ActionPtr> ActivateDominanceAbility::Action(Context) {
   co_yield undo.ChangeAttribute(KavonAttributes::ChosenCardForExhausting, card.entityID);
   co_yield sequence.Stop();
 
-  // A coalition has told of itself.
+  // FormCoalition() has already logged the coalition.
   if (!formsCoalition) {
     co_yield AddGameLog(KavonGameLog("Log.Dominance").WithFaction(player).WithCard(card.entityID), match, &undo);
   }

@@ -4,10 +4,12 @@
 
 #include "game/abilities/kavon_ability.h"
 
-// A dominance card offers another way to win: who activates one scores no more, and has to rule clearings instead.
+// A dominance card offers another way to win. A player who activates one no longer scores points, and has to rule
+// clearings instead.
 namespace game {
 
-// Every faction can spend a card of the hand for a dominance card that lies open: one of its suit, or for a bird any.
+// A player of any faction can spend a card of the hand to take a dominance card of the same suit that was discarded. A
+// bird card can be spent for any of them.
 class ClaimDominanceAbility : public KavonAbilityDefinition, public IAbilityDefinitionWithUndo {
  public:
   explicit ClaimDominanceAbility(KavonMatch& match);
@@ -20,7 +22,7 @@ class ClaimDominanceAbility : public KavonAbilityDefinition, public IAbilityDefi
   std::shared_ptr<AIChoice> Evaluate(const KavonAIChoiceContext& context) override;
 };
 
-// Plays the dominance card that has this ability. A wanderer, who rules nothing, forms a coalition with it.
+// Plays the dominance card that has this ability. A wanderer, who rules no clearings, uses it to form a coalition.
 class ActivateDominanceAbility : public KavonAbilityDefinition, public IAbilityDefinitionWithUndo {
  public:
   explicit ActivateDominanceAbility(KavonMatch& match);
@@ -34,7 +36,8 @@ class ActivateDominanceAbility : public KavonAbilityDefinition, public IAbilityD
 
 bool HasActivatedDominance(const KavonPlayerEntity& player);
 
-// Whom a wanderer may join: of the others who still score, all who tie for the fewest points.
+// Returns the players with whom a wanderer may form a coalition: all who tie for the fewest points, not counting those
+// who have activated a dominance card.
 std::vector<KavonPlayerEntity*> CoalitionPartnersFor(const KavonPlayerEntity& wanderer);
 
 }  // namespace game

@@ -26,11 +26,11 @@ struct KavonAIChoiceContext;
 
 using TargetInformations = std::vector<std::shared_ptr<TargetInformation>>;
 
-// When an ability is offered. What is left out isn't written.
+// Determines when an ability is offered. A field that is left out isn't written to the ability's attributes.
 struct AbilityKind {
-  std::optional<AbilityTypes> type = {};  // which loop of the turn offers it
+  std::optional<AbilityTypes> type = {};  // abilities of the same type, such as DaylightActivated, are offered together
   std::optional<Phases> phase = {};
-  std::vector<CardTrait> traits = {};  // the windows in which the ability of a card acts
+  std::vector<CardTrait> traits = {};  // for the ability of a card: the moments at which it is offered
 };
 
 // An ability of this game: an action of a faction, or what a card can do.
@@ -49,21 +49,23 @@ struct AbilityKind {
 //       const auto [undo, add] = match.CreateNewUndoEntry(Player(), this);
 //       ...
 //
-// Start-up enters the class with `RegisterAbility<OrganizeAbility>(abilities::OrganizeAbility)`.
+// Start-up registers the class with `RegisterAbility<OrganizeAbility>(abilities::OrganizeAbility)`.
 class KavonAbilityDefinition : public AbilityDefinition {
  public:
-  // For a new game. The name is that of the class.
+  // Creates the ability for a new match. `name` is the name of the class.
   KavonAbilityDefinition(KavonMatch& match, const AbilityID& id, std::string name, const AbilityKind& kind = {});
-  // For a resumed one: it is all that was stored, its identifier included.
+  // Restores the ability in a resumed match. Everything comes from `stored`, including the identifier.
   KavonAbilityDefinition(KavonMatch& match, const SerializedEntity& stored, Entity* parent);
 
   KavonMatch& match;
 
   AbilityID GetAbilityID() const final { return abilityID; }
 
-  // The card or seat that has the ability.
+  // Returns the card or the player that has the ability.
   Entity& Carrier() const { return *Parent()->Parent(); }
-  // Who uses it: the player whose turn or choice it is. The ability of a faction may ask for the class of its seat.
+  // Returns the player whose turn it is. This is the player who uses the ability, but in a battle, another player may
+  // use the ability of a card. An ability that only one faction has can pass the player class of that faction as
+  // `Seat`.
   template <std::derived_from<KavonPlayerEntity> Seat = KavonPlayerEntity>
   Seat& Player() const {
     return dynamic_cast<Seat&>(*match.CurrentPlayer());
@@ -71,14 +73,14 @@ class KavonAbilityDefinition : public AbilityDefinition {
 
   // ---- For computer players
 
-  // The best answer that uses this ability, with its rank; none when the question is of no kind that it knows. Unless
-  // an ability knows better, that is any answer, at rank 1.
+  // Returns the best answer that uses this ability, with its rank (higher is better); nullptr if the ability can't
+  // answer this kind of question. Unless an ability overrides this, the answer is an arbitrary one with rank 1.
   virtual std::shared_ptr<AIChoice> Evaluate(const KavonAIChoiceContext& context);
-  // What the player could score with it now.
+  // Returns how many points the player could score with this ability now.
   virtual int GetPossibleVPFromAbility(KavonPlayerEntity& /*player*/) { return 0; }
 
  protected:
-  // ---- Asking and reading
+  // ---- Asking for targets, and reading the answer
 
   struct TargetOptions {
     int max = 1;
@@ -89,8 +91,8 @@ class KavonAbilityDefinition : public AbilityDefinition {
     std::shared_ptr<ReadOnlyAttributes> attributes = {};
     TextVariables textVariables = {};
   };
-  // One step in which Player() chooses of these entities: one, unless the options say otherwise. An empty prompt is
-  // none.
+  // Returns one step, in which Player() chooses from `targets`. The player chooses exactly one entity, unless the
+  // options say otherwise. If `prompt` is empty, the step has no prompt.
   template <std::derived_from<Entity> T>
   TargetInformations BuildEntityListTI(const std::vector<T*>& targets, std::string_view prompt,
                                        TargetOptions options) const {
@@ -103,22 +105,25 @@ class KavonAbilityDefinition : public AbilityDefinition {
     return BuildEntityListTI(targets, prompt, TargetOptions());
   }
 
-  // Takes the answer to the next step from the context, whatever it is, and tells the entities of that class in it.
+  // Returns the entities of type T in the player's next answer, and removes this answer from the context. So call this
+  // function once for each step, in the order of the steps. If the answer isn't a list of entities, it is removed as
+  // well, and the result is empty.
   template <std::derived_from<Entity> T = Entity>
   std::vector<T*> GetAbilityEntityTargets(const Context& context) const {
     return AsEntities<T>(takeAnswer(context), match);
   }
-  // The same for a step that asks for one entity: none when there is no such answer.
+  // Like GetAbilityEntityTargets(), but for a step that asks for one entity. Returns nullptr if the answer has none.
   template <std::derived_from<Entity> T = Entity>
   T* GetAbilityEntityTarget(const Context& context) const {
     const std::vector<T*> targets = GetAbilityEntityTargets<T>(context);
     return targets.empty() ? nullptr : targets.front();
   }
 
-  // ---- Being interrupted
+  // ---- Interruptions
 
-  // An IResumableAbility yields the first when it begins and the second on every way out: a match that is resumed in
-  // between goes on with Resume(). Both write to the player who is Player() when they are called.
+  // An IResumableAbility yields SetChosenAbility() when it begins, and ClearChosenAbility() before it ends, even if it
+  // ends early. If the match is left in between, the resumed match calls the ability's Resume(). The ability is
+  // recorded on the current player. This is the player at the time of the call, not when the returned action runs.
   ActionPtr SetChosenAbility() const;
   ActionPtr ClearChosenAbility() const;
 
@@ -130,14 +135,18 @@ class KavonAbilityDefinition : public AbilityDefinition {
   const AbilityID abilityID;
 };
 
-// An ability that can't be taken back, but may be cancelled at a question of its own. The steps before it can be taken
-// back until it goes on from there. So it yields ClearUndoStack() itself, unless a battle does.
+// An ability that can't be undone, but that the player can cancel at one of its own questions.
+//
+// After other abilities that can't be undone, PayAndRun() clears the undo stack. It doesn't do so after an
+// ICancellableAbility, so that a player who cancels can still undo earlier steps. Instead, the ability has to yield
+// ClearUndoStack() as soon as it can't be canceled anymore. This isn't necessary if it starts a battle, because every
+// battle clears the undo stack.
 class ICancellableAbility {
  public:
   virtual ~ICancellableAbility() = default;
 };
 
-// Enters the class of an ability in the factory, unless it stands there already.
+// Registers the class of an ability in the factory, unless `id` is registered already.
 template <std::derived_from<KavonAbilityDefinition> Class>
 void RegisterAbility(const AbilityID& id) {
   auto& factory = KavonArchetypes::Instance().abilityFactory;

@@ -20,7 +20,7 @@
 namespace game {
 namespace {
 
-// In birdsong: the player draws a card, and so does another one.
+// At the start of birdsong, the player and another player of their choice draw one card each.
 class TwindrawAbility : public ExhaustingCardAbility {
  public:
   explicit TwindrawAbility(KavonMatch& match)
@@ -45,7 +45,7 @@ class TwindrawAbility : public ExhaustingCardAbility {
   }
 };
 
-// In daylight: a battle that costs nothing.
+// At the start of daylight, the player can fight a battle at no cost.
 class DawnfightAbility : public ExhaustingCardAbility {
  public:
   explicit DawnfightAbility(KavonMatch& match)
@@ -73,7 +73,8 @@ class DawnfightAbility : public ExhaustingCardAbility {
   }
 };
 
-// In the evening: one move. The card stands for one boot of a wanderer, whose pawn moves.
+// At the start of the evening, the player can make one move. A wanderer moves the pawn, and pays one boot less than
+// usual.
 class DusktrekAbility : public ExhaustingCardAbility, public IAbilityDefinitionWithUndo {
  public:
   explicit DusktrekAbility(KavonMatch& match)
@@ -107,7 +108,8 @@ class DusktrekAbility : public ExhaustingCardAbility, public IAbilityDefinitionW
 
     co_yield move->NoteStep(this);
     co_yield move->Report();
-    // Only hostile warriors keep out a wanderer who has no boot left.
+    // Entering a clearing with hostile pieces costs a boot. But if none of these pieces are warriors, a wanderer
+    // without a usable boot can enter, too, and pays nothing.
     const bool costsBoot = pawnMeetsEnemy() && ItemExistsToExhaust(ItemTypes::Boot, match)->CanBePaid(context);
     KavonGameLog line(costsBoot ? "Log.Dusktrek.Hostile" : "Log.Dusktrek");
     co_yield AddGameLog(line.WithFaction(player).WithCard(Carrier().entityID), match, move->step);
@@ -129,10 +131,10 @@ class DusktrekAbility : public ExhaustingCardAbility, public IAbilityDefinitionW
 
  private:
   static constexpr int bonusBoots = 1;
-  // The mark on an undo node whose move has cost a boot beside that.
+  // Set on the undo node of the move if the wanderer had to pay a boot for it. Undoing the move then returns the boot.
   static inline const auto& spentBoot = KavonAttributes::Disabled;
 
-  // None for all but a wanderer.
+  // Returns the location of a wanderer's pawn; nullptr for all other factions.
   KavonBoardNode* pawnLocation() const {
     KavonPlayerEntity& player = Player();
     if (!FactionUtils::IsWanderer(player.faction)) return nullptr;
@@ -140,7 +142,7 @@ class DusktrekAbility : public ExhaustingCardAbility, public IAbilityDefinitionW
     return pawns.empty() ? nullptr : dynamic_cast<KavonBoardNode*>(pawns.front()->Parent());
   }
 
-  // Here any piece counts, not only warriors.
+  // Returns whether there is a hostile piece of any kind at the pawn's location.
   bool pawnMeetsEnemy() const {
     const KavonBoardNode* node = pawnLocation();
     return node && std::ranges::any_of(node->Children(),

@@ -50,7 +50,8 @@ Steps<ActionPtr> ChooseAmbushCards::execute() {
     co_yield Each(offerAmbush());
   }
   if (battle->serverPhase == ServerPhases::OfferCounterAmbush) {
-    // Who comes back to an instigated battle isn't the attacker, and must not see those cards.
+    // Hands a shared device to the attacker, because nobody else may see the attacker's cards. The device may still be
+    // with the defender or, in a resumed match, with the player whose turn it is.
     co_yield match.PassToPlayerAction(*battle->GetAttacker(match));
     if (battle->defenderAmbushCard) co_yield Each(offerCounterAmbush());
   }
@@ -66,8 +67,8 @@ Steps<ActionPtr> ChooseAmbushCards::execute() {
 Steps<ActionPtr> ChooseAmbushCards::offerAmbush() {
   const auto [battle, attacker, defender, clearing] = BattleSides::Of(match);
   const std::vector<Entity*> cards = GetValidAmbushCardsForPlayer(defender, clearing);
-  // Those around a shared device must not learn from it whether the defender has anything to play. The traders' hand
-  // lies open.
+  // If the players share a device, the defender is asked even without an ambush card, so that the others don't learn
+  // whether there is one. That isn't needed for the traders, whose hand everybody can see.
   const bool isSecret = match.IsPassAndPlay() && !defender.IsAI() && !defender.hand->Children().empty() &&
                         defender.faction != Factions::EbblingCompany;
   if ((cards.empty() && !isSecret) || FactionUtils::IsTickwellFaction(attacker.faction)) co_return;
@@ -115,7 +116,7 @@ Steps<ActionPtr> ChooseAmbushCards::playCards() {
 
 Steps<ActionPtr> ChooseAmbushCards::strike() {
   co_yield Each(damage->RunAttackDamage(ambushHits));
-  co_yield SetPreRollInfo(match);  // fewer warriors may roll fewer hits
+  co_yield SetPreRollInfo(match);  // with fewer warriors, the attacker may roll fewer hits
   co_yield FireEvent("PostAmbush", match);
   co_yield PlayBattleFXAt(FXNames::AmbushDamage, BattleSides::Of(match).attacker, ambushHits);
 }

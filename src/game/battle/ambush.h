@@ -9,14 +9,15 @@ namespace game {
 
 class PerformBattle;
 
-// Before the dice, the defender may play an ambush card, and the attacker may foil that with one of its own. An ambush
-// that stands deals two hits. Each answer is saved before the next question, so this goes on where the battle stands.
+// Before the dice are rolled, the defender may play an ambush card, and the attacker may cancel it with another one. An
+// ambush that isn't canceled deals two hits. Each answer is saved before the next question, so a resumed match
+// continues where the battle was left.
 class ChooseAmbushCards : public KavonAction {
  public:
   ChooseAmbushCards(std::shared_ptr<PerformBattle> damage, KavonMatch& match)
       : KavonAction(match), damage(std::move(damage)) {}
 
-  // The ambush cards in the hand that suit the clearing, in the order of the hand.
+  // Returns the ambush cards in the hand that fit the suit of the clearing, in the order of the hand.
   static std::vector<Entity*> GetValidAmbushCardsForPlayer(const KavonPlayerEntity& player, const Entity& clearing);
 
  private:

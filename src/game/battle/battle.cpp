@@ -25,7 +25,7 @@
 namespace game {
 namespace {
 
-// Whether the player fights with a pawn: a wanderer, or its automated kin.
+// Returns whether the player fights with a pawn, as a wanderer or its automated counterpart does.
 bool hasPawn(const KavonPlayerEntity& player) { return FactionUtils::KindOf(player.faction) == Factions::Wendrik; }
 
 bool hasPiece(const Entity& clearing, Factions faction, std::initializer_list<PieceTypes> types) {
@@ -34,8 +34,8 @@ bool hasPiece(const Entity& clearing, Factions faction, std::initializer_list<Pi
   });
 }
 
-// An automated opponent may tax its enemy a point for each building and token lost. The points go piece by piece; this
-// sums them up when the battle is over.
+// An automated opponent may have a trait that costs its enemy a point for each building and token that the enemy loses.
+// The points are taken piece by piece. This class announces the sum when the battle is over.
 class WarTax {
  public:
   WarTax(KavonPlayerEntity& attacker, KavonPlayerEntity& defender) {
@@ -46,9 +46,11 @@ class WarTax {
     paidBefore = RemovePiecesUtil::WarTaxPaid(*taxed);
   }
 
-  // None where nothing was taxed.
+  // Returns the action that announces how many points the player `taxed` has lost because of the trait. Returns nullptr
+  // if `taxed` hasn't lost any.
   ActionPtr Summary() const {
-    // Whoever instigates a battle removes the pieces, and takes no toll.
+    // The automated opponent's trait only takes points for pieces that this opponent removes. If another player has
+    // instigated the battle, all pieces count as removed by the instigator, so no points are taken.
     if (!taxed || RemovePiecesUtil::WarTaxPaid(*taxed) == paidBefore) return nullptr;
     return RemovePiecesUtil::TellWarTax(*taxed, piecesBefore - taxablePieces(), paidBefore);
   }
@@ -66,7 +68,8 @@ class WarTax {
 }  // namespace
 
 Steps<ActionPtr> Battle::execute() {
-  // Now and not afterwards: a question that follows from the battle would offer to take back a step before it.
+  // Makes all earlier steps final before the battle begins. Otherwise, a question that the battle leads to would offer
+  // to undo them.
   co_yield ClearUndoStack(match);
   if (at(ServerPhases::None)) {
     co_yield Each(declare(&context->Target()));
@@ -79,7 +82,7 @@ Steps<ActionPtr> Battle::execute() {
   const std::shared_ptr<PerformBattle> damage = resolution();
   const WarTax warTax(*attacker, *defender);
 
-  // The battle was opened before the match was left: its scene must be entered again.
+  // If the battle had already been opened when the match was left, its scene has to be shown again.
   if (battle->serverPhase > ServerPhases::PayBattleCosts || isFought) co_yield Each(showStart(/*setPhase=*/false));
   if (isFought) {
     co_yield Each(aftermath(nullptr));
@@ -94,11 +97,11 @@ Steps<ActionPtr> Battle::execute() {
         co_yield ForgetBattle(match);
         co_return;
       }
-      battle->isPaid = true;  // which is saved with the payment
+      battle->isPaid = true;  // saved with the payment, so that a resumed match continues the battle
     }
     co_yield Each(open());
   }
-  // A match may be left while the defender chooses what the marksman hits.
+  // A resumed match also comes here if it was left while the defender chose what the marksman hits.
   if (at(ServerPhases::OfferAmbush) && battle->phase == DisplayPhases::Started) {
     if (attacker->HasTickwellTrait(archetypes::WendbotSharpshot)) co_yield Each(conductMarksman());
     co_yield SetBattlePhase(match, {.display = DisplayPhases::AmbushSelection});
@@ -163,7 +166,8 @@ Steps<ActionPtr> Battle::open() {
   co_yield FireEvent("PreBattleOnBattleScene", match);
 }
 
-// Whoever comes back to the battle is told all that it has cost.
+// Records all pieces in the clearing and the undamaged items of both sides, so that a client that joins the battle
+// later can show all losses.
 void Battle::noteCombatants() const {
   Pieces all = clearing->Children();
   for (KavonPlayerEntity* player : {attacker, defender}) {
@@ -189,7 +193,8 @@ Steps<ActionPtr> Battle::conductMarksman() {
   co_yield sequence.Start();
   co_yield Each(defender->GetDamageActions(1, attacker, clearing));
   const auto battle = match.GetCombatDetails();
-  // Without its piece a resumed match would take the battle for over.
+  // The hit may have removed the attacked piece, so record one that is left. Without it, a resumed match would take the
+  // battle for finished.
   if (const Entity* survivor = PieceThatStandsFor(*defender, *clearing)) battle->pieceAttacked = survivor->entityID;
   if (const int left = defender->BattleWarriorCount(*clearing, attacker->faction); left < battle->maxDefenderHits) {
     battle->maxDefenderHits = left;
@@ -210,7 +215,8 @@ Steps<ActionPtr> Battle::enlistWarden() {
   co_yield SetBattlePhase(match, {.server = ServerPhases::DiceRoll});
 }
 
-// An ambush or a marksman may have left nobody to fight. A pawn never falls.
+// Returns whether both sides still have a piece to fight with. An ambush or a marksman may have removed the last one. A
+// pawn is never removed.
 bool Battle::canRollDice() const {
   const bool attackerStands = hasPawn(*attacker) || attacker->BattleWarriorCount(*clearing, defender->faction) > 0;
   const bool defenderStands =
@@ -263,7 +269,7 @@ Steps<ActionPtr> Battle::roll() {
 Steps<ActionPtr> Battle::offerInterrupts() {
   using Options = ChooseInterruptCards::Options;
   if (at(ServerPhases::AttackerInterrupts)) {
-    // One who was set on by another doesn't hold the device.
+    // If another player made the attacker fight, the attacker doesn't hold the shared device yet.
     const auto window = Make<ChooseInterruptCards>(*attacker, CardTrait::AttackInterrupt,
                                                    Options{.setPassAndPlayPlayer = attacker != match.CurrentPlayer()});
     if (window->HasCards()) co_yield window;

@@ -10,24 +10,27 @@ namespace game {
 class KavonBoardNode;
 class PerformBattle;
 
-// One battle: the current player attacks the owner of a piece, in the clearing where that stands. The piece is the
-// target of the context:
+// One battle, in which the current player attacks the owner of a piece, in the clearing where that piece is. The piece
+// is the target of the context:
 //
 //   co_yield Targeting(Make<Battle>(match, /*payBattleCost=*/true, /*reportLog=*/true), piece);
 //
-// All that a battle knows is in its record on the playmat, which is saved at every step. Where the record tells of a
-// battle in progress, this goes on with that one, between the players and for the instigator that it names.
+// The state of a battle is in a record on the playmat (CombatInfo), which is saved at every step. If the record
+// contains a battle in progress, this action ignores its target and continues that battle, with the attacker, defender
+// and instigator that the record names.
 //
-// Only a battle that has its own price is paid here, once its sides are settled. Any other has been paid for by then.
+// Set `payBattleCost` if the attacker still has to pay for the battle. In that case, this action pays the attacker's
+// BattleCosts() once the participants are known. Don't set it if the battle is free, or if the caller has already paid.
 class Battle : public KavonAction {
  public:
   Battle(KavonMatch& match, bool payBattleCost, bool reportLog)
       : KavonAction(match), payBattleCost(payBattleCost), reportLog(reportLog) {}
 
-  // For a battle that one player makes another one fight.
+  // Set these two if one player (the instigator) forces another player to attack. Otherwise, the current player
+  // attacks.
   KavonPlayerEntity* attackerOverride = nullptr;
   KavonPlayerEntity* combatInstigator = nullptr;
-  // For a battle on record of which no more is left than its aftermath. It needs no target.
+  // Set this to resume a battle of which only the aftermath is left. Then no target is needed.
   bool isFought = false;
 
  private:

@@ -4,8 +4,8 @@
 
 namespace game {
 
-// A battle as one action of a turn: the player chooses a piece, which stands for its owner in its clearing. The
-// industrial faction has this ability, and so have the insurgents.
+// A battle as one action of a turn. The player chooses a piece, whose owner and clearing determine whom and where the
+// player attacks. The industrial faction and the insurgents have this ability.
 class BattleAbility : public KavonAbilityDefinition, public IResumableAbility {
  public:
   explicit BattleAbility(KavonMatch& match)
@@ -15,7 +15,7 @@ class BattleAbility : public KavonAbilityDefinition, public IResumableAbility {
   CostPtr Cost(const Context& context) override;
   TargetInformations Targets(Context& context) override;
   Steps<ActionPtr> Action(Context context) override;
-  Steps<ActionPtr> Resume() override { return {}; }  // the battle itself has been finished by then
+  Steps<ActionPtr> Resume() override { return {}; }  // a resumed match finishes the battle before it calls this
   std::shared_ptr<AIChoice> Evaluate(const KavonAIChoiceContext& context) override;
 };
 

@@ -5,12 +5,13 @@
 #include "engine/actions/action.h"
 #include "game/game.h"
 
-// How far a battle has come. Its record (CombatInfo) holds two numbers for that. Saved games and clients rely on both.
+// The progress of a battle. The record of the battle (CombatInfo) has two numbers for it: a server phase and a display
+// phase. Saved games and clients rely on the values of both.
 namespace game {
 
 class KavonMatch;
 
-// Where the rules go on. Each is named for the step that comes next.
+// The server phase is the next step of a battle. If the match is interrupted, the battle is resumed at this step.
 namespace ServerPhases {
 
 inline constexpr int None = 0;  // there is no battle
@@ -41,19 +42,21 @@ inline constexpr int DamageAllocation = 5;
 
 }  // namespace DisplayPhases
 
-// The server phase of the battle in progress.
+// Returns the server phase of the battle in progress, or ServerPhases::None if there is none.
 int CurrentBattlePhase(const KavonMatch& match);
 
 struct BattlePhase {
   std::optional<int> display;
   std::optional<int> server;
 };
-// Moves the battle on, and saves the game there: `co_yield SetBattlePhase(match, {.server = ServerPhases::DiceRoll});`
+// Moves the battle to another phase, and saves the game:
+//
+//   co_yield SetBattlePhase(match, {.server = ServerPhases::DiceRoll});
 ActionPtr SetBattlePhase(KavonMatch& match, BattlePhase phase);
 
 // Writes the record of the battle after it was changed in place, and saves the game.
 ActionPtr WriteBattle(KavonMatch& match);
-// Leaves an empty record, as there is between battles, and saves the game.
+// Replaces the record of the battle with an empty one, as it is between battles, and saves the game.
 ActionPtr ForgetBattle(KavonMatch& match);
 
 }  // namespace game

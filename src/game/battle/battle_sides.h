@@ -7,11 +7,11 @@
 
 namespace game {
 
-// The battle in progress: its record, and what that names. There must be one.
+// The record of the battle in progress, and the players and the clearing that it names. There must be a battle.
 //
 //   const auto [battle, attacker, defender, clearing] = BattleSides::Of(match);
 //
-// The record is the playmat's own, and stays the same one until the battle is over.
+// `battle` is the playmat's own record, not a copy, and stays the same object until the battle is over.
 struct BattleSides {
   std::shared_ptr<CombatInfo> battle;
   KavonPlayerEntity& attacker;

@@ -17,7 +17,7 @@ namespace {
 
 constexpr int noOverride = -1;
 
-// Why a side deals extra hits, by the effect that its seat names for them.
+// A reason why a side deals extra hits. GetExtraHits() identifies it by `fxName`, the name of its effect.
 struct ExtraHitReason {
   const char* fxName;
   const char* flavor;
@@ -44,7 +44,7 @@ Steps<ActionPtr> tellExtraHits(ExtraHits extra, std::span<const ExtraHitReason> 
   co_yield AddGameLog(std::move(line), dealer->match);
 }
 
-// A lesson may fix what a player rolls next.
+// Replaces what a player has rolled, if a lesson has fixed the player's next roll.
 Steps<ActionPtr> overrideRoll(KavonPlayerEntity* player, int* die, int* roll) {
   const int fixed = player->GetAttributeValue(KavonAttributes::OverrideRollAmount, noOverride);
   if (fixed == noOverride) co_return;
@@ -84,7 +84,8 @@ Steps<ActionPtr> DiceRoll::execute() {
   battle->defenderRoll = std::min(battle->defenderRoll, battle->maxDefenderHits);
 
   co_yield Each(countHits());
-  battle->serverPhase = ServerPhases::AttackerInterrupts;  // or a match that is left here would roll and count again
+  // Without this, a match that is interrupted now would roll the dice and count the hits again when it is resumed.
+  battle->serverPhase = ServerPhases::AttackerInterrupts;
   co_yield WriteBattle(match);
 }
 
@@ -106,7 +107,9 @@ Steps<ActionPtr> DiceRoll::throwDice() {
   co_yield AddGameLog(std::move(line), match);
 }
 
-// Each reason for a hit is shown at the side that takes it, and noted down for the side that deals it.
+// Counts the hits of both sides. For each kind of hit, such as those of the dice, an effect is shown at the side that
+// is hit. The hits are also added to the list of damage modifications of the side that deals them, except for the extra
+// hit of the automated wanderer.
 Steps<ActionPtr> DiceRoll::countHits() {
   const auto [battle, attacker, defender, clearing] = BattleSides::Of(match);
   const int defenders = defender.BattleWarriorCount(clearing, attacker.faction);
@@ -134,7 +137,7 @@ Steps<ActionPtr> DiceRoll::countHits() {
 
 Steps<ActionPtr> PerformBattle::execute() {
   const auto battle = match.GetCombatDetails();
-  // Both sides strike at once: what the attacker loses first doesn't lessen its hits.
+  // Both sides strike at the same time, so the losses of the attacker don't reduce the hits that it deals.
   const int attackersHits = battle->AttackersHits();
   const int defendersHits = battle->DefendersHits();
 

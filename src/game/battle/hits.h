@@ -2,13 +2,14 @@
 
 #include "game/match/kavon_action.h"
 
-// The arithmetic of the battle in progress: how many hits each side deals, and in which order they fall.
+// Determines how many hits each side deals in the battle in progress, and in which order the sides take them.
 namespace game {
 
 // The highest face of a die; the lowest is 0.
 inline constexpr int MaxRoll = 3;
 
-// Notes down who takes the higher die, and that neither side rolls more hits than it has warriors.
+// Records which player takes the higher die, and the most hits that each side can roll: one for each of its warriors,
+// up to MaxRoll.
 ActionPtr SetPreRollInfo(KavonMatch& match);
 
 // Rolls the two dice and gives one to each side, and adds the hits that aren't rolled.
@@ -16,7 +17,7 @@ class DiceRoll : public KavonAction {
  public:
   using KavonAction::KavonAction;
 
-  // What a beginner may have to be told afterwards.
+  // These can lead to first-time hints: a roll was cut to the number of warriors, or the dice were swapped.
   bool wasAttackerCappedRoll = false;
   bool wasDefenderCappedRoll = false;
   bool swappingDiceFavoringAttacker = false;
@@ -27,14 +28,15 @@ class DiceRoll : public KavonAction {
   Steps<ActionPtr> countHits();
 };
 
-// Deals the hits: first to the attacker, then to the defender. Which pieces fall is up to their seat.
+// Deals the hits, first to the attacker, then to the defender. The player class of each side decides which pieces are
+// removed.
 class PerformBattle : public KavonAction {
  public:
   using KavonAction::KavonAction;
 
-  // The attacker takes so many hits, which may be those of an ambush.
+  // Makes the attacker take `hits` hits, which may also be those of an ambush.
   virtual Steps<ActionPtr> RunAttackDamage(int hits);
-  // The defender does.
+  // Makes the defender take `hits` hits.
   virtual Steps<ActionPtr> RunDefenderDamage(int hits);
 
  protected:

@@ -25,14 +25,15 @@ Steps<ActionPtr> ChooseInterruptCards::execute() {
   if (handsOver) co_yield match.PassToPlayerAction(player);
 
   for (bool goOn = HasCards(); goOn; goOn = !passed && isOpen() && HasCards()) {
-    // The field hospital has waited for a quiet moment.
+    // The field hospital waits until no battle is in progress.
     if (!inBattle()) {
       co_yield Each(player.DeferredFieldHospital());
     }
     co_yield settleRemovals(player);
     if (!HasCards()) break;
     co_yield Each(offer());
-    // A card saves the battle before it is used up, whoever's turn it is. That save must not be the last one.
+    // In a battle, playing a card can save the game before the card is exhausted or discarded. A match that is resumed
+    // from that save would offer the card again. So save the game again here, even if it is a computer player's turn.
     match.CurrentPlayer()->SaveGame({.clearDisplayActions = options.clearDisplayActions, .force = inBattle()});
   }
 
@@ -58,7 +59,8 @@ std::vector<AbilityDefinition*> ChooseInterruptCards::cards() const {
   });
 }
 
-// What the player chose may have moved the game on, or back.
+// Returns whether cards with this trait can still be played. A card that was played, or a step that was undone, may
+// have moved the game to another phase.
 bool ChooseInterruptCards::isOpen() const {
   switch (trait) {
     case CardTrait::AttackInterrupt:

@@ -6,22 +6,22 @@
 
 namespace game {
 
-// A window for crafted cards: offers a player those that have a trait and can be paid for, again and again, until the
-// player passes or none is left. There is one for each side of a battle, and one at the start of each phase of a turn.
+// Offers a player the crafted cards whose ability has a certain trait and can be paid for. Repeats this until the
+// player passes or no card is left. Used for each side of a battle, and at the start of each phase of a turn.
 class ChooseInterruptCards : public KavonAction {
  public:
   struct Options {
-    bool setPassAndPlayPlayer = false;  // the device goes to the player for the time of the window
-    bool clearDisplayActions = false;   // when the game is saved
+    bool setPassAndPlayPlayer = false;  // in pass-and-play, the player gets the device while cards are offered
+    bool clearDisplayActions = false;   // whether saving deletes the messages stored for the player, who has seen them
   };
   ChooseInterruptCards(KavonPlayerEntity& player, CardTrait trait, Options options)
       : KavonAction(player.match), player(player), trait(trait), options(options) {}
 
-  // Whether the window would ask the player now: there is a card to offer, and not just the undo ability. This can be
-  // called before the action has a context.
+  // Returns whether there is a card to offer now. The undo ability, which may be offered too, doesn't count. This can
+  // be called before the action has a context.
   bool HasCards() const { return !cards().empty(); }
 
-  bool passed = false;  // the player declined an offer
+  bool passed = false;  // the player chose not to play a card
 
  private:
   Steps<ActionPtr> execute() override;

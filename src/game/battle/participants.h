@@ -5,8 +5,8 @@
 // Who fights in a battle.
 namespace game {
 
-// Reads the answer to a question for the piece to attack: `Targeting(Make<PickDefender>(match), pick)`. The question
-// may offer the undo ability as well: then that runs, and there is no defender.
+// Reads which piece to attack from the answer to a question: `Targeting(Make<PickDefender>(match), pick)`. The question
+// may also offer the undo ability. If the player chooses that, it runs, and `defender` stays nullptr.
 class PickDefender : public KavonAction {
  public:
   using KavonAction::KavonAction;
@@ -17,7 +17,8 @@ class PickDefender : public KavonAction {
   Steps<ActionPtr> execute() override;
 };
 
-// Enters the defender in a record that only names attacker and clearing. Of several factions, the attacker chooses.
+// Adds the defender to a battle record that only names the attacker and the clearing. If several other factions have
+// pieces there, the attacker chooses.
 class BattleGetDefender : public KavonAction {
  public:
   using KavonAction::KavonAction;
@@ -28,8 +29,8 @@ class BattleGetDefender : public KavonAction {
   Steps<ActionPtr> execute() override;
 };
 
-// A wanderer who attacks may have the warriors of an ally fight along. For any attacker, the battle moves on to its
-// costs.
+// If the attacker is a wanderer, lets them choose an ally whose warriors fight along. In any case, the battle then
+// moves on to ServerPhases::PayBattleCosts.
 class WendrikChooseAlliedAttacker : public KavonAction {
  public:
   using KavonAction::KavonAction;

@@ -7,8 +7,8 @@
 
 namespace game {
 
-// Notes down who rules: on these nodes, or on the whole board. It follows whatever changes the pieces of a node; until
-// then both the players and the rules see the old ruler.
+// Records which faction rules each of `nodes`, or each node of the board if none are given. It has to run after every
+// change to the pieces of a node: until then, both the players and the rules see the old ruler.
 class AssignNodeRulingFactions : public KavonAction {
  public:
   explicit AssignNodeRulingFactions(KavonMatch& match) : KavonAction(match) {}
@@ -21,7 +21,8 @@ class AssignNodeRulingFactions : public KavonAction {
   std::optional<std::vector<KavonBoardNode*>> specificNodes;
 };
 
-// The same where the players were told of another ruler.
+// Like AssignNodeRulingFactions, but only for the nodes whose recorded ruler is no longer right. Does nothing if there
+// are none.
 Steps<ActionPtr> CorrectRulingFactions(KavonMatch* match);
 
 }  // namespace game

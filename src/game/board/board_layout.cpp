@@ -22,7 +22,7 @@ BoardNodeLayout Forest(int index, std::vector<int> neighbors) {
 BoardLayout fallBoard() {
   return {
       .nodes = {
-          //     index  suit priority slots place  neighbours                             river
+          //     index  suit priority slots place  neighbors                              river
           Clearing( 0, Fox,     1,  1, Start, {1, 3, 4, 12, 13}),
           Clearing( 1, Rabbit,  5,  2, Plain, {0, 2, 12},                             {3}),
           Clearing( 2, Mouse,   2,  2, Start, {1, 3, 7, 12, 14}),
@@ -51,7 +51,7 @@ BoardLayout fallBoard() {
 BoardLayout winterBoard() {
   return {
       .nodes = {
-          //     index  suit priority slots place  neighbours                             river
+          //     index  suit priority slots place  neighbors                              river
           Clearing( 0, Fox,     1,  1, Start, {1, 6, 7, 12, 13}),
           Clearing( 1, Rabbit,  5,  2, Plain, {0, 2, 13}),
           Clearing( 2, Mouse,   6,  2, Plain, {1, 3, 13}),

@@ -7,7 +7,7 @@
 
 namespace game {
 
-// A clearing or forest as the map has it.
+// A clearing or forest, as it is printed on the map.
 struct BoardNodeLayout {
   int index;
   NodeTypes nodeType;
@@ -16,18 +16,19 @@ struct BoardNodeLayout {
   int buildableSpots;
   bool isStartingLocation;  // a corner, where factions may start
   bool isRuinLocation;
-  std::vector<int> neighbors;  // where paths lead; next to a forest, what touches it
+  // For a clearing: the clearings connected by a path, and the adjacent forests. For a forest: all adjacent nodes.
+  std::vector<int> neighbors;
   std::vector<int> riverNeighbors;
 };
 
-// A printed map. Every neighbour is one both ways.
+// A printed map. Neighbors are always mutual.
 struct BoardLayout {
   std::vector<BoardNodeLayout> nodes;  // in the order of their index: clearings first
   OrderedMap<int, int> oppositeCorners;
-  bool alwaysRandomizesSuits;  // else the players choose whether the clearings have the printed ones
+  bool alwaysRandomizesSuits;  // if false, the players choose between the printed suits and random ones
 };
 
-// There are two maps; every other name gets the autumn one.
+// Returns the layout of the winter map, or that of the autumn map for any other value. Only these two maps exist.
 const BoardLayout& GetLayout(MapLayout map);
 
 }  // namespace game

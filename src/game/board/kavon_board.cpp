@@ -22,7 +22,7 @@
 namespace game {
 namespace {
 
-// The suits of the clearings in the order of their index, dealt anew.
+// Returns random suits for the clearings, in the order of their index. There are four clearings of each suit.
 std::vector<Suits> dealSuits() {
   using enum Suits;
   std::vector<Suits> suits = {Fox, Fox, Fox, Fox, Rabbit, Rabbit, Rabbit, Rabbit, Mouse, Mouse, Mouse, Mouse};
@@ -30,7 +30,8 @@ std::vector<Suits> dealSuits() {
   return suits;
 }
 
-// Of two with as many pieces, the faction of the decree rules; of others neither does.
+// Returns the faction with the most pieces. If several have the most, the decree faction rules if it is one of them;
+// otherwise nobody does, and the result is Invalid.
 Factions rulerBy(const OrderedMap<Factions, int>& counts) {
   const auto byRule = OrderingOn([](const auto& entry) {
     return std::pair(entry.second, FactionUtils::KindOf(entry.first) == Factions::SkerraDynasties);
@@ -173,7 +174,7 @@ void KavonBoard::Initialize() {
   }
 }
 
-// In the order of the board.
+// Returns the IDs of the nodes with these indices, in the order of the board.
 std::vector<EntityID> KavonBoard::idsOf(std::vector<int> indices) const {
   std::ranges::sort(indices);
   std::vector<EntityID> ids;

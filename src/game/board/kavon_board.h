@@ -17,25 +17,26 @@ class KavonBoardNode : public KavonEntity {
  public:
   using KavonEntity::KavonEntity;
 
-  // The name of a node is this and its index.
+  // The name of a node is this prefix and the node's index.
   static constexpr std::string_view NamePrefix = "BoardNode_";
 
-  // ---- The place. Its suit is read like that of any entity.
+  // ---- Properties of the place. Its suit is returned by Suit(), as for any entity.
 
-  // Clearings count from 0 to 11, forests from 12 on.
+  // Returns 0 to 11 for clearings, and 12 or more for forests.
   int Index() const;
   bool IsClearing() const;
   bool IsForest() const;
   int BuildableSpots() const;
   bool IsStartingLocation() const;
 
-  // Those that paths lead to; for a forest, and next to one, those that it touches.
+  // For a clearing, returns the clearings connected by a path, and the adjacent forests. For a forest, returns all
+  // adjacent nodes.
   std::vector<KavonBoardNode*> Neighbors() const;
-  // Those that the river leads to.
+  // Returns the clearings that are next to this one on the river.
   std::vector<KavonBoardNode*> RiverNeighbors() const;
   bool HasRiver() const;
 
-  // ---- What stands there
+  // ---- Pieces at the node
 
   bool IsScorched() const;
   bool HasKeep() const;
@@ -43,20 +44,25 @@ class KavonBoardNode : public KavonEntity {
 
   // Nobody moves into a scorched clearing.
   bool CanMoveInto() const { return !IsScorched(); }
-  // Where the keep stands, only the faction that has one places pieces.
+  // Returns whether the player may place pieces at the node. Nobody may place pieces in a scorched clearing. In the
+  // clearing with the keep, only the owner of the keep may place pieces.
   bool CanPlacePiece(const KavonPlayerEntity& player) const;
 
-  // ---- Who rules
+  // ---- The ruler of the node
 
-  // The faction that rules, or Invalid when nobody does. With `changes`, the one that would rule if the factions had so
-  // many more or fewer pieces there.
+  // Returns the faction that rules the node, or Invalid if nobody does.
+  //
+  // To find out who would rule the node after a move or a battle, pass `changes`. They are added to the number of
+  // pieces that each faction has at the node. They have no effect in two cases: an empty node has no ruler, and a
+  // garden makes its owner the ruler.
   Factions GetRulingFaction(bool includeMercenaries = true, const OrderedMap<Factions, int>& changes = {});
 
-  // How many warriors and buildings of each faction count. In daylight and evening the trading faction's warriors may
-  // count for those who have hired them.
+  // Returns how many warriors and buildings each faction has at the node. These numbers decide who rules the node. In
+  // daylight and evening, warriors of the trading faction count for the players who have hired them, unless
+  // `includeMercenaries` is false.
   //
-  // An answer stays as it is until it is invalidated, whatever comes and goes: the rules say at which step the rule of
-  // a clearing changes.
+  // The result is cached until InvalidateCachedFactionCounts() is called, even if pieces come or go. This lets the
+  // rules decide at which step the ruler of a clearing changes.
   const OrderedMap<Factions, int>& FactionCounts(bool includeMercenaries = true);
   void InvalidateCachedFactionCounts();
 
@@ -76,17 +82,18 @@ class KavonBoard : public KavonEntity {
   explicit KavonBoard(KavonMatch& match);
   KavonBoard(KavonMatch& match, const SerializedEntity& stored, Entity* parent);
 
-  // As it is printed; the start settings choose it.
+  // The printed map, which the settings of the match choose.
   const BoardLayout& layout;
   // Clearings first, then forests, in the order of their index. They are the children of the board.
   std::vector<KavonBoardNode*> nodes;
 
-  // Lays out the nodes of a new game. The suits of the clearings may be dealt anew, which nobody can repeat.
+  // Creates the nodes of a new game. The suits of the clearings may be dealt at random. In that case, they don't depend
+  // on the seed of the match, because the random numbers come from runtime::entropy.
   void Initialize();
 
-  // The node with that index, or none.
+  // Returns the node with this index, or nullptr.
   KavonBoardNode* GetEntityWithIndex(int index) const;
-  // Where the player may place a piece, in the order of the board.
+  // Returns the nodes where the player may place a piece, in the order of the board.
   std::vector<KavonBoardNode*> NodesCanPlacePiece(const KavonPlayerEntity& player) const;
 
  private:

@@ -14,7 +14,7 @@ namespace game {
 class KavonBoardNode;
 class KavonMatch;
 
-// A path between two clearings, whichever way it is walked.
+// A path between two clearings, without a direction.
 struct PathSegment {
   PathSegment() = default;
   PathSegment(int clearing, int other) : lower(std::min(clearing, other)), higher(std::max(clearing, other)) {}
@@ -22,11 +22,11 @@ struct PathSegment {
   int lower = 0;
   int higher = 0;
 
-  // Both as one number, which stands for the path in JSON.
+  // Returns both indices combined into one number, which represents the path in JSON.
   int Code() const { return lower * 397 + higher; }
   static PathSegment FromCode(int code) { return {code / 397, code % 397}; }
 
-  // The clearing of the lower index first.
+  // Returns the two clearings, the one with the lower index first.
   std::pair<KavonBoardNode*, KavonBoardNode*> GetClearings(const KavonMatch& match) const;
 
   std::string ToString() const;

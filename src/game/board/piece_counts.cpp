@@ -29,7 +29,7 @@ int sumOverNeighbors(const Entity& location, Count count) {
 
 KavonPlayerEntity* ownerOf(const Entity& piece) { return dynamic_cast<KavonPlayerEntity*>(piece.owningPlayer); }
 
-// The warriors of every faction, by its number, in one walk over the pieces.
+// Counts the warriors of every faction at a location, in a single pass over the pieces.
 class WarriorCounts {
  public:
   static constexpr int Size = static_cast<int>(Wendbot) + 1;

@@ -13,8 +13,10 @@ class KavonPlayerEntity;
 
 // ---- Pieces of one faction
 
-// A wanderer has no warriors; its pawn counts as its strength in battle. Only the first pawn at the location is looked
-// at. If there are two wanderers in the match, its strength is returned for both.
+// Returns how many warriors the faction has at the location. A wanderer has no warriors, only a pawn. For a wanderer,
+// this returns the strength that the pawn has in battle. Only the first pawn at the location counts. If the match has
+// two wanderers, this function doesn't tell them apart: it returns the same strength for both, even if only one of them
+// is there.
 int WarriorsOfFaction(const Entity& location, Factions faction);
 inline int EnemyWarriors(const Entity& location, Factions faction) { return WarriorsOfFaction(location, faction); }
 // Counts buildings and tokens.
@@ -38,8 +40,8 @@ int AdjacentPlayerWarriors(const Entity& location, const KavonPlayerEntity& play
 
 int AllEnemyWarriors(const Entity& location, const KavonPlayerEntity& player);
 int AllAdjacentEnemyWarriors(const Entity& location, const KavonPlayerEntity& player);
-// Unlike AllEnemyWarriors(), these leave out partners that Spares() protects. Scoring pieces are buildings and
-// tokens.
+// Unlike AllEnemyWarriors(), these don't count the pieces of partners whom the player avoids harming; see Spares().
+// Scoring pieces are buildings and tokens.
 int AllEnemyPieces(const Entity& location, const KavonPlayerEntity& player);
 int AllEnemyScoringPieces(const Entity& location, const KavonPlayerEntity& player);
 
@@ -47,8 +49,8 @@ struct FactionCount {
   int count;
   Factions faction;
 };
-// Returns the other faction with the most warriors at the location. Ties go to the faction that comes first in
-// Factions, even if no faction has any warriors there.
+// Returns the other faction with the most warriors at the location. If several factions have the same number, the one
+// that comes first in the enum Factions is returned, even if the number is 0.
 FactionCount HighestEnemyWarrior(const Entity& location, const KavonPlayerEntity& player);
 
 // ---- Tokens of any faction

@@ -27,9 +27,10 @@
 namespace game {
 namespace {
 
-// ---- What pays
+// ---- Paying for a craft
 
-// The player isn't asked. Where any pieces would do, those are spared that the best other card needs.
+// Returns the pieces that pay for the card, without asking the player. If the cost consists only of birds, any pieces
+// can pay for it. In that case, the pieces that are needed to craft BestOtherCard() aren't used.
 std::vector<Entity*> piecesToExhaust(KavonPlayerEntity& player, const Entity& card) {
   const std::vector<Suits> cost = CraftCost(card);
   std::vector<Entity*> pieces = player.GetUnexhaustedCraftLocations();
@@ -48,7 +49,9 @@ std::vector<Entity*> hammersToExhaust(const WendrikPlayer& wanderer, const Entit
   return hammers;
 }
 
-// The trading faction pays with funds, which is its own business. A post only stands for where that happens.
+// Returns a trade post whose suit is part of the card's cost, or an empty list if there is none. The client shows the
+// crafting at this trade post. The trade post isn't exhausted, because the trading faction pays with funds, which is
+// done elsewhere.
 std::vector<Entity*> tradePostFor(KavonPlayerEntity& player, const Entity& card) {
   const std::vector<Suits> cost = CraftCost(card);
   for (Entity* post : player.GetActiveTokens(TokenTypes::TradePost)) {
@@ -57,7 +60,8 @@ std::vector<Entity*> tradePostFor(KavonPlayerEntity& player, const Entity& card)
   return {};
 }
 
-// Where a craft with these pieces is shown, if anywhere.
+// Returns the piece at which a craft is shown: the pawn of a wanderer, else the first of `pieces`; nullptr if there is
+// none.
 Entity* placeOfCraft(const KavonPlayerEntity& player, const std::vector<Entity*>& pieces) {
   if (const auto* wanderer = dynamic_cast<const WendrikPlayer*>(&player)) return wanderer->Wendrik();
   return pieces.empty() ? nullptr : pieces.front();
@@ -71,7 +75,7 @@ int scenarioBonus(const KavonPlayerEntity& player) {
 
 class CraftAction : public KavonAction {
  public:
-  // Without an undo node it is resumed.
+  // If `undoNode` is null, this resumes a craft that was interrupted.
   CraftAction(KavonPlayerEntity& player, Entity& card, UndoNode* undoNode, CraftLogGenerator logGenerator = {})
       : KavonAction(player.match),
         player(player),
@@ -175,7 +179,8 @@ class CraftAction : public KavonAction {
     return line.WithFaction(player).WithName(card);
   }
 
-  // One that was taken back has counted already.
+  // Returns whether the player has undone an earlier craft that already counted for the achievement. If so, the current
+  // craft doesn't count, because it replaces the one that was undone.
   bool replacesAnother() const { return player.GetAttributeValue(KavonAttributes::CraftsTakenBack, 0) > 0; }
 
   std::vector<std::string> achievements() const {
@@ -189,7 +194,7 @@ class CraftAction : public KavonAction {
   WendrikPlayer* wanderer = dynamic_cast<WendrikPlayer*>(&player);
   Entity& card;
   UndoNode* undoNode;
-  Entity* gained = nullptr;  // by a wanderer
+  Entity* gained = nullptr;  // the item that a wanderer has gained
   CraftLogGenerator logGenerator;
   Entity* place = nullptr;  // where the craft is shown
 };
@@ -208,7 +213,8 @@ Entity* BestOtherCard(KavonPlayerEntity& player, const Entity& card, std::size_t
   return MaxByOrElse(others, OrderingOn([](const Entity* other) { return VictoryPoints(*other); }));
 }
 
-// Even when no clearing is left: the rulers of those that were cleared have yet to be noted down.
+// Continues the craft even if the card has already taken effect in all of its clearings, because later steps may still
+// be missing.
 ActionPtr ResumeFavorCraft(KavonPlayerEntity& player) {
   const auto steps = [&player]() -> Steps<ActionPtr> {
     Entity* card = FindEntity(player.match, player.GetAttributeValue(KavonAttributes::ChosenCraftCard));
@@ -237,7 +243,7 @@ Steps<ActionPtr> UndoCraft(UndoNode* node) {
   for (Entity* piece : pieces) co_yield Make<Unexhaust>(*piece);
   co_yield sequence.Stop();
   co_yield Make<ModifyAttribute>(player, KavonAttributes::CraftsTakenBack, 1);
-  // An endless supply has made this one for the craft.
+  // With an unlimited supply, the item was created only for this craft.
   if (item && match.matchInitData->unlimitedItemSupply) co_yield Make<DestroyEntity>(*item);
 }
 

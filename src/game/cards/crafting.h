@@ -17,27 +17,33 @@ namespace game {
 class KavonGameLog;
 class KavonPlayerEntity;
 
-// Begins the line of the log for a faction that words its crafts itself. The kind is "Craft.Item", "Craft.Persistent"
-// or "Favor.Craft".
+// Creates the log line of a craft for a faction that has its own texts. `kind` is "Craft.Item", "Craft.Item.NoPoints",
+// "Craft.Persistent" or "Favor.Craft".
 using CraftLogGenerator = std::function<KavonGameLog(std::string_view kind)>;
 
-// The player crafts a card of the hand, which must be one that CanCardBeCrafted(): exhausts the pieces that it costs,
-// and then keeps the card, trades it for an item and points, or has its favour clear the clearings of a suit. The undo
-// node learns what UndoCraft() has to know; a favour makes all steps final instead.
+// The player crafts a card of the hand. CanCardBeCrafted() must be true for this card. First, the pieces that the card
+// costs are exhausted. (The trading faction doesn't exhaust pieces. It has to pay with funds before this is called.)
+// What happens then depends on the card:
+// - A persistent card stays with the player.
+// - An item card is traded for an item and points.
+// - A favor card removes all enemy pieces but pawns from the clearings of its suit.
+//
+// `undo` records what UndoCraft() needs. A favor can't be undone, and neither can any step before it.
 ActionPtr Craft(KavonPlayerEntity& player, Entity& card, UndoNode& undo, CraftLogGenerator logGenerator = {});
 
-// The other card of the hand that scores most, of those that could be crafted with so many pieces; or none. Where any
-// pieces would pay for a card, those are spared that this one needs.
+// Returns the card that the player may want to craft after `card`. This is the card that gives the most points, among
+// the other cards of the hand that can be crafted with at most `sparePieces` pieces. Returns nullptr if there is none.
+// The caller should pay for `card` with pieces that aren't needed for the returned card.
 Entity* BestOtherCard(KavonPlayerEntity& player, const Entity& card, std::size_t sparePieces);
 
-// Goes on with the favour that the player was crafting when the match was left: nothing is paid again, and only the
-// clearings that are left are cleared. Does nothing when there is none.
+// Continues the favor card that the player was crafting when the match was left. Nothing is paid again, and pieces are
+// removed only from the remaining clearings. Does nothing if there is no such card.
 ActionPtr ResumeFavorCraft(KavonPlayerEntity& player);
 
-// Takes back the craft of the current player that is noted down on the node.
+// Undoes the craft that is recorded on `node`. It must be the turn of the player who crafted.
 Steps<ActionPtr> UndoCraft(UndoNode* node);
 
-// The sequence that shows a craft: the card and its item seem to come from that place, if there is one.
+// Returns the sequence that shows a craft. If `place` isn't null, the card and its item appear to come from there.
 SequenceHelper CraftSequence(KavonPlayerEntity& player, const Entity& card, const Entity* place);
 
 }  // namespace game

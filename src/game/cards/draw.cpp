@@ -25,7 +25,7 @@
 namespace game {
 namespace {
 
-// Computer players keep in mind which dominance cards have come to lie open.
+// Makes computer players remember which dominance cards can be claimed.
 Steps<ActionPtr> rememberDominanceCard(KavonMatch* match, Suits suit, bool liesOpen) {
   for (KavonPlayerEntity* player : std::vector(match->players)) {
     if (!player->IsAI()) continue;
@@ -67,7 +67,7 @@ class HandLimitAction : public KavonAction {
   Steps<ActionPtr> discardOneByOne() {
     bool offerUndo = discardedSoFar() > 0 && canUndo();
     while ((cardsTooMany() > 0 || offerUndo) && !match.forceGameOver && isEvening()) {
-      // It speaks of what is still to be chosen.
+      // The hint is about choosing cards to discard, and there are none left to choose.
       if (cardsTooMany() <= 0) co_yield HideFirstTimeHint(FirstTimeHints::FirstTimeDiscarding, player);
       const auto discard = Make<Discard>(match);
       const auto pick = askForDiscard(discard);
@@ -83,7 +83,8 @@ class HandLimitAction : public KavonAction {
     }
   }
 
-  // Within the limit, all that is offered is to take back a step.
+  // Asks which card to discard, and offers to undo a step. If the hand isn't over the limit, the question only offers
+  // to undo.
   std::shared_ptr<SelectedFrom> askForDiscard(ActionPtr discard) {
     const bool mustDiscard = cardsTooMany() > 0;
     std::vector<Entity*> choices;
@@ -103,14 +104,15 @@ class HandLimitAction : public KavonAction {
   }
 
   int cardsTooMany() const { return static_cast<int>(player.hand->Children().size()) - HandLimit; }
-  // A match may be resumed between two discards.
+  // Counts the discards on the undo stack, because the match may have been resumed between two of them.
   int discardedSoFar() const {
     return static_cast<int>(std::ranges::count_if(match.playmat->undoStack->Children(), [](const Entity* step) {
       return step->GetAttributeValue(TCAttributes::ActionUndoID) == ActionUndoIDs::DiscardAtLimit;
     }));
   }
   bool canUndo() const { return match.playmat->undo->GetUndoForSelection(&player) != nullptr; }
-  // Taking back a step may lead out of it, if only to the cards that are played as it begins.
+  // Returns false if undoing a step has led back to an earlier phase, or to the offer to use cards just before the
+  // evening.
   bool isEvening() const { return player.CurrentTurnLocation() >= Checkpoints::Evening; }
 
   KavonPlayerEntity& player;
@@ -125,7 +127,7 @@ Steps<ActionPtr> drawThenDiscard(KavonPlayerEntity* player, int amount) {
     co_yield AddGameLog(amount > 1 ? KavonGameLog("Log.Draw").WithFaction(*player).WithAmt(amount)
                                    : KavonGameLog("Log.DrawOne").WithFaction(*player),
                         match);
-    player->SaveGame({.clearDisplayActions = true});  // or a resumed match might draw others
+    player->SaveGame({.clearDisplayActions = true});  // else a resumed match might draw other cards
   }
   co_yield DiscardDownToHandLimit(*player);
   co_yield ChangeAttribute(*match.playmat, KavonAttributes::HasDrawnForReconnect, false);

@@ -12,7 +12,7 @@ namespace game {
 // discard pile; when that is empty as well, nothing is drawn.
 class Draw : public KavonAction {
  public:
-  // Where the card goes; none stands for the hand.
+  // Returns where the card goes; nullptr stands for the hand.
   using Destination = std::function<Entity*(Entity& card)>;
 
   explicit Draw(KavonPlayerEntity& player, Destination destination = {})
@@ -26,14 +26,15 @@ class Draw : public KavonAction {
   Destination destination;
 };
 
-// Sends a card to the pile where it belongs. Without a card, the target of the context is meant, so that a picker can
-// run it: that may also be the undo ability, which then takes back the last step instead.
+// Moves a card to the discard pile that it belongs to. If no card is given, discards the card that the player has
+// chosen: `Targeting(Make<Discard>(match), pick)`. If the player has chosen the undo ability, undoes the last step
+// instead.
 class Discard : public KavonAction {
  public:
   explicit Discard(KavonMatch& match) : KavonAction(match) {}
   explicit Discard(Entity& card) : KavonAction(dynamic_cast<KavonMatch&>(card.match)), card(&card) {}
 
-  // What the last run discarded, or none.
+  // The card that the last run discarded, or nullptr.
   Entity* discarded = nullptr;
 
  private:
@@ -42,27 +43,28 @@ class Discard : public KavonAction {
   Entity* card = nullptr;
 };
 
-// Fetches a discarded card back to where it was.
+// Undoes a discard, by moving the card back to the pile where it was.
 Steps<ActionPtr> TakeBackDiscard(Entity* card, Entity* pile);
 
 // A card is given to an automated opponent, who has no hand: the card is discarded, and the receiver scores a point.
 ActionPtr PoorManualDexterity(Entity& card, KavonPlayerEntity& giver, KavonPlayerEntity& receiver);
 
-// Moves all cards of one pile into another, and shuffles that.
+// Moves all cards of `discard` to `newPile`, and shuffles `newPile`.
 ActionPtr ShuffleBackToPile(Entity& discard, Entity& newPile);
 
 // ---- The end of a turn
 
 inline constexpr int HandLimit = 5;
 
-// Draws so many cards, and then holds the player to the hand limit. A match that is resumed in between doesn't draw
-// again.
+// Draws `amount` cards, and then makes the player discard down to the hand limit. If the match is resumed in between,
+// no cards are drawn again.
 ActionPtr DrawThenDiscard(KavonPlayerEntity& player, int amount);
 
-// Has the player discard what is over the limit, card by card. As long as a step can be taken back, the player gets a
-// last chance to; taking one back may leave the evening, which the caller learns from the turn location.
+// Makes the player discard the cards over the hand limit, one by one. The player can also undo earlier steps. If there
+// are steps to undo, the player is asked even if no card has to be discarded. Undoing a step may return to an earlier
+// phase of the turn, so the caller has to check CurrentTurnLocation() afterwards.
 ActionPtr DiscardDownToHandLimit(KavonPlayerEntity& player);
-// Takes back one such discard.
+// Undoes one discard that was made because of the hand limit.
 Steps<ActionPtr> UndoDiscardAtLimit(UndoNode* node);
 
 }  // namespace game

@@ -3,11 +3,16 @@
 #include "engine/actions/entity_action.h"
 #include "game/game.h"
 
-// Items, crafting pieces and some cards are exhausted when they are used, and refreshed later. Where the entity is left
-// out, the target of the context is meant: `co_yield Targeting(Make<Unexhaust>(match), pieces);`
+// Items, crafting pieces and some cards are exhausted when they are used, and can't be used again until they are
+// refreshed. Actions that are created without an entity work on the target of their context:
+//
+//   co_yield Targeting(Make<Unexhaust>(match), pieces);
 namespace game {
 
-// Undone, it refreshes: `co_yield Until(Make<Exhaust>(card), Event("PostEveningEvent"));`
+// Marks an entity as exhausted. Undoing this action removes the mark. For example, Until() undoes an action when an
+// event happens, so this exhausts a card until the end of the evening:
+//
+//   co_yield Until(Make<Exhaust>(card), Event("PostEveningEvent"));
 class Exhaust : public EntityAction {
  public:
   explicit Exhaust(Match& match) : EntityAction(nullptr, match) {}
@@ -17,10 +22,11 @@ class Exhaust : public EntityAction {
   Steps<ActionPtr> execute() override;
   Steps<ActionPtr> undo(Context context) override;
 
-  Entity* exhausted = nullptr;  // unless it is the target of the context
+  Entity* exhausted = nullptr;  // nullptr if the action was created without an entity
 };
 
-// What is damaged stays so. The players are told even when nothing was exhausted.
+// Marks an entity as no longer exhausted. If it is damaged, it stays damaged. The players get a message even if the
+// entity wasn't exhausted.
 class Unexhaust : public EntityAction {
  public:
   explicit Unexhaust(Match& match) : EntityAction(nullptr, match) {}
@@ -30,7 +36,7 @@ class Unexhaust : public EntityAction {
   Steps<ActionPtr> execute() override;
 };
 
-// Refreshes an item. That of a wanderer goes back to where it belongs, unless it is damaged.
+// Like Unexhaust, but an item of a wanderer also moves back to the place for its type, unless it is damaged.
 class UnexhaustAndSortHUD : public EntityAction {
  public:
   explicit UnexhaustAndSortHUD(Match& match) : EntityAction(nullptr, match) {}

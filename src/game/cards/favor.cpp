@@ -36,7 +36,8 @@ std::vector<Entity*> enemyPiecesIn(KavonBoardNode& clearing, const KavonPlayerEn
   return pieces;
 }
 
-// A pawn is never removed. Its owner damages three items instead, once the favour is over.
+// Marks the owners of pawns in the clearing. A favor card removes no pawns. Instead, a pawn's owner damages three items
+// once the favor is over.
 Steps<ActionPtr> markWanderers(KavonPlayerEntity* player, KavonBoardNode* clearing) {
   for (Entity* pawn : std::vector(clearing->Children())) {
     if (PieceType(*pawn) != PieceTypes::Pawn || Faction(*pawn) == player->faction) continue;
@@ -83,13 +84,15 @@ Steps<ActionPtr> ResolveFavor(KavonPlayerEntity* player, Suits suit, bool isResu
   bool show = !isResume;
   for (KavonBoardNode* clearing : AsEntities<KavonBoardNode>(pending, match)) {
     co_yield Each(sweep(player, clearing, std::exchange(show, true)));
-    co_yield Make<AssignNodeRulingFactions>(std::vector{clearing}, match);  // the reactions may ask somebody
+    // Players may be asked questions during the reactions below, and need to see the new ruler by then.
+    co_yield Make<AssignNodeRulingFactions>(std::vector{clearing}, match);
     std::erase(pending, clearing->entityID);
     co_yield ChangeAttribute(*player, KavonAttributes::PendingFavorClearings, pending);
     if (pending.empty()) player->RemoveAttribute(KavonAttributes::PendingFavorClearings);
     player->SaveGame({});
     co_yield reactions(*player, /*isResume=*/false);
-    if (match.WinnerExists() && match.Winner() != player->accountID) co_return;  // by an outrage
+    // These reactions may have given another player enough points to win.
+    if (match.WinnerExists() && match.Winner() != player->accountID) co_return;
     player->SaveGame({});
   }
 }

@@ -7,8 +7,9 @@ namespace game {
 
 class KavonPlayerEntity;
 
-// What a crafted favour does: it removes all enemy pieces from the clearings of its suit. The match is saved after each
-// clearing; one that is resumed goes on with the player's PendingFavorClearings.
+// Removes all enemy pieces but pawns from the clearings of `suit`, as the effect of a favor card that was crafted. The
+// match is saved after each clearing. A resumed match continues with the clearings in the player's
+// PendingFavorClearings.
 Steps<ActionPtr> ResolveFavor(KavonPlayerEntity* player, Suits suit, bool isResume);
 
 }  // namespace game

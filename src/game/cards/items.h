@@ -5,19 +5,20 @@
 // The shared supply of items.
 namespace game {
 
-// The first item of the supply that the card gives, or none.
+// Returns the first item in the supply that the card gives, or nullptr.
 Entity* SupplyItemFor(const Entity& card, const KavonMatch& match);
 
-// Where an item goes that the player gains: a wanderer keeps some kinds on tracks.
+// Returns the area for an item that the player gains. A wanderer keeps some types of items on tracks.
 KavonItemArea& ItemHomeOf(KavonPlayerEntity& player, const Entity& item);
 
-// Takes an item of the supply. Where the supply is unlimited it stays there, and one like it is made.
+// Takes an item from the supply. If the supply is unlimited, the item stays there, and the player gets a new one of its
+// type.
 class GetItemFromSupply : public KavonAction {
  public:
   GetItemFromSupply(Entity& item, KavonItemArea& destination)
       : KavonAction(destination.match), item(item), destination(destination) {}
 
-  // The item that has arrived.
+  // The item that was moved to the destination.
   Entity* retrievedItem = nullptr;
 
  private:

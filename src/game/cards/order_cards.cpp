@@ -58,7 +58,8 @@ Steps<ActionPtr> craft(VornboticPlayer* bot, Entity* card) {
   if (CraftingType(*card) == CraftingTypes::OneTime) {
     Entity& item = *SupplyItemFor(*card, match);
     item.SetAttribute(KavonAttributes::ItemSource, ItemSources::Crafted);
-    co_yield Make<Move>(*card, *card->Parent(), match);  // the client shows a craft by the move of its card
+    // The card stays where it is. This move only makes the client show the craft.
+    co_yield Make<Move>(*card, *card->Parent(), match);
     co_yield Make<Move>(item, ItemHomeOf(*bot, item), match);
     co_yield GainVP(*bot, 1, "crafting");
   } else {

@@ -3,7 +3,7 @@
 #include "foundation/ids/typed_id.h"
 #include "game/game.h"
 
-// Every ability by name. The identifiers stand in saved matches and messages, and never change.
+// The identifiers of all abilities. Saved matches and messages contain them, so they must never change.
 namespace game::abilities {
 
 // ---- The industrial faction
@@ -85,7 +85,7 @@ inline constexpr AbilityID SalvagerAbility{"3d08f53b-9a23-48b1-bc1e-68fd555ac78b
 inline constexpr AbilityID InstigateAbility{"db0cb48e-1cbd-4667-80fa-85d66f296118"};
 inline constexpr AbilityID ScorchedEarthAbility{"497f8f5f-be1b-4c7d-887b-6adf70edebdf"};
 
-// ---- Taking back a step
+// ---- Undo
 
 inline constexpr AbilityID UndoAbility{"80908100-1769-4817-8b24-242393803ab3"};
 

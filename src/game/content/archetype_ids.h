@@ -3,8 +3,8 @@
 #include "foundation/ids/typed_id.h"
 #include "game/game.h"
 
-// Every piece of content by name, in the order of the registry. The identifiers stand in saved matches, decks and
-// settings, and never change.
+// The identifiers of all content (factions, cards, quests, …), in the order of KavonArchetypes. Saved matches, decks
+// and settings contain them, so they must never change.
 namespace game::archetypes {
 
 // ---- Factions that people can play
@@ -34,7 +34,7 @@ inline constexpr ArchetypeID AgitatorArchetype{"763c82b7-fdfe-46b0-9e18-7455077e
 inline constexpr ArchetypeID WardenArchetype{"9cf97f74-01be-4537-8c91-373ebb6e1a1f"};
 inline constexpr ArchetypeID FirebrandArchetype{"764550a4-4ee9-42eb-a31b-904822246fde"};
 
-// ---- Favour cards
+// ---- Favor cards
 
 inline constexpr ArchetypeID FoxSweepFox{"6a56108c-07bb-4d1c-82c2-af65d475fc5c"};
 inline constexpr ArchetypeID MouseSweepMouse{"21319d5b-15d6-476f-96bc-c1ef8eb62514"};
@@ -109,7 +109,7 @@ inline constexpr ArchetypeID TeaBootRabbit{"4c11d121-e55c-4547-bbec-ebce900d7d82
 inline constexpr ArchetypeID TorchTeaRabbit{"e9de7218-7e10-43af-9815-10c33ac8b59c"};
 inline constexpr ArchetypeID TorchTeaFox{"5df6d2cd-2ec4-489a-8727-a81bc54568c6"};
 
-// ---- What a random opponent stands for: a trait, and the levels
+// ---- Placeholders for an automated opponent whose trait or faction is random: a trait, and the difficulty levels
 
 inline constexpr ArchetypeID VornboticRandomTrait{"60733acd-b266-4210-ab7c-251a4627cf52"};
 inline constexpr ArchetypeID RandomVornbotEasy{"448a333c-857d-421d-a0f0-c266b78463be"};
@@ -117,7 +117,7 @@ inline constexpr ArchetypeID RandomVornbotNormal{"f2d77fb2-f008-4867-9348-8297dc
 inline constexpr ArchetypeID RandomVornbotChallenging{"82a93272-1e23-4329-a2fa-cae85c26a68c"};
 inline constexpr ArchetypeID RandomVornbotNightmare{"02d1e371-66c9-4281-a6f1-8e4e54a1c840"};
 
-// ---- Automated opponents: each with its levels, traits and, at the end, characters
+// ---- Automated opponents: each with its levels, its traits and, for the last one, characters
 
 inline constexpr ArchetypeID MechanicalOstrelArchetype{"91fb8563-0070-45af-af4c-9cf1757698cb"};
 inline constexpr ArchetypeID MechanicalOstrelEasy{"7ef220cf-347a-4ef5-8ee6-89609a5455c5"};

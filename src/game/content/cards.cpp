@@ -7,9 +7,12 @@
 
 #include "game/content/catalogue.h"
 
-// The shared deck. The last columns tell the computer players what a card is worth, to all and, where that differs, to
-// single factions. That is meant for cards in the hand. A player who crafts one gains that much from 65 on, and below
-// it only the points: so most computers never craft a persistent card that is worth less.
+// The cards of the shared deck. The last columns say what a card in the hand is worth to computer players. `value` is
+// the same for all factions. `valueToFactions` is added to it for single factions.
+//
+// Most computer players also use this sum to decide which card to craft. But if the sum is below 65, they use the
+// card's victory points instead. Persistent cards have no points. So these players never craft a persistent card that
+// is worth less than 65 to them.
 
 namespace game {
 namespace {
@@ -27,7 +30,7 @@ using ValueToFactions = std::initializer_list<std::pair<const Factions, int>>;
 
 // clang-format off
 
-// ---- Favor cards: once crafted, they clear the suit's clearings of everybody else
+// ---- Favor cards: once crafted, they remove all enemy pieces but pawns from the clearings of their suit
 
 struct FavorCard { ArchetypeID id; Suits suit; std::string_view name; };
 
@@ -64,7 +67,7 @@ constexpr ItemCard itemCards[] = {
     {BrewPotFox,       Fox,    TeaPot,    "brewpot"},
 };
 
-// All cards of one item cost, say and score the same.
+// Cards that give the same item also have the same cost, text, points and value.
 struct CraftedItem {
   ItemTypes item; CostSuits cost; int points; std::string_view text; int value; ValueToFactions valueToFactions;
 };
@@ -79,7 +82,7 @@ constexpr CraftedItem craftedItems[] = {
     {GoldStack, {Rabbit, Rabbit}, 3, "craftcoinstack", 90},
 };
 
-// ---- Persistent cards: once crafted, they lie open and lend their player an ability
+// ---- Persistent cards: once crafted, they stay with their player, visible to everybody, and give them a power
 
 struct PersistentCard {
   ArchetypeID id; Suits suit; CostSuits cost; AbilityID ability; std::string_view name; int value;
@@ -100,7 +103,7 @@ constexpr PersistentCard persistentCards[] = {
     {PricedHitBird,    Bird,   {Fox, Fox},               HardstrikeAbility,  "pricedhit",    75, {{Wendrik, -10}}},
 };
 
-// ---- Cards that are never crafted: ambushes, which defend a clearing of their suit, and dominance cards
+// ---- Cards that are never crafted: ambush cards and dominance cards
 
 struct UncraftedCard { ArchetypeID id; Suits suit; std::string_view text; int value; };
 
@@ -120,7 +123,7 @@ constexpr UncraftedCard dominanceCards[] = {
 
 // clang-format on
 
-// What every card begins with. Its picture is named for its suit and its name.
+// Creates a card with the attributes that come first on every card. Its picture is named after its suit and its name.
 std::unique_ptr<KavonArchetype> newCard(ArchetypeID id, Suits suit, std::string_view name, std::string_view text) {
   auto card = std::make_unique<KavonArchetype>(id);
   card->Has(ArchID, id)
@@ -164,7 +167,7 @@ void addItemCards(KavonArchetypes& content) {
 }
 
 void addPersistentCards(KavonArchetypes& content) {
-  // The only one that works without an ability of its own: its player can't be ambushed.
+  // The only persistent card without an ability of its own. Its trait is enough: the player can't be ambushed.
   auto guard = newCard(AmbushGuardMouse, Mouse, "ambushguard", "ambushguard");
   guard->Has(Suit, Mouse)
       .Has(CraftCost, {Mouse, Mouse})

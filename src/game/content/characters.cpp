@@ -21,7 +21,7 @@ struct Character {
   ArchetypeID id;
   Factions faction;
   WendrikCharacters character;
-  std::initializer_list<ItemTypes> items;  // to start with
+  std::initializer_list<ItemTypes> items;  // the items that the character starts with
   AbilityID ability;
 };
 
@@ -31,10 +31,10 @@ constexpr Character characters[] = {
     {PilfererArchetype,        Wendrik, Pilferer,  {Boot, Torch, TeaPot, Sword},   StealAbility},
     {SalvagerArchetype,        Wendrik, Salvager,  {Boot, Torch, Sack, Hammer},    SalvagerAbility},
     {AgitatorArchetype,        Wendrik, Agitator,  {GoldStack, Torch, Boot},       InstigateAbility},
-    {WardenArchetype,          Wendrik, Warden,    {Boot, Torch, Sword, Sword}},  // joins the battles of others
+    {WardenArchetype,          Wendrik, Warden,    {Boot, Torch, Sword, Sword}},  // no ability; joins others' battles
     {FirebrandArchetype,       Wendrik, Firebrand, {Boot, Boot, Torch, Crossbow},  ScorchedEarthAbility},
 
-    // The automated wanderer has a script in place of items and abilities.
+    // The automated wanderer has a script in place of abilities, and starts with random items.
     {WendbotPilfererArchetype, Wendbot, Pilferer},
     {WendbotSalvagerArchetype, Wendbot, Salvager},
     {WendbotMenderArchetype,   Wendbot, Mender},

@@ -25,7 +25,7 @@ struct FactionRow {
 // clang-format off
 constexpr FactionRow factions[] = {
     {SkerraDynastiesArchetype, SkerraDynasties, "SkerraDynasties", "aiplayername.skerradynasties",
-     {ClaimDominanceAbility}},  // all else comes from the decree
+     {ClaimDominanceAbility}},  // it recruits, moves, fights and builds by its decree
     {OstrelBryxArchetype, OstrelBryx, "OstrelBryx", "aiplayername.ostrelbryx",
      {MarchAbility, BuildAbility, RecruitAbility, BattleAbility, SpendBirdForAction, OverworkAbility,
       ClaimDominanceAbility}},

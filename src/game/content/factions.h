@@ -6,7 +6,7 @@
 
 namespace game {
 
-// How a computer player of the faction is called: the key of the text. The faction must be one that can be played.
+// Returns the text key for the name of a computer player of this faction. The faction must be one that can be played.
 std::string_view AIPlayerName(Factions faction);
 
 }  // namespace game

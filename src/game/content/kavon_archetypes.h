@@ -21,13 +21,13 @@ class KavonArchetype : public Archetype {
  public:
   using Archetype::Archetype;
 
-  // A KavonPlayable with its abilities. The match must be a KavonMatch.
+  // Creates a KavonPlayable with its abilities, at the end of the parent's children. `match` must be a KavonMatch.
   Entity& Build(Match& match, PlayerEntity* owner, Entity& parent) const override;
   KavonEntity& Build(KavonMatch& match, PlayerEntity* owner, Entity& parent, std::string name) const;
 };
 
-// Gives an entity the abilities that it names, in that order: its first child holds them. They are its owner's. One
-// that has no class is left out.
+// Creates the abilities that the entity's attribute AbilityIDs lists, in that order. The entity gets a new first child
+// that holds them, and they belong to the entity's owner. An ability whose class isn't registered is left out.
 void CreateAbilities(KavonEntity& carrier);
 
 // All content of the game. It is made on first use and the same for every match and every screen.
@@ -39,13 +39,14 @@ class KavonArchetypes : public Archetypes {
     return static_cast<const KavonArchetype&>(Archetypes::Get(id));
   }
 
-  // Makes the abilities that content names. Their classes are entered at start-up.
+  // Creates an ability by its ID. The classes of the abilities are registered at start-up.
   EntityFactory<AbilityID, AbilityDefinition, KavonMatch> abilityFactory;
 
   // The automated opponents.
   static constexpr std::array TickwellFactions = {Factions::MechanicalOstrel, Factions::ElectricSkerra,
                                                   Factions::AutomatedAlliance, Factions::Wendbot};
-  // For each of them its content: the faction first, then its levels, traits and characters.
+  // Returns the archetypes that belong to each automated opponent: first its faction, then its levels, traits and
+  // characters.
   OrderedMap<Factions, std::vector<const KavonArchetype*>> TickwellArchetypes() const;
 
  private:

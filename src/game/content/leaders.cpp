@@ -18,7 +18,7 @@ struct Leader {
   ArchetypeID id;
   std::string_view name;
   std::string_view picture;
-  std::initializer_list<DecreeTypes> viziers;  // the column of the first vizier, and that of the second
+  std::initializer_list<DecreeTypes> viziers;  // the columns of the decree for the first and the second vizier card
 };
 
 constexpr Leader leaders[] = {

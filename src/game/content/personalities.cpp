@@ -26,10 +26,10 @@ struct Trait {
   std::string_view name;
 };
 
-// How an automated opponent can be: a level, and any of the traits.
+// What can be chosen for an automated opponent: one difficulty level, and any number of traits.
 struct Personality {
   Factions faction;
-  std::string_view word;  // for the opponent, in keys of texts and names of pictures
+  std::string_view word;  // names the opponent in text keys and picture names
   std::initializer_list<Level> levels;
   std::initializer_list<Trait> traits;
 };
@@ -104,7 +104,7 @@ void AddPersonalities(KavonArchetypes& content, Factions faction) {
   const auto& [_, word, levels, traits] = *std::ranges::find(personalities, faction, &Personality::faction);
   for (const auto& [level, id, text] : levels) {
     const std::string levelWord = LowerCase(EnumUtil::GetName(level));
-    // The upper levels are called the same for all.
+    // The names of the two highest levels are the same for all opponents.
     const bool shared = level >= Challenging;
     auto card = std::make_unique<KavonArchetype>(id);
     card->Has(ArchID, id)

@@ -14,7 +14,7 @@ using CoreAttributes::Name;
 using Suits::Fox, Suits::Mouse, Suits::Rabbit;
 using enum ItemTypes;
 
-// What a wanderer can do in a clearing of the suit, for which the two items are exhausted.
+// A quest, which a wanderer completes in a clearing of this suit by exhausting the two items.
 struct Quest {
   ArchetypeID id;
   Suits suit;

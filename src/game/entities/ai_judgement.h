@@ -10,11 +10,12 @@
 
 namespace game {
 
-// A question to a computer player of this game. It is what the Evaluate() of an ability is given:
+// A question that a computer player has to answer. Abilities get it in Evaluate(). There, the player's profile helps
+// them to rate the possible answers:
 //
 //   IAIProfile& judgement = *context.player.aiProfile;
 //
-// What is plain counting needs no judgement: see game/board/piece_counts.h. Thoughts go to Debug::LogAI.
+// To count pieces, use the functions in game/board/piece_counts.h. To log why something was chosen, use Debug::LogAI.
 struct KavonAIChoiceContext : AIChoiceContext {
   KavonAIChoiceContext(KavonPlayerEntity& player, std::shared_ptr<SelectionMessage> selection)
       : AIChoiceContext(player.Entity::match, std::move(selection)), player(player) {}
@@ -22,34 +23,34 @@ struct KavonAIChoiceContext : AIChoiceContext {
   KavonPlayerEntity& player;  // who decides
 };
 
-// The judgement of a computer player, as far as the rules ask for it. Every value is seen from that player's side.
+// How a computer player judges the game. All values are from this player's point of view.
 class IAIProfile {
  public:
   virtual ~IAIProfile() = default;
 
-  // Answers a question that the match waits for, by writing to the match.
+  // Chooses an answer to `question`, and sends it to the match with Match::Write().
   virtual void MakeChoice(const std::shared_ptr<SelectionMessage>& question) = 0;
   // How near the player is to victory.
   virtual int ProgressTowardsVictory() = 0;
 
   // What a card is worth to the player: the lower, the cheaper it is to give up.
   virtual int CardValue(const Entity& card) = 0;
-  // What crafting it is worth.
+  // Returns what it is worth to the player to craft the card.
   virtual int GetCraftScore(const Entity& card) = 0;
 
-  // What it is worth to attack that faction there.
+  // Returns what it is worth to attack this enemy at this location.
   virtual int EnemyClearingValue(const Entity& location, Factions enemy) = 0;
-  // The best of the battles that the question offers for the ability, with what the player's faction adds to the score
-  // of each.
+  // Returns the best battle that the question offers for the ability. Each faction can rate battles in its own way.
   virtual std::shared_ptr<AIChoiceSelectionWithTargets> EvaluateBattle(AbilityDefinition& ability,
                                                                        const KavonAIChoiceContext& context) = 0;
-  // How many warriors the insurgents keep at a base, at the player's level.
+  // Returns how many warriors the insurgents should keep at a base. This depends on the level of the computer player.
   virtual int FenlowBaseMinDefenders() = 0;
-  // The points that the rest of the turn is expected to bring or cost; only the faction of the decree knows of any.
+  // Returns how many points the rest of the turn is expected to bring (or to cost, if negative). Only the profile of
+  // the decree faction estimates this; all others return 0.
   virtual int ExpectedEndOfTurnPointChange() { return 0; }
 
-  // Makes the profile of a seat by its faction. The computer players set this when the program starts; without them,
-  // seats answer at random.
+  // Creates the profile that fits the player's faction. RegisterAI() sets this function when the program starts;
+  // without it, computer players answer at random.
   using Maker = std::function<std::unique_ptr<IAIProfile>(KavonPlayerEntity& player)>;
   static inline Maker make;
 };

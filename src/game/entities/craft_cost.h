@@ -11,8 +11,9 @@ class Entity;
 
 namespace game {
 
-// The crafting pieces that a card uses up, out of those that are at hand; none, when these don't suffice. Each suit of
-// the cost takes the first piece in a clearing of that suit, and then each bird the first one that is left.
+// Returns those of `pieces` that are used up by crafting a card of this cost, or nullopt if they don't suffice. First,
+// each suit of the cost uses the first piece in a clearing of that suit. Then each Suits::Bird in the cost uses the
+// first piece that is left, whatever its clearing.
 std::optional<std::vector<Entity*>> PiecesToCraftWith(std::vector<Suits> cost, std::vector<Entity*> pieces);
 
 }  // namespace game

@@ -12,24 +12,25 @@ namespace game {
 class KavonArchetype;
 class KavonMatch;
 
-// What a rule asks of a piece, a card, an item or a clearing. Any entity can be asked; each has what it doesn't say
-// itself from the content it was made of.
+// These functions read attributes of pieces, cards, items and clearings. They accept any entity. If an entity doesn't
+// have the attribute itself, they return the default from its archetype. For example, all copies of a card have the
+// same archetype.
 //
 //   if (PieceType(*piece) == PieceTypes::Warrior && Faction(*piece) == player.faction) ...
 
-Factions Faction(const Entity& entity);                    // Invalid for what belongs to no faction
-Suits Suit(const Entity& entity);                          // or Invalid
-PieceTypes PieceType(const Entity& entity);                // or Invalid
-TokenTypes TokenType(const Entity& entity);                // or None
-BuildingTypes BuildingType(const Entity& entity);          // or None
-ItemTypes ItemType(const Entity& entity);                  // or Invalid
-ItemSources ItemSource(const Entity& entity);              // or Invalid
-CraftingTypes CraftingType(const Entity& entity);          // or Invalid
-WendrikCharacters WendrikCharacter(const Entity& entity);  // or Unknown
-int VictoryPoints(const Entity& entity);                   // or 0
-ArchetypeID ArchID(const Entity& entity);                  // or none
+Factions Faction(const Entity& entity);                    // Invalid if not set
+Suits Suit(const Entity& entity);                          // Invalid if not set
+PieceTypes PieceType(const Entity& entity);                // Invalid if not set
+TokenTypes TokenType(const Entity& entity);                // None if not set
+BuildingTypes BuildingType(const Entity& entity);          // None if not set
+ItemTypes ItemType(const Entity& entity);                  // Invalid if not set
+ItemSources ItemSource(const Entity& entity);              // Invalid if not set
+CraftingTypes CraftingType(const Entity& entity);          // Invalid if not set
+WendrikCharacters WendrikCharacter(const Entity& entity);  // Unknown if not set
+int VictoryPoints(const Entity& entity);                   // 0 if not set
+ArchetypeID ArchID(const Entity& entity);                  // empty if not set
 
-// These are empty where there are none.
+// The following lists are empty if not set.
 std::vector<ItemTypes> ItemList(const Entity& entity);
 std::vector<Suits> CraftCost(const Entity& entity);
 std::vector<CardTrait> CardTraits(const Entity& entity);
@@ -41,33 +42,36 @@ bool IsDamaged(const Entity& entity);
 // Neither exhausted nor damaged.
 bool IsFresh(const Entity& entity);
 
-// The first child of that name, when it is a T; else none. In a match that is resumed, whoever has areas finds them so.
+// Returns the first child with this name, or nullptr if there is none or it isn't a T. The playmat and the players find
+// their areas this way.
 template <class T>
 T* FindChild(const Entity& parent, std::string_view name) {
   return dynamic_cast<T*>(parent.GetChild(name));
 }
 
-// An entity of this game: it knows the game's own match, and the content it was made of.
+// An entity of this game. In addition to the base class, it gives access to the KavonMatch, and to the KavonArchetype
+// that it was created from.
 class KavonEntity : public Entity {
  public:
-  // A new entity, which stands nowhere yet.
+  // Creates an entity that has no parent yet.
   KavonEntity(KavonMatch& match, std::string name, PlayerEntity* owningPlayer = nullptr,
               const KavonArchetype* archetype = nullptr);
   KavonEntity(KavonMatch& match, const SerializedEntity& stored, Entity* parent);
 
   KavonMatch& match;
-  // None for a piece that was made without.
+  // The archetype that the entity was created from, or nullptr if it was created without one.
   const KavonArchetype* const archetype;
 };
 
-// A named place for cards or pieces: a hand, a deck, a supply. One that belongs to a player stands beneath that player.
+// A named place for cards or pieces, such as a hand, a deck or a supply. An area that belongs to a player is a child of
+// that player.
 class KavonPlayArea : public KavonEntity {
  public:
   KavonPlayArea(KavonMatch& match, std::string name, PlayerEntity* owningPlayer = nullptr);
   using KavonEntity::KavonEntity;
 };
 
-// The same for items.
+// A KavonPlayArea for items.
 class KavonItemArea : public KavonPlayArea {
  public:
   using KavonPlayArea::KavonPlayArea;
@@ -81,7 +85,7 @@ class KavonItem : public KavonEntity {
   std::string ToString() const override;
 };
 
-// A card, or another piece that was made of content.
+// A card, or another entity that was created from an archetype.
 class KavonPlayable : public KavonEntity {
  public:
   using KavonEntity::KavonEntity;
@@ -89,7 +93,8 @@ class KavonPlayable : public KavonEntity {
   std::string ToString() const override;
 };
 
-// A difficulty or trait card of an automated opponent, in a match that is resumed.
+// A difficulty or trait card of an automated opponent. This class is only used in a resumed match, where the name of a
+// stored entity determines its class. In a new match, such a card is a KavonPlayable.
 class KavonPersonality : public KavonEntity {
  public:
   using KavonEntity::KavonEntity;

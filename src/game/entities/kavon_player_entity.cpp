@@ -26,7 +26,8 @@ namespace {
 
 using Settings = std::shared_ptr<KavonPlayerMatchInitData>;
 
-// What a stored seat has kept, else what the match's settings say of its account.
+// Returns the settings that were saved with the seat. If there are none, returns those that the match has for the
+// seat's account, or else new ones.
 Settings settingsOf(const PlayerEntity& seat, const KavonMatch& match) {
   if (const Settings kept = seat.GetAttributeValue(KavonAttributes::PlayerMatchInitData)) return kept;
   const auto& seats = match.matchInitData->kavonPlayers;
@@ -162,7 +163,9 @@ ActionPtr KavonPlayerEntity::TransitionCurrentTurnLocation(int from, int to, boo
 }
 
 void KavonPlayerEntity::SaveGame(const SaveOptions& options) {
-  // By mail, whoever is asked in the computer's turn opens the match from its last save, and must find that question.
+  // Usually, nothing is saved during a computer's turn. A casual match is different, because its players aren't online
+  // at the same time. If a person is asked something during a computer's turn, that person opens the match later, from
+  // the last save. So the last save must contain the question.
   const bool isNeeded = options.force || !IsAI() || match.MatchType() == KavonMatchTypes::CasualType;
   if (!isNeeded || !match.saveData || !match.ShouldStoreGame()) return;
   const auto state = match.WholeState()->GetState();
@@ -206,7 +209,7 @@ bool KavonPlayerEntity::IsAutomated() const { return FactionUtils::IsTickwellFac
 
 void KavonPlayerEntity::SetAIProfile() { aiProfile = IAIProfile::make ? IAIProfile::make(*this) : nullptr; }
 
-// ---- What most factions have no part in
+// ---- Steps that most factions don't have
 
 Steps<ActionPtr> KavonPlayerEntity::DeferredFieldHospital() { co_return; }
 Steps<ActionPtr> KavonPlayerEntity::OfferServices(KavonPlayerEntity*) { co_return; }

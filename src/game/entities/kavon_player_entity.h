@@ -27,40 +27,41 @@ class PerformBattle;
 class PlayerSetupAction;
 struct GameResultsEntry;
 
-// Hits that a side deals beside those of the dice.
+// Hits that a side deals in addition to those of the dice.
 struct ExtraHits {
   int hits = 0;
   std::string fxName;  // the effect that shows them
 };
 
-// A seat: a faction, whoever plays it, with all that it owns off the board. The rules that every faction follows ask
-// the seat wherever factions differ.
+// A seat of the match: a faction, with the person or computer that plays it and everything that it owns off the board.
+// The common rules call its functions wherever factions may differ.
 //
-// This header is the map of those rules. What is virtual holds for most factions; a faction overrides the few
-// operations in which it differs, and must supply the abstract ones. None of them changes anything by itself: whatever
-// changes the game is an action that is handed back to be run.
+// So this header is an overview of all such differences. The virtual functions implement what holds for most factions.
+// A faction overrides the few in which it differs, and must implement the abstract ones. During the game, a function
+// that has to change something returns an action for it, which the caller runs.
 //
-// To add a faction, derive a class, inherit the constructors, and enter it with Seats::Add (seats.h). A new game makes
-// the areas of the faction in Initialize(); a resumed one brings them along, so its fields find them there:
+// To add a faction, derive a class, inherit the constructors, and register it with Seats::Add (seats.h). In a new game,
+// Initialize() creates the areas of the faction. In a resumed game these exist already, so the members of the class are
+// initialized with them:
 //
 //   KavonPlayArea* sawmills = FindChild<KavonPlayArea>(*this, EntityNames::Sawmills);
 class KavonPlayerEntity : public PlayerEntity {
  public:
-  // A seat of a new game. Its class gives the entity its name.
+  // Creates a seat for a new game. `entityName` is the name under which its class is registered.
   KavonPlayerEntity(KavonMatch& match, std::shared_ptr<KavonPlayerMatchInitData> matchInitData, std::string entityName);
-  // A seat of a resumed game. It sits down by itself.
+  // Rebuilds a seat of a resumed game, and adds it to the players of the match.
   KavonPlayerEntity(KavonMatch& match, const SerializedEntity& stored, Entity* parent);
   ~KavonPlayerEntity() override;
 
   KavonMatch& match;
-  // What the start settings say of this seat.
+  // The part of the match's settings that is about this seat.
   const std::shared_ptr<KavonPlayerMatchInitData> tpMatchInitData;
   const Factions faction;
   bool IsAutomated() const;
-  // The content of the faction.
+  // The entry of the faction in the game's content.
   const KavonArchetype& archetype;
 
-  // How people call the player.
+  // Returns the player's name as people see it.
   std::string PlayerName() const;
 
   // ---- What the seat owns
@@ -70,37 +71,39 @@ class KavonPlayerEntity : public PlayerEntity {
   KavonPlayArea* deck;
   KavonPlayArea* discard;
   KavonPlayArea* persistentArea;  // crafted cards that stay, and an activated dominance card
-  KavonPlayArea* warriorArea;     // the supplies: pieces that aren't on the board
+  // The next three areas are supplies. Some factions keep their buildings in areas of their own instead.
+  KavonPlayArea* warriorArea;
   KavonPlayArea* tokensArea;
   KavonPlayArea* buildingsArea;
   KavonItemArea* itemArea;
 
   // ---- A new game
 
-  // Makes the areas, pieces and abilities of the faction. The seat has no place at the table yet.
+  // Creates the areas, pieces and abilities of the faction. The seat hasn't been added to the match yet.
   virtual void Initialize() {}
-  // Runs once all players sit at the table.
+  // Called once all players have been added to the match.
   virtual void PostAllPlayersInitialized() {}
   // Places the pieces and cards that a scenario gives the seat from the start.
   void InitTutorial();
 
-  // A piece of this seat.
+  // Creates a piece that belongs to this player.
   KavonEntity& CreatePiece(Entity& parent, std::string name);
-  // A piece or card of this seat that is made of content.
+  // Creates a piece or card from the game's content. It belongs to this player.
   KavonEntity& CreateEntityFor(const ArchetypeID& content, Entity& parent, std::string name = EntityNames::Playable);
 
   // ---- The turn
 
-  // The rules of the faction for each part of the game, as a fresh action. It goes on at the seat's turn location, so
-  // it can be left at any question.
+  // Return a new action that runs the set-up, or one phase of a turn, by the rules of the faction. The action starts at
+  // the point that the set-up or the turn has reached. So a resumed match can continue in the middle of a phase.
   virtual std::shared_ptr<PlayerSetupAction> GetSetupActions() = 0;
   virtual ActionPtr GetBirdsongActions() = 0;
   virtual ActionPtr GetDaylightActions() = 0;
   virtual ActionPtr GetEveningActions() = 0;
-  // Whether the turn location is the last one of the evening.
+  // Returns whether the player has finished the last step of the evening.
   virtual bool AtEndOfTurn() = 0;
 
-  // What single factions add to the steps that all have; each is read when it is stepped.
+  // Additional steps, each of which only one faction has. For all other factions, they do nothing. The steps read the
+  // state of the match when they run, not when these functions are called.
   //
   // The industrial faction may bring back the warriors that it has lost since it was last asked.
   virtual Steps<ActionPtr> DeferredFieldHospital();
@@ -108,48 +111,53 @@ class KavonPlayerEntity : public PlayerEntity {
   virtual Steps<ActionPtr> OfferServices(KavonPlayerEntity* buyer);
   // In some scenarios the cult begins its turn by swapping its hand for lost souls.
   virtual Steps<ActionPtr> RestlessSoulsSwap();
-  // The industrial faction gets its actions back with whatever step it takes back.
+  // When a step is undone, the industrial faction gets back the number of actions that it had before that step.
   virtual Steps<ActionPtr> BeforeUndo(UndoNode* node);
 
-  // How far the turn has come. Once the game is over it is past every step, so that all loops end.
+  // Returns the turn location, which says how far the player's turn has come. Once the game is over, this is
+  // Checkpoints::GameOver, which is higher than any other location, so that every loop of the turn ends.
   int CurrentTurnLocation() const;
-  // Moves it on and saves the game there; see SaveGame().
+  // Changes the turn location, and saves the game; see SaveGame().
   ActionPtr SetCurrentTurnLocation(int amt, bool clearDisplayActions = false, bool dontSendNotification = true);
-  // The same where the turn has come to `from`, as of now; else nothing.
+  // Like SetCurrentTurnLocation(), but does nothing unless the turn location is `from`. This is checked at once, not
+  // when the returned action runs.
   ActionPtr TransitionCurrentTurnLocation(int from, int to, bool clearDisplayActions = false,
                                           bool dontSendNotification = true);
 
   struct SaveOptions {
-    AccountID nextPlayer = {};         // whose turn comes next; none when this one goes on
-    bool clearDisplayActions = false;  // the player has the state in full
-    bool dontSendNotification = true;  // the file is written now
-    bool force = false;                // also where the computer plays the seat
+    AccountID nextPlayer = {};         // whose turn comes next; empty if this player's turn goes on
+    bool clearDisplayActions = false;  // deletes the messages stored for the player, who has seen them
+    bool dontSendNotification = true;  // despite its name, writes the save to disk at once
+    bool force = false;                // also saves if a computer plays the seat
   };
-  // Stores where the game can be resumed, when games of its kind are stored. SaveGameAction does it as a step.
+  // Saves the game so that it can be resumed at this point. Does nothing if games of this kind aren't saved. There is
+  // also an action that calls this function: SaveGameAction.
   void SaveGame(const SaveOptions& options);
 
-  // Whether the seat may take a step, which lessons can forbid by its name.
+  // Returns whether the player may take the step with this name. Lessons can forbid steps.
   bool NotDisabled(std::string_view step) const;
-  // Tells a player who isn't there.
+  // Notifies the player, who may not be looking at the match. Does nothing if the match isn't played online.
   void NotifyPlayerOfTheirTurn();
 
   // ---- Movement
 
-  // What may move, how few at least, and where to.
+  // Return which kinds of pieces may move, how many must move at least, and which kinds of nodes they may move to.
   virtual std::vector<PieceTypes> GetValidMovePieces() { return {PieceTypes::Warrior}; }
   int GetMinMoveAmount() const { return 1; }
   virtual std::vector<NodeTypes> GetValidMoveLocations() { return {NodeTypes::Clearing}; }
   // The nodes that are one move away.
   virtual std::vector<KavonBoardNode*> GetConnectedNeighborsFrom(KavonBoardNode& sourceClearing);
-  // Whether the player has to rule one of the two.
+  // Returns whether the player has to rule one of the two nodes to move from the first to the second.
   virtual bool RequireRuleToMove(KavonBoardNode&, KavonBoardNode&) { return true; }
   bool RulingMoveNeighborExists(KavonBoardNode& node, Factions faction);
 
   // The pieces of the current player that can leave their node.
   virtual std::vector<Entity*> GetNodeToMoveFromWarriors();
-  // The nodes that pieces can move to from there. A wanderer has paid for `bonusBoots` of the boots already.
+  // Returns the nodes that pieces can move to from `originEntity`. For a wanderer, the move costs `bonusBoots` boots
+  // less than usual.
   virtual std::vector<EntityID> GetNodesToMoveTo(KavonBoardNode& originEntity, int bonusBoots);
-  // What the question for a destination tells of each: as attributes, and as signs.
+  // Return the hints that are shown at the possible destinations, such as that moving there causes outrage. The first
+  // two functions return them as attributes, the last one as icons (see KavonHintStrength).
   virtual OrderedMap<EntityID, std::shared_ptr<ReadOnlyAttributes>> GetMoveTargetHighlights(
       const std::vector<KavonBoardNode*>& nodes, int bonusBoots);
   virtual ReadOnlyAttributes GetMoveTargetHighlight(KavonBoardNode& node, int bonusBoots);
@@ -160,28 +168,33 @@ class KavonPlayerEntity : public PlayerEntity {
 
   // ---- Battle
 
-  // Whom the player may attack: one piece of each enemy in each clearing. The extra nodes count in any case.
+  // Returns the pieces that the player may attack. For each clearing where the player can fight, the list contains one
+  // piece of each enemy. The clearings in `extraNodes` are included even if the player has no warriors there.
   virtual std::vector<Entity*> GetTargetsToBattle(const std::vector<Entity*>& extraNodes = {});
   std::vector<Entity*> GetBattleTargetsInClearing(const Entity& clearing);
-  // What a battle costs the attacker.
+  // Returns the action by which the attacker pays for a battle.
   virtual ActionPtr BattleCosts();
-  // The warriors that fight for the player there, hired ones included. An enemy may be Invalid for any.
+  // Returns how many warriors fight for the player at the node, including hired ones. If `againstFaction` is Invalid,
+  // the enemy may be any faction.
   virtual int BattleWarriorCount(const Entity& nodeToBattleIn, Factions againstFaction);
   virtual bool HasMercenaries(Factions againstFaction);
   virtual ExtraHits GetExtraHits(bool /*isAttacker*/, int /*warriorsInCombat*/) { return {}; }
 
-  // What lets the defender of the battle in progress enlist this player, whose pawn stands there and who is on neither
-  // side; none for all but the warden.
+  // Returns an action that lets the defender of the current battle enlist this player. Only the warden (a character of
+  // the wanderer) can be enlisted; for all others, this returns nullptr. Called for players with a pawn in the clearing
+  // who are on neither side.
   virtual ActionPtr OfferProtection(KavonPlayerEntity& /*defender*/) { return nullptr; }
-  // How hits are dealt in a battle that this player has made another one fight; none when as in any other.
+  // Called when this player has forced another player to attack. Returns the action that deals the hits of that battle,
+  // or nullptr if they are dealt as in any other battle.
   virtual std::shared_ptr<PerformBattle> InstigatedResolution() { return nullptr; }
 
-  // What takes so many hits for the player in a battle there; `source` deals them. Nothing is chosen before the battle
-  // asks for the first action.
+  // Makes the player take this many hits at the node. `source` belongs to the player who deals them. The pieces to
+  // remove are determined when the returned steps run, not when this function is called.
   virtual Steps<ActionPtr> GetDamageActions(int damageAmt, Entity* source, Entity* nodeWhereBattleWas) = 0;
-  // Who chooses the pieces that fall when this player hits the other; none when their owner does.
+  // Returns the player who chooses the pieces that `target` loses when this player hits it, or nullptr if `target`
+  // chooses them.
   virtual KavonPlayerEntity* OverridePickingPlayerForPiecesToRemove(KavonPlayerEntity& /*target*/) { return nullptr; }
-  // Whether hired warriors take hits in the battle in progress.
+  // Returns whether warriors that the player has hired also take hits in the current battle.
   bool ShouldRemoveMercenaryWarriors();
 
   // Whether a battle uses up one of the actions of a turn.
@@ -189,32 +202,40 @@ class KavonPlayerEntity : public PlayerEntity {
 
   // ---- Losing pieces
 
-  // Where a piece of this player goes when `causePlayer` removes it.
+  // Returns where a piece of this player is moved when `causePlayer` removes it.
   virtual Entity& GetRemoveDestination(Entity& piece, KavonPlayerEntity& causePlayer) = 0;
-  // The same for warriors: their supply, unless whoever removes them keeps them.
+  // Like GetRemoveDestination(), but for warriors: returns their supply, unless `causePlayer` keeps the warriors that
+  // it removes.
   virtual Entity& GetWarriorRemoveDestination(KavonPlayerEntity& causePlayer);
-  // Where this player keeps the warriors of another one that it removes; none when they go home.
+  // Returns where this player keeps the warriors that it removes from `owner`, or nullptr if they return to their
+  // supply.
   virtual Entity* GetCaptureDestination(const KavonPlayerEntity& /*owner*/) { return nullptr; }
 
-  // Removes pieces of this player, with all that follows from it.
+  // Removes pieces, and runs what directly follows from it. If the pieces are lost in a battle, set `combatRemove`, and
+  // call this function on the player who loses them. Otherwise, you may call it on any player.
   ActionPtr RemoveThesePieces(std::vector<Entity*> pieces, KavonPlayerEntity& source, bool combatRemove,
                               bool makeHostile, UndoNode* parentUndoNode);
-  // The same in battle for the list of entities that the action is aimed at.
+  // Returns an action for pieces that this player loses in a battle. The action removes the pieces that are the target
+  // of its Context.
   ActionPtr RemoveThesePieces(KavonPlayerEntity& source);
 
-  // The outrage that the player owes, if any: read when it is stepped.
+  // If the player has caused outrage by the time this runs, makes the player pay for it; see Outrage().
   Steps<ActionPtr> CheckOutrage(bool isResume);
-  // What this player makes another one pay who disturbs its sympathy there; none for all but the insurgents.
+  // Returns an action that makes `cause` pay for removing this player's sympathy from the clearing, or for moving
+  // warriors there. Returns nullptr for all factions but the insurgents.
   virtual ActionPtr Outrage(KavonPlayerEntity& /*cause*/, KavonBoardNode&, bool /*isResume*/) { return nullptr; }
 
-  // What a loss brings about beside the common rules. The undo node, if any, belongs to the step that causes it.
+  // Consequences of losing pieces. By default, there are none. `parentUndoNode`, if any, belongs to the step that
+  // causes the loss.
   //
-  // For each piece lost in battle, and for a base however it is lost: both still stand on the board then.
+  // BeforeCombatRemoval() is called for each piece that is lost in battle, and BaseDestroyed() for a base, however it
+  // is lost. In both cases the piece is still on the board.
   virtual Steps<ActionPtr> BeforeCombatRemoval(Entity* piece);
   virtual Steps<ActionPtr> BaseDestroyed(Entity* base, UndoNode* parentUndoNode);
-  // What the player has yet to settle once that step is over: read when it is stepped.
+  // Runs after a step in which the player has lost pieces, to settle the remaining consequences, such as discarding
+  // cards. The losses are read when the returned steps run, not when this function is called.
   virtual Steps<ActionPtr> SettleLosses();
-  // Where all other pieces of a clearing are removed, a wanderer who stands there damages three items.
+  // If an effect removes all enemy pieces from a clearing, a wanderer who stands there damages three items instead.
   virtual Steps<ActionPtr> DamageThreeItems(KavonPlayerEntity* source, bool isRevolt);
 
   // ---- Relationships, which only a wanderer has
@@ -222,55 +243,61 @@ class KavonPlayerEntity : public PlayerEntity {
   virtual bool IsAlliedWith(Factions) const { return false; }
   virtual bool IsHostileWith(Factions) const { return false; }
   virtual Steps<ActionPtr> BecomeHostile(Factions, UndoNode* parentUndoNode);
-  // With whom the player wins: whom it has joined, and whom that one has joined.
+  // Returns the faction that this player has joined, to win together with it. If that faction is a wanderer who has
+  // joined a third faction, the third faction is returned as well. The list is empty if the player hasn't joined
+  // anybody.
   virtual std::vector<Factions> FindAllCoalitionFactions() { return {}; }
-  // Joins another player by a dominance card, and notes that down beneath the node. That child takes it back.
+  // FormCoalition() uses a dominance card to join another player. It adds a child to the undo node `parent`, and
+  // records the coalition there. To undo the coalition, pass this child to UndoCoalition().
   virtual Steps<ActionPtr> FormCoalition(KavonPlayerEntity* partner, Entity* card, UndoNode* parent);
   virtual Steps<ActionPtr> UndoCoalition(UndoNode* child);
-  // Whether a warrior of an enemy stands there.
+  // Returns whether the clearing has a warrior of a faction that is hostile to the player.
   bool IsHostileClearing(const Entity& clearing) const;
 
   // ---- Cards and crafting
 
-  // How many cards the player draws in the evening beside the first.
+  // Returns how many cards the player draws in the evening in addition to the first one.
   virtual int AdditionalDraws() { return 0; }
-  // The pieces that the player crafts with, each of the suit of its clearing.
+  // Returns the pieces that the player crafts with. The suit of each is that of its clearing.
   virtual std::vector<Entity*> GetCraftingLocations() { return {}; }
   std::vector<Entity*> GetUnexhaustedCraftLocations();
-  // A faction may ask where, and with how many pieces more or fewer.
+  // Returns whether the player can craft the card now. The last two parameters only affect a wanderer. They let the
+  // caller ask whether it could craft the card in another clearing, or with more (or fewer) crafting pieces.
   virtual bool CanCardBeCrafted(const Entity& card, const Entity* inLocation = nullptr, int withCraftingPieceDiff = 0);
-  // Whether a card in the hand could be crafted if the supply had its item.
+  // Returns whether the hand has a card that the player can't craft only because its item isn't in the supply.
   virtual bool CanCraftExceptForItem();
   virtual int GetCraftingVP(const Entity& card) { return VictoryPoints(card); }
   bool CraftableItemsExistForCard(const Entity& card) const;
   bool IsDuplicateOfCraftedPersistentCard(const Entity& card) const;
-  // Where discarded cards go as long as this player claims all of them; none when it doesn't.
+  // Returns the area of this player that currently receives every discarded card, or nullptr if there is none.
   virtual Entity* GetDiscardDestination() { return nullptr; }
 
   // ---- Supplies, pieces and items
 
-  // The buildings of a type that aren't on the board; none for a type that the faction doesn't have.
+  // Returns the area with the buildings of this type that aren't on the board, or nullptr if the faction has no such
+  // buildings.
   virtual KavonPlayArea* SupplyForBuildingType(BuildingTypes type) = 0;
-  // Whether a building of the supply suits that clearing.
+  // Returns whether a building from the supply may be placed in this clearing.
   virtual bool GoodBuildingForZone(KavonBoardNode&, Entity& /*building*/) { return true; }
-  // The building of that type that would be placed there next, or none.
+  // Returns the building of this type that the player would place at the node, or nullptr if there is none.
   virtual Entity* GetBuildingForBoardNode(BuildingTypes type, KavonBoardNode& node);
-  // Where items go that the player gains.
+  // Returns the area that receives the items that the player gains. A wanderer has further areas; see ItemHomeOf().
   virtual KavonItemArea* GetItemArea() { return itemArea; }
-  // The pieces on the board, in its order. The first two ask for no faction.
+  // Return pieces on the board, in the order of its nodes. The first two functions return the pieces of all factions.
   std::vector<Entity*> GetActiveBuildings(BuildingTypes type);
   std::vector<Entity*> GetActiveTokens(TokenTypes type);
   std::vector<Entity*> GetActivePieces(PieceTypes type, Factions faction);
-  // What the seat holds of others. In a resumed game each such piece goes back to the player of its faction.
+  // Returns the pieces held by this seat that may belong to other players. When a game is resumed, the player of each
+  // piece's faction becomes its owner again.
   virtual std::vector<Entity*> UnknownOwnerEntities() { return {}; }
 
   // ---- Abilities and traits
 
-  // Whether an ability is of that type and can be paid for.
+  // Returns whether the ability has this type and its cost can be paid.
   bool AbilityTypeFilterCanRun(AbilityDefinition& ability, AbilityTypes type, const Context& context);
-  // Whether an automated opponent has that trait.
+  // Returns whether the player is an automated opponent with this trait.
   virtual bool HasTickwellTrait(const ArchetypeID& trait);
-  // Whether that is the leader of the faction, which must be the one with a decree.
+  // Returns whether this is the current leader of the player. Only the decree faction has leaders.
   virtual bool UsingLeader(const ArchetypeID& /*leader*/) const { return false; }
 
   // ---- Winning
@@ -279,14 +306,15 @@ class KavonPlayerEntity : public PlayerEntity {
   bool WinsBecauseOfDominance();
   std::vector<KavonBoardNode*> GetControlledNodes(bool includeMercenaries);
   int NumRuledClearings();
-  // Whether the two win together: as a wanderer and whom it has joined, or as a side of a cooperative game.
+  // Return whether the two players win together: because one is a wanderer who has joined the other, or because they
+  // are on the same side of a cooperative game.
   bool InCoalitionWith(const KavonPlayerEntity& other) const;
   bool InCooperativeWith(const KavonPlayerEntity& other) const;
-  // In place of the condition that all have; a scenario sets it.
+  // The player's own win condition, which replaces the usual one. Set by scenarios and lessons; nullptr otherwise.
   std::shared_ptr<const IWinCondition> altWinCondition;
 
   virtual GameResultsEntry CreateGameResultsEntry();
-  // What the results tell in diagnosis.
+  // Statistics that the results of the game include in diagnostic mode.
   int causedOutrages = 0;
   int crossbowStrikesTaken = 0;
   int playedFavorCards = 0;
@@ -295,9 +323,11 @@ class KavonPlayerEntity : public PlayerEntity {
 
   // ---- The computer
 
-  // Makes the seat the computer's, of that level. Draws one number.
+  // Sets how well the computer plays the seat. Also sets the attribute Level, which is partly random, so this takes one
+  // random number from the match.
   void SetAILevel(int level);
-  // How the computer plays the faction; none until somebody sets it. It isn't saved.
+  // Creates `aiProfile`, which decides how the computer plays the faction. Until this is called, `aiProfile` is
+  // nullptr, also in a resumed match, because it isn't saved.
   void SetAIProfile();
   std::unique_ptr<IAIProfile> aiProfile;
 

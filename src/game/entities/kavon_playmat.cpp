@@ -93,7 +93,8 @@ void KavonPlaymat::Initialize() {
   }
   board->Initialize();
   createDeck();
-  // Both shuffles draw their seed from the match: the quests come first.
+  // The quests must be shuffled before the deck. Both shuffles take a seed from `match.selectionRandom`. In the other
+  // order, the same seed of the match would lead to other cards.
   createQuests();
   deck->ShuffleChildren(settings.deckNumberToNotShuffle, match.selectionRandom.Next());
   if (!settings.skipRuins) createRuins();

@@ -26,11 +26,11 @@ class KavonPlayArea;
 class KavonPlayerEntity;
 struct PathSegment;
 
-// The table: the top of the tree of entities, under which stand the players and everything that they share. The first
-// child of a pile is its top card.
+// The table, which is the root of the tree of entities. Its children are the players and everything that they share.
+// The first child of a pile is its top card.
 class KavonPlaymat : public Entity {
  public:
-  // An empty table. The players sit down next, and then Initialize() lays out the game.
+  // Creates an empty table. After that, the players are added, and then Initialize() lays out the game.
   explicit KavonPlaymat(KavonMatch& match);
   KavonPlaymat(KavonMatch& match, const SerializedEntity& stored);
 
@@ -41,13 +41,14 @@ class KavonPlaymat : public Entity {
   KavonPlayArea* deck;
   KavonPlayArea* discard;
   KavonPlayArea* dominanceArea;  // discarded dominance cards, which players may claim
-  KavonPlayArea* box;            // what is out of the game; the spent undo nodes of this turn as well
+  KavonPlayArea* box;            // pieces and cards that are out of the game, and used undo nodes of this turn
   KavonPlayArea* questsDeck;
   KavonPlayArea* availableQuests;
   Entity* logHolder;
   Entity* undoStack;
-  UndoAbility* undo;  // offered along with other choices, to take back the last step
-  // In a lesson, how it steers the next answer of the person and of the computer; else none.
+  UndoAbility* undo;  // the ability to undo the last step, offered along with other choices
+  // In a lesson, these entities hold the limits for the next choice of the person and of the computer. Otherwise, they
+  // are nullptr.
   Entity* selectionAttrsEnt;
   Entity* aiSelectionAttrsEnt;
 
@@ -57,7 +58,7 @@ class KavonPlaymat : public Entity {
   // How many turns have been played.
   int OnTurn() const;
 
-  // A card that nobody owns.
+  // Creates a card that belongs to nobody.
   Entity& CreateCard(const ArchetypeID& content, Entity& parent);
 
   // The pile that a discarded card goes to.
@@ -65,7 +66,7 @@ class KavonPlaymat : public Entity {
   // Whether the area is a clearing with a free slot where the player may build.
   bool CanBuildAt(const Entity& area, const KavonPlayerEntity& player) const;
 
-  // Tells those who wait what the acting player is doing, until the next answer comes in.
+  // Shows the waiting players what the acting player is doing. The text is cleared when the next answer arrives.
   ActionPtr SetNonPromptText(std::string_view key, TextVariables variables);
   ActionPtr ClearNonPromptText();
 

@@ -6,15 +6,16 @@ namespace game {
 
 class KavonPlayerEntity;
 
-// In a cooperative match: whether no automated opponent has a piece on the map. Each of a team needs its own points,
-// and once the team fills the map, there are none to be had but from each other.
+// Returns whether this is a cooperative match in which no automated opponent has a piece on the map. In this case,
+// computer players may attack their own team; see Spares(). The reason is that each member of the team has to reach the
+// score to win. If the team fills the map, a member can only get more points by removing pieces of the others.
 bool IsTeamAlone(const KavonPlayerEntity& player);
 
-// Whether a computer on the player's seat does the other no harm, as the two win together: in coalition, or in one
-// team. Of a team that is alone, whoever has enough points isn't spared by those who lack some. Nobody spares
-// themselves.
+// Returns whether a computer that plays `player` avoids harming `other`. This is true if the two win together: in a
+// coalition, or as members of a team. There is one exception for teams. If IsTeamAlone(), a player who still needs
+// points to win may attack a member who already has enough. Returns false if both are the same player.
 bool Spares(const KavonPlayerEntity& player, const KavonPlayerEntity& other);
-// The same with whoever plays that faction, if anybody does.
+// Like the function above, for the player of a faction. Returns false if nobody plays the faction.
 bool Spares(const KavonPlayerEntity& player, Factions other);
 
 }  // namespace game

@@ -9,15 +9,16 @@ class PlayerSetupAction : public KavonAction {
  public:
   using KavonAction::KavonAction;
 
-  // Whether the player is asked for anything. In pass-and-play the device is handed over then.
+  // Returns whether the player is asked anything. If so, the device is handed to the player in pass-and-play.
   virtual bool RequiresPlayerInput() const = 0;
 };
 
 namespace PlayerSetupActionUtils {
 
-// Notes down on the playmat how far the set-up has come. Unlike the turn location of a player, it doesn't save.
+// Records on the playmat how far the set-up has come. Unlike SetCurrentTurnLocation() of a player, this doesn't save
+// the game.
 ActionPtr SetTurnOnPlaymat(KavonMatch& match, int checkpoint);
-// Closes the set-up of a player's faction.
+// Records that the set-up of the player's faction is complete.
 ActionPtr MoveToNextPlayerSetup(KavonPlayerEntity& player);
 
 }  // namespace PlayerSetupActionUtils

@@ -7,13 +7,14 @@
 
 namespace game {
 
-// An ability that waits for an event to put something right, such as a card that is exhausted until the evening ends.
-// Reactions to events aren't saved.
+// An ability whose effect lasts until some event, such as a card that stays exhausted until the evening ends. Saved
+// games don't contain reactions to events, so a resumed match has to restore them.
 class IRestoresState {
  public:
   virtual ~IRestoresState() = default;
 
-  // What makes it wait again in a match that is resumed; nothing if it didn't wait.
+  // Returns the actions that make the ability wait for its event again in a resumed match. The result is empty if the
+  // ability wasn't waiting when the match was saved.
   virtual std::vector<ActionPtr> RestoreState() = 0;
 };
 

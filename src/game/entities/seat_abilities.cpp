@@ -6,7 +6,7 @@
 #include "game/entities/kavon_player_entity.h"
 #include "game/setup/player_init_data.h"
 
-// What a seat can do beside the common rules.
+// Abilities and traits of a seat.
 namespace game {
 
 bool KavonPlayerEntity::AbilityTypeFilterCanRun(AbilityDefinition& ability, AbilityTypes type, const Context& context) {

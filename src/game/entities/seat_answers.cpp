@@ -18,7 +18,7 @@
 #include "game/records/game_messages.h"
 #include "game/records/playmat_records.h"
 
-// The computer answers for a seat: its own, or that of a person who has left or taken too long.
+// How the computer answers for a seat: its own, or that of a person who has left or taken too long.
 namespace game {
 namespace {
 
@@ -55,13 +55,15 @@ void RemoveUndo(SelectionMessage& question, const Match& match) {
 void KavonPlayerEntity::SelectFrom(const std::shared_ptr<SelectionMessage>& question) {
   if (Debug::LogsAI()) Debug::LogAI("[{}] SelectFrom {}", ToString(), question->ToString());
   RemoveUndo(*question, match);
-  // The engine's answers at random know nothing of prices.
+  // The engine's random answers don't support questions about prices.
   const auto* prices = dynamic_cast<EbblingPricesRequired*>(question.get());
   if (!aiProfile) return prices ? match.Write(KeepPrices(*prices)) : PlayerEntity::SelectFrom(question);
   try {
     const int questionsSoFar = match.questionCount;
     aiProfile->MakeChoice(question);
-    // A picker that runs again asks under its old counter.
+    // If the match still waits for a response, the profile hasn't answered. But the match may also wait for the
+    // response to the next question, which can have the same counter. In that case, `questionCount` has changed, and
+    // there is no error.
     if (match.questionCount == questionsSoFar && match.HasPendingResponse(question->counter)) {
       throw std::runtime_error("The computer has left its question unanswered");
     }
@@ -70,7 +72,7 @@ void KavonPlayerEntity::SelectFrom(const std::shared_ptr<SelectionMessage>& ques
                                 question->prompt ? question->prompt->id : ""));
     Debug::LogError("    with " + match.GetThread(MatchThread::Main).DebugInfo());
     if (prices && match.HasPendingResponse(question->counter)) match.Write(KeepPrices(*prices));
-    throw;  // The seat answers at random then.
+    throw;  // the caller then answers at random
   }
 }
 

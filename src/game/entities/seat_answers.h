@@ -6,7 +6,8 @@
 
 namespace game {
 
-// A person's question may offer to take back the last step. The computer never does.
+// Removes the choice to undo the last step from a question. Questions to a person may offer it, but a computer never
+// undoes anything.
 void RemoveUndo(SelectionMessage& question, const Match& match);
 
 }  // namespace game

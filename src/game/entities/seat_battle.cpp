@@ -9,7 +9,7 @@
 #include "game/match/kavon_match.h"
 #include "game/records/playmat_records.h"
 
-// Whom a seat may attack, and what it brings to a battle.
+// Whom a seat may attack, and how many warriors fight for it.
 namespace game {
 namespace {
 
@@ -55,7 +55,8 @@ std::vector<Entity*> KavonPlayerEntity::GetBattleTargetsInClearing(const Entity&
   std::vector<Factions> excluded = SparedFactions(*this);
   excluded.push_back(faction);
   excluded.push_back(Factions::Invalid);
-  // Hired warriors don't fight their own.
+  // Hired warriors don't fight against the trading faction, which they belong to. So a player who only has hired
+  // warriors in the clearing can't attack that faction.
   const bool hasOwnCombatants = std::ranges::any_of(clearing.Children(), [&](const Entity* piece) {
     return Faction(*piece) == faction && (isWarrior(piece) || PieceType(*piece) == PieceTypes::Pawn);
   });

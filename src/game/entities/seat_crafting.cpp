@@ -10,7 +10,8 @@
 namespace game {
 namespace {
 
-// Whether the player whose turn it is has the pieces that the card takes. A card without a cost can't be crafted.
+// Returns whether the current player has the crafting pieces that the card costs. A card without a cost can't be
+// crafted.
 bool canPay(KavonMatch& match, const Entity& card) {
   const std::vector<Suits> cost = CraftCost(card);
   return !cost.empty() && PiecesToCraftWith(cost, match.CurrentPlayer()->GetUnexhaustedCraftLocations());

@@ -13,7 +13,7 @@
 #include "game/rules/remove_piece.h"
 #include "game/rules/remove_pieces_util.h"
 
-// How a seat loses pieces, and what it owes for those that it took.
+// How a seat loses pieces, and how it pays for the outrage that it has caused.
 namespace game {
 
 Entity& KavonPlayerEntity::GetWarriorRemoveDestination(KavonPlayerEntity& causePlayer) {
@@ -55,11 +55,12 @@ ActionPtr KavonPlayerEntity::RemoveThesePieces(KavonPlayerEntity& source) {
 }
 
 Steps<ActionPtr> KavonPlayerEntity::CheckOutrage(bool isResume) {
-  if (match.WinnerExists()) co_return;  // its points would take the win away
+  if (match.WinnerExists()) co_return;  // an automated opponent could score for the outrage, and take the win away
   const EntityID location = GetAttributeValue(KavonAttributes::OutrageLocation);
   auto* clearing = dynamic_cast<KavonBoardNode*>(FindEntity(match, location));
   if (!clearing) {
-    // Older saves may name the supply of an automated opponent. Left there, no step could be taken back.
+    // In older saves, OutrageLocation may be the supply of an automated opponent instead of a clearing. Such a value
+    // has no effect, but it must be cleared, because the player can't undo any step while OutrageLocation is set.
     if (location) co_yield ChangeAttribute(*this, KavonAttributes::OutrageLocation, EntityID::Empty);
     co_return;
   }

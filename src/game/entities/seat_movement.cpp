@@ -10,7 +10,7 @@
 #include "game/rules/move_pieces.h"
 #include "game/setup/match_init_data.h"
 
-// Where the pieces of a seat may go.
+// The functions of KavonPlayerEntity that determine where a player's pieces may move.
 namespace game {
 namespace {
 
@@ -22,7 +22,7 @@ std::vector<KavonBoardNode*> KavonPlayerEntity::GetConnectedNeighborsFrom(KavonB
   std::vector<KavonBoardNode*> connected = sourceClearing.Neighbors();
   if (!std::ranges::count(BoughtEbblingServices(*this), EbblingService::Riverboats)) return connected;
   for (KavonBoardNode* node : sourceClearing.RiverNeighbors()) {
-    // In some scenarios the river is a path already.
+    // In some scenarios the river is also a path, so the node may already be in the list.
     if (!std::ranges::count(connected, node)) connected.push_back(node);
   }
   return connected;

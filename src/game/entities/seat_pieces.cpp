@@ -5,7 +5,7 @@
 #include "game/entities/kavon_playmat.h"
 #include "game/match/kavon_match.h"
 
-// What stands on the board.
+// Functions that find pieces on the board.
 namespace game {
 namespace {
 

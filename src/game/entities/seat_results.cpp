@@ -48,7 +48,7 @@ bool KavonPlayerEntity::WinsBecauseOfDominance() {
 
 std::vector<KavonBoardNode*> KavonPlayerEntity::GetControlledNodes(bool includeMercenaries) {
   std::vector<KavonBoardNode*> ruled;
-  // In one challenge warriors stand in forests, too.
+  // Forests don't count, although in one challenge there are warriors in them.
   std::ranges::copy_if(match.playmat->board->nodes, std::back_inserter(ruled), [&](KavonBoardNode* node) {
     return !node->IsForest() && node->GetRulingFaction(includeMercenaries) == faction;
   });
@@ -100,7 +100,7 @@ GameResultsEntry KavonPlayerEntity::CreateGameResultsEntry() {
 
   GameResultsEntry entry;
   entry.accountID = accountID;
-  // Also where a person has left the seat to it.
+  // A computer player is always listed under a name of its own, even if it has taken over the seat of a person.
   entry.playerName = IsAI() ? Make<LocalizableText>(AIPlayerName(faction)) : GetAttributeValue(TCAttributes::Name);
   entry.didWin = !GetAttributeValue(KavonAttributes::ForceLost, false) && isAmongWinners();
   entry.wasDominanceWin = entry.didWin && WinsBecauseOfDominance();

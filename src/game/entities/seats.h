@@ -8,7 +8,7 @@
 
 #include "game/entities/kavon_player_entity.h"
 
-// Which class plays which faction. Each faction enters its own when the program starts:
+// The registry of the player classes. Each faction registers its class when the program starts:
 //
 //   Seats::Add<WendrikPlayer>("WendrikPlayer", {Factions::Wendrik, Factions::SecondWendrik});
 namespace game::Seats {
@@ -16,12 +16,13 @@ namespace game::Seats {
 using Settings = std::shared_ptr<KavonPlayerMatchInitData>;
 
 struct SeatClass {
-  std::string entityName;  // by which a resumed match finds the class
+  std::string entityName;  // a resumed match finds the class by this name
   std::vector<Factions> factions;
   KavonPlayerEntity& (*create)(KavonMatch& match, Settings settings, std::string entityName);
   KavonPlayerEntity& (*rebuild)(KavonMatch& match, const SerializedEntity& stored, Entity* parent);
 };
-// A class that takes the name or a faction of an earlier one takes its place.
+// Registers a class. If its name or one of its factions is already registered, the new class takes the place of the
+// earlier one.
 void Add(SeatClass seatClass);
 
 template <std::derived_from<KavonPlayerEntity> T>
@@ -35,12 +36,13 @@ void Add(std::string entityName, std::initializer_list<Factions> factions) {
        }});
 }
 
-// Whether the faction has a class.
+// Returns whether a player class is registered for the faction.
 bool CanPlay(Factions faction);
 
-// The seat of a new game, or none when its faction has no class. It doesn't sit at the table yet.
+// Creates the seat of a new game. Returns nullptr if no class is registered for its faction. The seat isn't added to
+// the match yet.
 KavonPlayerEntity* Create(KavonMatch& match, Settings settings);
-// A stored seat, or none when the entity is something else.
+// Rebuilds a stored seat. Returns nullptr if the entity isn't a seat.
 KavonPlayerEntity* Rebuild(KavonMatch& match, const SerializedEntity& stored, Entity* parent);
 
 }  // namespace game::Seats

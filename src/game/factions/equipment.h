@@ -6,8 +6,8 @@
 
 #include "game/entities/kavon_player_entity.h"
 
-// What a seat makes in Initialize(): the areas, pieces and abilities of its faction. Nobody is told, since the players
-// get the whole state when the match begins.
+// Functions with which the Initialize() of a player class creates the areas, pieces and abilities of its faction. No
+// messages are sent, because the players get the whole state when the match begins.
 //
 //   sawmills = CreateArea(*this, EntityNames::Sawmills);
 //   CreateWarriors(*this, 25, *warriorArea);
@@ -21,19 +21,22 @@ Area* CreateArea(KavonPlayerEntity& player, std::string name) {
   return &Create<Area>(player.match, std::move(name), &player);
 }
 
-// Each piece belongs to the player, and is of its faction.
+// These create pieces that belong to the player and to the player's faction.
 void CreateWarriors(KavonPlayerEntity& player, int count, Entity& supply);
 KavonEntity& CreateBuilding(KavonPlayerEntity& player, BuildingTypes type, std::string name, Entity& supply);
 KavonEntity& CreateToken(KavonPlayerEntity& player, TokenTypes type, std::string name, Entity& supply);
 
-// Those that the content of the faction names, in that order.
+// Creates the abilities that the archetype of the faction lists, in that order, except for `leftOut`.
 void CreateFactionAbilities(KavonPlayerEntity& player, const std::vector<AbilityID>& leftOut = {});
 
 using AbilityCondition = std::function<bool(const AbilityDefinition&)>;
 
-// The abilities that the player can ever be offered: those for which the condition holds, all without one, and then the
-// undo ability. Where a lesson has set OverridePossibleAvailableSelections, they are instead
-// those that it names and for which `inLesson` holds, without the undo ability.
+// Returns the player's own abilities, whether or not they can be used now. Normally, these are the abilities that meet
+// the condition `usually`, and the undo ability.
+//
+// A lesson can set a list of abilities in the attribute OverridePossibleAvailableSelections. In that case, the result
+// consists of the abilities in this list that meet the condition `inLesson`, without the undo ability. An empty
+// condition is met by all abilities.
 std::vector<EntityID> PossibleSelections(const KavonPlayerEntity& player, const AbilityCondition& usually = {},
                                          const AbilityCondition& inLesson = {});
 

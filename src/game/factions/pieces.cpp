@@ -21,7 +21,7 @@ ActionPtr MoveAll(Pieces pieces, Entity& destination) {
   return Targeting(Make<Move>(destination, destination.match), std::move(pieces));
 }
 
-// ---- On the board
+// ---- Pieces on the board
 
 KavonBoardNode& ClearingOf(const Entity& piece) { return dynamic_cast<KavonBoardNode&>(*piece.Parent()); }
 
@@ -46,7 +46,7 @@ void ShowRecruitsFrom(const Pieces& buildings, const KavonPlayerEntity& player, 
   sequence.Has(KavonAttributes::AnimationSourceOverrides, std::move(sources));
 }
 
-// ---- Taking back
+// ---- Undoing
 
 std::vector<EntityID> IDsOf(const Pieces& pieces) {
   std::vector<EntityID> ids;
@@ -67,7 +67,8 @@ ActionPtr RecallWarriors(KavonPlayerEntity& player, const Entity& clearing, int 
   std::erase_if(warriors, [&](const Entity* piece) {
     return PieceType(*piece) != PieceTypes::Warrior || Faction(*piece) != player.faction;
   });
-  // Each to where it was: where warriors craft, one that has isn't like one that hasn't.
+  // Takes the last warriors first, so that each one returns to its old place in the supply. The order matters if the
+  // faction crafts with its warriors, because some of them may be exhausted.
   std::ranges::reverse(warriors);
   return Targeting(Make<Move>(*player.warriorArea, player.match, 0), FirstOf(warriors, count));
 }

@@ -11,7 +11,7 @@ namespace engine {
 class SequenceHelper;
 }
 
-// What the rules of all factions do again and again with their pieces and cards.
+// Helpers with which the rules of all factions handle pieces and cards.
 namespace game {
 
 class KavonBoardNode;
@@ -20,33 +20,36 @@ class KavonPlayerEntity;
 
 using Pieces = std::vector<Entity*>;
 
-// As many as there are, when there are fewer.
+// Returns the first `count` pieces, or all of them if there are fewer.
 Pieces FirstOf(const Pieces& pieces, int count);
-// One after the other, each to the end.
+// Moves the pieces one after the other, each to the end of `destination`.
 ActionPtr MoveAll(Pieces pieces, Entity& destination);
 
-// ---- On the board
+// ---- Pieces on the board
 
-// Where a piece on the board stands.
+// Returns the node where a piece on the board is.
 KavonBoardNode& ClearingOf(const Entity& piece);
-// Where the player's buildings of a type stand, in the order of the board: a clearing once for each.
+// Returns where the buildings of a type are, in the order of the board. A clearing with several of them is listed
+// several times. This includes the buildings of all factions in the game of `player`.
 std::vector<KavonBoardNode*> ClearingsWith(BuildingTypes type, KavonPlayerEntity& player);
-// The corners where the player may place its first pieces.
+// Returns the corners where the player may place its first pieces.
 std::vector<KavonBoardNode*> OpenCorners(const KavonPlayerEntity& player);
 
-// Has a sequence show the next warriors of the supply coming out of these buildings, one out of each. Where none
-// stands in the list, that warrior comes from the supply.
+// Makes a sequence show recruits as if they came out of buildings: the first warrior in the player's supply comes out
+// of buildings[0], the second out of buildings[1], and so on. If an entry is nullptr, its warrior comes from the
+// supply.
 void ShowRecruitsFrom(const Pieces& buildings, const KavonPlayerEntity& player, SequenceHelper& sequence);
 
-// ---- Taking back
+// ---- Undoing
 
-// How an undo node keeps entities, and gives them back.
+// IDsOf() returns IDs that can be stored in an attribute, for example of an undo node. Noted() returns the entities
+// whose IDs are stored in the attribute `key` of `node`.
 std::vector<EntityID> IDsOf(const Pieces& pieces);
 Entity* Noted(const Entity& node, const ValueKey<EntityID>& key);
 Pieces Noted(const Entity& node, const ListKey<EntityID>& key);
 
-// So many of the player's warriors there go back to the supply, which is no loss. They are all alike, so the first ones
-// go, whichever came.
+// Moves `count` of the player's warriors from `clearing` back to the supply, to undo their placement. This doesn't
+// count as a loss. The warriors that came last go first.
 ActionPtr RecallWarriors(KavonPlayerEntity& player, const Entity& clearing, int count = 1);
 
 }  // namespace game

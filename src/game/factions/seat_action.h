@@ -4,14 +4,15 @@
 
 namespace game {
 
-// A rule that only the faction of that seat follows.
+// The base of actions that only one faction has. `Seat` is the player class of that faction.
 template <class Seat>
 class SeatAction : public KavonAction {
  public:
   explicit SeatAction(Seat& player) : KavonAction(player.match), player(player) {}
 
  protected:
-  // Each step of a phase asks anew: a step that is taken back moves the turn location, and so does the end of the game.
+  // Returns whether the player's turn is at this checkpoint. Each step of a phase has to ask again, because the turn
+  // can also get to another checkpoint when a step is undone or the game ends.
   bool isAt(int checkpoint) const { return player.CurrentTurnLocation() == checkpoint; }
 
   Seat& player;

@@ -106,7 +106,8 @@ std::shared_ptr<EntityPicker> Damage::askForOthers(int hits, KavonPlayerEntity& 
   return pick;
 }
 
-// Whether the pieces that so many hits can remove are of more than one kind.
+// Returns whether it matters which pieces are removed. It doesn't matter if all pieces that can be removed with this
+// many hits are of the same kind.
 bool Damage::choiceMatters(int hits) const {
   std::set<std::tuple<PieceTypes, BuildingTypes, TokenTypes>> kinds;
   for (const Entity* piece : others) {
@@ -115,7 +116,8 @@ bool Damage::choiceMatters(int hits) const {
   return kinds.size() > 1;
 }
 
-// A piece that takes more hits than are left is passed over.
+// Returns the pieces that are removed if they take the hits in this order. A piece that takes more hits than are left
+// is skipped.
 Pieces Damage::firstThatFall(const Pieces& pieces, int hits) const {
   Pieces fallen;
   for (Entity* piece : pieces) {

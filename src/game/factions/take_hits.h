@@ -7,18 +7,21 @@ namespace game {
 
 class KavonPlayerEntity;
 
-// Which buildings and tokens fall when hits are left over after the warriors, but not enough for all of them.
+// Hits remove warriors first. If the remaining hits aren't enough for all buildings and tokens, this value determines
+// which of them are removed.
 enum class Casualties {
-  InOrder,  // those that came to the clearing first
-  // The others remove the warriors first, as a step of its own, and save the game at the end. Where the pieces differ,
-  // their owner chooses, unless whoever hits claims the choice.
-  ChosenByWeight,  // asked for as many hits as each piece takes: the sturdy buildings of an automated opponent take two
-  ChosenByCount,   // asked for one piece a hit
-  TokensFirst,     // nobody is asked
+  InOrder,  // the ones that came to the clearing first
+  // With the following values, the warriors are removed in a separate step, and the game is saved at the end. With the
+  // two "Chosen" values, the owner of the pieces chooses, unless the attacker claims the choice. Nobody is asked if all
+  // pieces are of the same kind.
+  ChosenByWeight,  // a sturdy building of an automated opponent takes two hits, any other piece one
+  ChosenByCount,   // one piece for each hit
+  TokensFirst,     // first the tokens, then the buildings; nobody is asked
 };
 
-// What GetDamageActions() is for a faction with warriors: they take the hits first, in turn with hired ones, and then
-// its other pieces in the clearing. `source` belongs to whoever deals the hits. Without hits nothing is yielded.
+// Implements GetDamageActions() for a faction with warriors: removes the pieces that the player loses to the hits.
+// Warriors go first, alternating with mercenaries, and then the faction's other pieces in the clearing. `source`
+// belongs to the player who deals the hits. Does nothing if there are no hits.
 Steps<ActionPtr> TakeHits(KavonPlayerEntity* player, int hits, Entity* source, Entity* clearing, Casualties casualties);
 
 }  // namespace game

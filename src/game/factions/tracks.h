@@ -11,22 +11,22 @@ class Entity;
 
 namespace game {
 
-// Reads a track as it is now. A track is an area with a table of slots, its TrackInfo; its children are the pieces that
-// haven't left it, and they cover the last slots. Nothing is counted beside them, so a piece that comes back covers a
-// slot again. An area without a table has no slots.
+// Reads the current state of a track, a row of slots for pieces. A track is an area whose attribute TrackInfo lists the
+// slots. The children of the area are the pieces that are still on the track, and they cover its last slots. A piece
+// that comes back therefore covers a slot again. An area without TrackInfo has no slots.
 //
 //   const int wood = Track(*sawmills).Next().cost;
 class Track {
  public:
   explicit Track(const Entity& area);
 
-  // How many slots are open.
+  // Returns how many slots aren't covered by a piece.
   int Uncovered() const { return uncovered; }
-  // The slot of the piece that would leave next; `otherwise` when there is no such piece.
+  // Returns the slot of the piece that would leave next, or `otherwise` if there is no such piece.
   TrackPositionInfo Next(TrackPositionInfo otherwise = {}) const;
-  // The slot of the piece that left last; all zero when none has.
+  // Returns the last slot that isn't covered by a piece. If there is none, all values of the result are 0.
   TrackPositionInfo LastUncovered() const;
-  // The cards that the open slots let the player draw.
+  // Returns how many cards the uncovered slots let the player draw.
   int UncoveredDraws() const;
 
  private:
@@ -36,7 +36,7 @@ class Track {
   int uncovered = 0;  // below zero when there are more pieces than slots
 };
 
-// The table of a track, row by row as a faction's board prints it. A row that is left out is all zero.
+// The table of a track, row by row as it is printed on the faction's board. A row that is left out consists of zeros.
 //
 //   SetTrack(*roosts, {.victoryPoints = {0, 1, 2, 3, 4, 4, 5}, .drawRate = {0, 0, 1, 0, 0, 1, 0}});
 struct TrackRows {
@@ -45,7 +45,7 @@ struct TrackRows {
   std::vector<int> drawRate;
 };
 std::vector<TrackPositionInfo> TrackSlots(const TrackRows& rows);
-// Makes an area of a new game a track.
+// Makes `area` a track with these slots, while a new match is set up.
 void SetTrack(Entity& area, const TrackRows& rows);
 
 }  // namespace game

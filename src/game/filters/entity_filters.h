@@ -6,19 +6,20 @@
 #include "foundation/ids/typed_id.h"
 #include "game/enums.h"
 
-// How a filter tells the entity that it means among those on offer. A zone is the index of a node of the board.
+// Functions that create conditions for entities, such as "is a card of this suit". A selection filter uses such a
+// condition to find the entity that the player should choose. A zone is the index of a node of the board.
 namespace game {
 
 using EntityFilter = PlayerSelectionFiltering::EntityFilter;
 
 EntityFilter SelectZone(int zone);
-// Any piece that stands there, not only a warrior.
+// Accepts any piece in the zone, not only a warrior.
 EntityFilter SelectWarriorAtZone(int zone);
 EntityFilter SelectFactionPieceAtZone(int zone, Factions faction);
 EntityFilter SelectBuildingAtZone(int zone, BuildingTypes type);
 
 EntityFilter SelectArchetype(const ArchetypeID& content);
-// An ability of a card of that content.
+// Accepts an ability of a card that has this archetype.
 EntityFilter ParentParentSelectArchetype(const ArchetypeID& content);
 EntityFilter SelectAbility(const AbilityID& ability);
 

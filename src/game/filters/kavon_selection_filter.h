@@ -13,18 +13,18 @@ namespace game {
 
 class KavonMatch;
 
-// Something that holds of the match or doesn't. It reads the match each time it is asked, and changes nothing.
+// A condition on the state of the match. It is evaluated again at each call, and changes nothing.
 using Condition = std::function<bool()>;
 
-// Steers the questions with one prompt, in one turn, while a condition holds.
+// Steers the player's choice in questions with a certain prompt, in a certain turn, while a condition holds.
 class KavonSelectionFilter : public SelectionFilter {
  public:
   using GetAttrsFunc = std::function<MutableAttributes(const SelectionMessage& question)>;
 
-  // Turns count those of all players, from 0 on.
+  // Turns are numbered from 0, across all players.
   static constexpr int AnyTurn = -1;
 
-  // Without a condition, it always holds.
+  // If `isValid` is empty, the condition always holds.
   KavonSelectionFilter(const KavonMatch& match, int turn, std::string_view prompt, Condition isValid,
                        GetAttrsFunc attrs)
       : match(match), turn(turn), prompt(prompt), isValid(std::move(isValid)), attrs(std::move(attrs)) {}
@@ -44,10 +44,10 @@ class KavonSelectionFilter : public SelectionFilter {
 
 using FilterPtr = std::shared_ptr<KavonSelectionFilter>;
 
-// The same filter, which from now on also keeps the camera still.
+// Makes the filter also stop the camera from flying to the targets, and returns the filter.
 FilterPtr WithCameraBlock(FilterPtr filter);
 
-// Beside the engine's And: for conditions, and for what is asked of entities.
+// Like the engine's And(), but holds if either of the two holds. It can combine conditions as well as entity filters.
 template <class First, class Second>
 auto Or(First first, Second second) {
   return [first = std::move(first), second = std::move(second)](const auto&... subject) {

@@ -28,7 +28,7 @@ MutableAttributes number(int choice, Filtering::Steer steer) {
   return steer == Filtering::Steer::Force ? Filtering::ForceIntChoice(choice) : Filtering::FilterIntChoice(choice);
 }
 
-// The button that stands for this, or -1 when there is none that can be pressed.
+// Returns the index of the button whose attribute has the value `wanted`, or -1 if there is none that can be pressed.
 template <class T>
 int buttonFor(const SelectionMessage& question, const EnumKey<T>& attribute, T wanted) {
   const auto* offer = dynamic_cast<const ArchetypeCustomChoiceRequired*>(&question);
@@ -73,7 +73,7 @@ MutableAttributes Filtering::bothSteps(const SelectionMessage& question, const E
   return attributes;
 }
 
-// ---- What is chosen first
+// ---- Filters for what is chosen first
 
 FilterPtr Filtering::ChooseStepOne(int turn, EntityFilter choice, Prompt prompt, Condition check) const {
   return filter(turn, prompt, std::move(check), [this, choice = std::move(choice)](const SelectionMessage& question) {
@@ -93,7 +93,7 @@ FilterPtr Filtering::CardCraftCard(int turn, const ArchetypeID& card, Prompt pro
   return ChooseStepOne(turn, ParentParentSelectArchetype(card), prompt, std::move(check));
 }
 
-// ---- An ability and its target
+// ---- Filters for an ability and its target
 
 FilterPtr Filtering::SelectAbilityWithChoice(int turn, const AbilityID& ability, Prompt prompt, EntityFilter choice,
                                              Condition check) const {
@@ -156,7 +156,7 @@ FilterPtr Filtering::BattleAgainstWarrior(int turn, Prompt prompt, Condition che
   });
 }
 
-// ---- A target, of whatever is chosen first
+// ---- Filters for a target, whatever is chosen first
 
 FilterPtr Filtering::ChooseStepTwo(int turn, EntityFilter choice, Prompt prompt, Condition check) const {
   return filter(turn, prompt, std::move(check), [this, choice = std::move(choice)](const SelectionMessage& question) {
@@ -211,7 +211,7 @@ FilterPtr Filtering::SelectStepTwoEntity(int turn, const EntityID& id, Prompt pr
   return ChooseStepTwo(turn, SelectEntity(id), prompt);
 }
 
-// ---- Numbers, passing, and free choice
+// ---- Filters for numbers, passing, and free choice
 
 FilterPtr Filtering::MarchAmount(int turn, int amount, Steer steer, Condition check) const {
   return fixed(turn, Prompts::NumberToMove, std::move(check), number(amount, steer));
@@ -316,7 +316,7 @@ FilterPtr Filtering::RequiredSetPrices(int turn, std::optional<int> handCard, st
   return fixed(turn, Prompts::Prices, std::move(check), std::move(attributes));
 }
 
-// A service that the buyer can't afford steers nothing.
+// If the buyer can't buy the service, the filter has no effect.
 FilterPtr Filtering::RequireBuyEbblingService(int turn, EbblingService service, Steer steer, Condition check) const {
   return filter(turn, Prompts::BuyServices, std::move(check), [service, steer](const SelectionMessage& question) {
     return number(buttonFor(question, KavonAttributes::EbblingService, service), steer);

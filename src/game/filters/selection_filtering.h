@@ -16,8 +16,11 @@ class KavonPlayerEntity;
 class SkerraDynastiesPlayer;
 class VessaCultPlayer;
 
-// The words in which lessons, and computer players that turn against the leader, say what is to be chosen. A lesson
-// derives from this, and its Init() is a table in which the first filter that is valid counts:
+// Creates filters. A filter determines what is chosen in certain questions. Lessons use filters to guide the player.
+// Computer players use them to stop an opponent who is about to win.
+//
+// A lesson derives from this class. Its Init() fills the list `filters`. For each question, the first valid filter in
+// this list applies:
 //
 //   filters = {
 //       MarchChoice(0, 8, daylight, WarriorsAt(3, 8)),
@@ -27,28 +30,32 @@ class VessaCultPlayer;
 //       ClearChoices(AnyTurn, daylight),
 //   };
 //
-// Each filter takes its turn first, and last a further condition, which may be left out. One without a prompt among its
-// arguments knows its own. Filters and conditions must not outlive this object, nor the players that they are given.
+// Most of the functions have these parameters:
+// - `turn`: the turn in which the filter applies.
+// - `prompt`: the text key of the question. A function without this parameter is made for one particular question.
+// - `check`: a further condition, which may be left out.
+//
+// Filters and conditions must not outlive this object, nor the players that were passed to them.
 class KavonPlayerSelectionFiltering : public PlayerSelectionFiltering {
  public:
   explicit KavonPlayerSelectionFiltering(KavonMatch& match);
 
   using Prompt = std::string_view;
   static constexpr int AnyTurn = KavonSelectionFilter::AnyTurn;
-  // Whether a choice is the only one left open, or made on the player's behalf.
+  // Filter leaves only the given choice open; Force makes the choice on the player's behalf.
   enum class Steer { Filter, Force };
 
   KavonMatch& match;
 
-  // ---- What is chosen first
+  // ---- Filters for what is chosen first
 
   FilterPtr ChooseStepOne(int turn, EntityFilter choice, Prompt prompt, Condition check = {}) const;
   FilterPtr ChooseAbility(int turn, const AbilityID& ability, Prompt prompt, Condition check = {}) const;
   FilterPtr ChooseLocation(int turn, int zone, Prompt prompt, Condition check = {}) const;
-  // The ability by which a card is crafted from the hand.
+  // Chooses the ability with which a card is crafted from the hand.
   FilterPtr CardCraftCard(int turn, const ArchetypeID& card, Prompt prompt, Condition check = {}) const;
 
-  // ---- An ability and its target. Where no target fits, only the ability is named.
+  // ---- Filters for an ability and its target. If no target fits, they only determine the ability.
 
   FilterPtr SelectAbilityWithChoice(int turn, const AbilityID& ability, Prompt prompt, EntityFilter choice,
                                     Condition check = {}) const;
@@ -68,11 +75,12 @@ class KavonPlayerSelectionFiltering : public PlayerSelectionFiltering {
                                                       Prompt prompt, Condition check = {}) const;
   FilterPtr ChooseTokenForAbility(int turn, const AbilityID& ability, Prompt prompt, Condition check = {}) const;
   FilterPtr CraftCard(int turn, const ArchetypeID& card, Prompt prompt, Condition check = {}) const;
-  // The first battle in a clearing with enemy warriors; that of the person, unless another attacker is named.
+  // Chooses the first battle in a clearing with enemy warriors. The attacker is the human player, unless `attacker` is
+  // given.
   FilterPtr BattleAgainstWarrior(int turn, Prompt prompt, Condition check = {},
                                  KavonPlayerEntity* attacker = nullptr) const;
 
-  // ---- A target, of whatever is chosen first
+  // ---- Filters for a target, whatever is chosen first
 
   FilterPtr ChooseStepTwo(int turn, EntityFilter choice, Prompt prompt, Condition check = {}) const;
   FilterPtr MoveSourceChoice(int turn, int zone, Prompt prompt, Condition check = {}) const;
@@ -87,16 +95,17 @@ class KavonPlayerSelectionFiltering : public PlayerSelectionFiltering {
   FilterPtr SelectFactionStepTwo(int turn, Factions faction, Prompt prompt, Condition check = {}) const;
   FilterPtr SelectStepTwoEntity(int turn, const EntityID& id, Prompt prompt) const;
 
-  // ---- Numbers, passing, and free choice
+  // ---- Filters for numbers, passing, and free choice
 
-  // How many warriors move.
+  // Determines how many warriors move.
   FilterPtr MarchAmount(int turn, int amount, Steer steer, Condition check = {}) const;
   FilterPtr FinishTurn(int turn, Prompt prompt, Condition check = {}) const;
   FilterPtr ForceFinishTurn(int turn, Prompt prompt, Condition check = {}) const;
-  // Leaves everything open, and so keeps later filters off the question.
+  // Leaves all choices open. While this filter is valid for a question, the filters after it in the list `filters` are
+  // ignored.
   FilterPtr ClearChoices(int turn, Prompt prompt) const;
 
-  // ---- The questions of single factions
+  // ---- Filters for questions of single factions
 
   FilterPtr MarchChoice(int turn, int zone, Prompt prompt, Condition check = {}) const;
   FilterPtr BuildBuilding(int turn, int zone, Condition check = {}) const;
@@ -104,12 +113,15 @@ class KavonPlayerSelectionFiltering : public PlayerSelectionFiltering {
 
   FilterPtr SelectSkerraLeader(const ArchetypeID& leader) const;
   FilterPtr ChooseSkerraDecreeCard(int turn, const ArchetypeID& card, DecreeTypes column, Condition check = {}) const;
-  // Resolves a card of the column in that clearing: any card, when none is named.
+  // Returns a filter that makes the player resolve a decree card of `column` in the clearing `zone`. If `card` is
+  // empty, the player may choose any card.
   FilterPtr SkerraAction(int turn, int zone, const ArchetypeID& card, DecreeTypes column, Condition check = {}) const;
-  // After the first turmoil, a card for recruiting that would bring the next has to be taken back.
+  // Once the player has had a turmoil, any recruit card that would cause another one has to be taken back from the
+  // decree.
   FilterPtr PreventSkerraRecruitTurmoil() const;
 
-  // From the fourth turn on, once training is possible, until the lesson has shown it.
+  // Leaves training as the only choice whenever the player can pay for it. This begins in the fourth turn, and ends
+  // when the lesson has shown a training.
   FilterPtr ForceTrainAbility(const FenlowAlliancePlayer& alliance) const;
   FilterPtr SelectWendrik() const;
   FilterPtr ForceOutcastChoice(int turn, int button, Condition check = {}) const;
@@ -121,21 +133,21 @@ class KavonPlayerSelectionFiltering : public PlayerSelectionFiltering {
   FilterPtr RequireBuyEbblingService(int turn, EbblingService service, Steer steer, Condition check = {}) const;
   FilterPtr RequireSkipEbblingServices(int turn, Condition check = {}) const;
   FilterPtr RequireBuyEbblingHandCard(int turn, const ArchetypeID& card, Condition check = {}) const;
-  // These name only the trader, whose question it is: any fund may be chosen.
+  // Filters for the questions in which the trading faction pays with funds. They let the player choose any funds.
   FilterPtr RequireCommitFund(int turn, Condition check = {}) const;
   FilterPtr RequireSpendFund(int turn, Condition check = {}) const;
 
   // ---- Conditions (conditions.cpp). Counts are exact unless the name says otherwise.
 
   static Condition Not(Condition condition) { return std::not_fn(std::move(condition)); }
-  // A test for the conditions that count.
+  // Returns a test for CardsInHandCount() and similar conditions: whether the count is greater than `amount`.
   static std::function<bool(int)> MoreThan(int amount) {
     return [amount](int count) { return count > amount; };
   }
-  Condition AtLeastRound(int turn) const;  // each turn of any player counts as one
-  // Of whatever faction.
+  Condition AtLeastRound(int turn) const;  // `turn` counts the turns of all players, from 0
+  // Counts the warriors of all factions together.
   Condition WarriorsAt(int amount, int zone) const;
-  // On the board; with `invert`, any other number.
+  // These count the pieces on the board. With `invert`, any other number than `count` is required.
   Condition BuildingExists(BuildingTypes type, bool invert, int count) const;
   Condition TokenExists(TokenTypes type, bool invert, int count) const;
 
@@ -143,14 +155,14 @@ class KavonPlayerSelectionFiltering : public PlayerSelectionFiltering {
   static Condition CardsInHandCount(EntityFilter counts, std::function<bool(int)> test,
                                     const KavonPlayerEntity& player);
   static Condition HasService(EbblingService service, const KavonPlayerEntity& player);
-  // Whether the lesson has disabled that step for the first computer player, or the first person. Without such a
-  // player neither holds, inverted or not.
+  // These hold if the lesson has disabled `step` for the first computer player, or the first human player,
+  // respectively. With `invert`, the step must not be disabled. If there is no such player, they never hold.
   Condition OpponentHasRestriction(std::string step) const;
   Condition PlayerHasRestriction(std::string step, bool invert) const;
-  // Whether the person could attack in a clearing with enemy warriors.
+  // Holds if the human player could attack in a clearing with enemy warriors.
   Condition CanBattleAgainstWarrior() const;
 
-  // Of the industrial faction. Without it, only NoMoreActions() holds.
+  // Conditions on the industrial faction. If it isn't in the match, only NoMoreActions() holds.
   Condition HasMoreThanActions(int amount) const;
   Condition HasRemainingActions(int amount) const;
   Condition NoMoreActions() const;
@@ -161,14 +173,14 @@ class KavonPlayerSelectionFiltering : public PlayerSelectionFiltering {
                                           const SkerraDynastiesPlayer& player);
   static Condition CardInSupporters(const ArchetypeID& card, const FenlowAlliancePlayer& alliance);
   static Condition AcolyteCount(std::function<bool(int)> test, const VessaCultPlayer& cult);
-  // These throw where the faction doesn't play.
+  // These throw std::logic_error if the faction that they check isn't in the match.
   Condition CanExhaustItem(ItemTypes type) const;
   Condition NoExhaustedItem(ItemTypes type, Factions wanderer) const;
   Condition EbblingHasFunds(int amount) const;
 
  private:
   FilterPtr filter(int turn, Prompt prompt, Condition check, KavonSelectionFilter::GetAttrsFunc attrs) const;
-  // One whose attributes are the same for every question.
+  // Returns a filter with the same `attributes` for every question. They determine what the player chooses.
   FilterPtr fixed(int turn, Prompt prompt, Condition check, MutableAttributes attributes) const;
   MutableAttributes bothSteps(const SelectionMessage& question, const EntityFilter& first,
                               const EntityFilter& second) const;

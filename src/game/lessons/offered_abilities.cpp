@@ -21,7 +21,7 @@ std::vector<T> joined(std::vector<T> first, const std::vector<T>& second) {
   return first;
 }
 
-// None for a faction that doesn't choose among abilities.
+// Returns the player's possible abilities, or nullopt for a faction that doesn't choose among abilities.
 std::optional<std::vector<EntityID>> offerOf(const KavonPlayerEntity* player) {
   if (auto* seat = dynamic_cast<const OstrelBryxPlayer*>(player)) return seat->GetPossibleDaylightAbilities();
   if (auto* seat = dynamic_cast<const WendrikPlayer*>(player)) return seat->GetPossibleDaylightAbilities();

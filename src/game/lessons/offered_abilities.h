@@ -10,7 +10,8 @@ namespace game {
 
 class KavonPlayerEntity;
 
-// From the first of these on, the player is offered only the abilities that they have named. The list only grows.
+// Adds `abilities` to the list of abilities that the player may be offered. Before the first call, there is no such
+// list, and the player may be offered all abilities.
 ActionPtr AddOverwriteAbility(KavonPlayerEntity& player, std::vector<AbilityID> abilities);
 
 }  // namespace game

@@ -5,15 +5,16 @@
 
 #include "game/lessons/tutorial_step.h"
 
-// Who leaves a lesson while it speaks is told the rest on coming back, and nothing twice. So the client notes down what
-// its player has read and done.
+// A player who leaves a lesson in the middle of its dialogs is shown the rest on coming back, but nothing that is over.
+// For this, the client records what the player has read and done.
 namespace game {
 
-// The name under which a step is noted down, once the player has read that dialog or answered that call to action.
+// Returns the name under which a step is recorded once the player has read its dialog or done what it asks for.
 std::string NoteOf(const KavonTutorialAction& step);
 
-// Which of these steps of a lesson are still to be shown: those after the last one that was noted down, and those
-// before it that something still stands on.
+// Returns for each step of a lesson whether it must still be shown. `notes` has the NoteOf() of all finished steps. A
+// step must be shown if it comes after the last of these, or if it is an earlier one that should still be on the
+// screen.
 std::vector<bool> StepsStillToShow(const std::vector<KavonTutorialAction>& steps,
                                    const std::vector<std::string>& notes);
 

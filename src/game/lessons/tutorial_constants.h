@@ -2,10 +2,11 @@
 
 #include "game/game.h"
 
-// The names by which steps of a lesson mean something on screen. The client's scenes carry the same.
+// The names by which the steps of a lesson refer to things on the screen. The client's scenes use the same names.
 namespace game::TutorialConstants {
 
-// Parts of the match's screen, which HiddenVisualElements names. Some are highlights as well.
+// Parts of the match's screen that a lesson can hide, by adding them to HiddenVisualElements. Some can also be
+// highlighted.
 inline constexpr const char* WarriorsInHud = "WarriorsInHud";
 inline constexpr const char* ActionsCounter = "ActionsCounter";
 inline constexpr const char* OpponentPortrait = "OpponentPortrait";
@@ -36,7 +37,7 @@ inline constexpr const char* PromptZarqEntity = "PromptZarqEntity{0}";
 inline constexpr const char* OpenLostSouls = "OpenLostSouls{0}";
 inline constexpr const char* OpenQuestBookAuto = "OpenQuestBookAuto";
 
-// Highlights.
+// Parts of the screen that a lesson can highlight.
 inline constexpr const char* BigXHighlight = "BigXHighlight";
 inline constexpr const char* RuleBanner = "RuleBanner";
 inline constexpr const char* ClearingBanner = "ClearingBanner";
@@ -84,7 +85,7 @@ inline constexpr const char* HighlightService = "HighlightService";
 inline constexpr const char* ServiceCostLabel = "ServiceCostLabel";
 inline constexpr const char* OutrageSymbol = "OutrageSymbol";
 
-// Looks of a dialog.
+// Tags of the dialogs that introduce a lesson.
 inline constexpr const char* IntroDialog = "IntroDialog";
 inline constexpr const char* CatDialog = "CatDialog";
 inline constexpr const char* SkerraDialog = "SkerraDialog";
@@ -93,7 +94,7 @@ inline constexpr const char* WendrikDialog = "WendrikDialog";
 inline constexpr const char* VessaDialog = "VessaDialog";
 inline constexpr const char* EbblingDialog = "EbblingDialog";
 
-// What the client can be kept from doing.
+// Actions of the client that a lesson can disable.
 inline constexpr const char* CloseBuyEbblingServices = "CloseBuyEbblingServices";
 
 }  // namespace game::TutorialConstants

@@ -13,8 +13,9 @@
 namespace game {
 namespace {
 
-// A step that must be answered can be left all the same where the rules name a button for that: nobody has to play an
-// ambush.
+// Returns whether the player may decline the question with a Skip or Cancel button, although the question begins with a
+// step that normally has to be answered. For example, nobody has to play an ambush. CheckAnswer() doesn't know these
+// buttons, and might reject an answer that declines.
 bool hasWayOut(const SelectionMessage& question) {
   const auto* asked = dynamic_cast<const SelectionWithTargetsRequired*>(&question);
   if (!asked || asked->forced || !asked->ignoreFirst || asked->targetMap.size() != 1 || !asked->attributes)

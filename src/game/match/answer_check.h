@@ -9,8 +9,8 @@ struct SelectionMessage;
 
 namespace game {
 
-// Holds an answer against its question, also against what only this game asks for. Throws std::invalid_argument with a
-// sentence that says what doesn't fit.
+// Checks an answer against its question, also by the rules that only this game has. Throws std::invalid_argument with a
+// sentence that says what is wrong.
 void CheckGameAnswer(const SelectionMessage& question, const Value& answer);
 
 }  // namespace game

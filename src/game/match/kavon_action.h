@@ -5,7 +5,8 @@
 
 namespace game {
 
-// A rule of this game: an action that knows the game's own match.
+// The base class of the actions that implement the rules of this game. Its `match` is a KavonMatch, and not just a
+// Match.
 class KavonAction : public Action {
  public:
   explicit KavonAction(KavonMatch& match) : Action(match), match(match) {}

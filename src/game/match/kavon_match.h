@@ -41,17 +41,17 @@ class KavonMatch : public Match, public IHasUndoableActions, public IHasGameLogs
   KavonMatch();
   ~KavonMatch() override;
 
-  // The settings must be a KavonMatchInitData. They get the options that their scenario brings along.
+  // Throws std::invalid_argument if `initData` isn't a KavonMatchInitData.
   void Configure(std::shared_ptr<MatchInitData> initData) override;
-  // Sets up a new game, or rebuilds the one whose state the settings hold, and plays until the first question. A
-  // damaged state is refused with std::invalid_argument, before anything is sent or saved.
+  // Sets up a new game, or rebuilds the one whose state is in the settings, and plays until the first question. Throws
+  // std::invalid_argument if that state is damaged, before anything is sent or saved.
   void Start();
-  // The same without playing: the answer is the action that does.
+  // Like Start(), but returns the action that plays the match instead of running it.
   ActionPtr SetupMatch();
-  // The first step of setting up a new game: the table, the seats, the board and the piles.
+  // The first step of setting up a new game: creates the playmat, the players, the board and the piles.
   void LayOut();
 
-  // The settings and the playmat, as the classes that they are in this game.
+  // The same objects as Match::matchInitData and Match::playmat, but with their derived types.
   std::shared_ptr<KavonMatchInitData> matchInitData;
   KavonPlaymat* playmat = nullptr;
 
@@ -59,15 +59,15 @@ class KavonMatch : public Match, public IHasUndoableActions, public IHasGameLogs
 
   std::vector<KavonPlayerEntity*> players;  // in the order of their seats
 
-  // The order in which factions set up, and win ties of automated opponents: each of those before the faction that it
-  // stands for.
+  // The order in which factions set up. Automated opponents also use it to decide between factions that are equal in
+  // everything else. Each automated opponent comes before the faction that it stands for.
   static constexpr std::array FactionSetupOrder = {
       Factions::MechanicalOstrel,  Factions::OstrelBryx,     Factions::ElectricSkerra, Factions::SkerraDynasties,
       Factions::AutomatedAlliance, Factions::FenlowAlliance, Factions::Wendbot,        Factions::Wendrik,
       Factions::SecondWendrik,     Factions::VessaCult,      Factions::EbblingCompany, Factions::DunmereDuchy,
       Factions::ThraneConspiracy,  Factions::Invalid};
 
-  // These find none where nobody is meant.
+  // These return nullptr if there is no such player.
   KavonPlayerEntity* GetPlayerEntity(const AccountID& account) override;
   KavonPlayerEntity* GetPlayerForFaction(Factions faction) const;
   template <class T>
@@ -78,15 +78,16 @@ class KavonMatch : public Match, public IHasUndoableActions, public IHasGameLogs
     return nullptr;
   }
   KavonPlayerEntity* GetHumanPlayer() const;
-  // Whose turn or choice it is.
+  // Returns the player whose turn it is, even while another player has to choose something.
   KavonPlayerEntity* CurrentPlayer();
-  // Who plays after the current player. None when nobody may take a turn.
+  // Returns the player whose turn is next; nullptr if no player may take a turn.
   KavonPlayerEntity* NextPlayer();
 
-  // The state of the game as it is, for everybody: to be sent by running the action, or to be saved.
+  // Returns an action that sends the whole state of the game to everybody. To save the state instead, use the action's
+  // GetState().
   std::shared_ptr<SerializeGameState> WholeState();
 
-  // How the players are listed where people look for a game.
+  // Returns the names and metadata of the players, as shown in lists of games.
   std::vector<AccountIDUsernameMetadata> PlayerNameData();
 
   void AddPlayer(PlayerEntity& player) override;
@@ -94,11 +95,12 @@ class KavonMatch : public Match, public IHasUndoableActions, public IHasGameLogs
 
   // ---- What is in progress
   //
-  // The playmat keeps these records, so a resumed match goes on with them. A getter answers the record itself, which
-  // may be changed in place; it counts once it is set again. Each setter answers an action.
+  // The playmat stores these records, so a resumed match continues with them. A getter returns the stored record
+  // itself. After changing the record, pass it to the setter, and yield the action that the setter returns. This action
+  // announces the change to the players.
 
   std::shared_ptr<CombatInfo> GetCombatDetails() const;
-  // Saves the game as well.
+  // The returned action also saves the game.
   ActionPtr SetCombatDetails(std::shared_ptr<CombatInfo> info, bool clearDisplayActions);
   std::shared_ptr<MoveInfo> GetMoveInfo() const;
   ActionPtr SetMoveInfo(std::shared_ptr<MoveInfo> info);
@@ -106,14 +108,15 @@ class KavonMatch : public Match, public IHasUndoableActions, public IHasGameLogs
   ActionPtr SetAidInfo(std::shared_ptr<AidInfo> info);
   std::shared_ptr<QuestInfo> GetQuestInfo() const;
   ActionPtr SetQuestInfo(std::shared_ptr<QuestInfo> info);
-  // An empty record when there is none.
+  // Returns an empty record if there is none.
   std::shared_ptr<ServiceInfo> GetServiceInfo() const;
   ActionPtr SetServiceInfo(std::shared_ptr<ServiceInfo> info);
 
-  // The playmat's turn location at which the set-up of a faction is complete.
+  // Returns the playmat's PlayerTurnLocation at which the set-up of a faction is complete.
   static int NextSetupPlayerTurnNumForFaction(Factions faction);
 
-  // What abilities need to go on waiting for their event in a resumed match. The first turn runs it.
+  // Adds actions that run before the first turn of a resumed match. Saved games don't contain which abilities were
+  // waiting for an event, so these actions make the abilities wait again.
   void AddRestoreActions(std::vector<ActionPtr> actions);
   std::vector<ActionPtr> PopRestoreActions();
 
@@ -127,7 +130,8 @@ class KavonMatch : public Match, public IHasUndoableActions, public IHasGameLogs
   // Whether a game of this kind is saved.
   bool ShouldStoreGame() const;
 
-  // What a lesson or scenario adds: its rules, which run first, on the playmat, and how it steers what players choose.
+  // What a lesson or scenario adds to the match. `scenarioAction` contains its rules. It runs before all other actions
+  // of the match, and is nullptr if there are no such rules. `playerSelectionFilter` steers what players choose.
   ActionPtr scenarioAction;
   std::unique_ptr<PlayerSelectionFiltering> playerSelectionFilter;
 
@@ -135,35 +139,40 @@ class KavonMatch : public Match, public IHasUndoableActions, public IHasGameLogs
 
   AccountID Winner() const;
   bool WinnerExists() const { return static_cast<bool>(Winner()); }
-  // When a player has won.
+  // Returns the condition under which the player wins.
   std::shared_ptr<const IWinCondition> GetWinConditions(const KavonPlayerEntity& player) const;
   bool showScores = true;
 
   ActionPtr GetGameResults() override;
   std::shared_ptr<GameResults> BuildGameResults();
-  // Hands the results to the host, and answers the action that sends them to everybody.
+  // Passes the results to `cleanupGame`, and returns the action that sends them to everybody.
   ActionPtr CleanupAndSendGameResults(std::shared_ptr<GameResults> results);
-  // Called at the end with the accounts that persons still play, and the results.
+  // Called when the match ends. `accounts` are the accounts of the persons who have played to the end. It doesn't
+  // contain players whose seats the computer has taken over. If HandleResignGameAsync() ends the match, `accounts` and
+  // `results` are empty.
   std::function<void(const std::vector<AccountID>& accounts, const GameResults& results)> cleanupGame;
 
-  // Analytics know the match by this.
+  // Returns the ID by which analytics know the match. This is `gameID`, unless all matches of the scenario have the
+  // same `gameID`.
   GameID AnalyticsGameID() const;
 
   // ---- Giving up
 
-  // The computer takes the seat over. Where no person is left, or all play on one device, the game ends.
+  // When a player gives up, the computer takes over the seat. The game ends if no person is left in it, or if everybody
+  // plays on one device.
   enum class ResignationType { Timeout, Resign };
   void HandleResignGame() override;
   void HandleResignGame(const AccountID& account, ResignationType type);
-  // The same for a host that hears of it by another road than the match, once for each account. Saves the match, and
-  // answers what ends with the computer's answer, where the player was being asked.
+  // Like HandleResignGame(), but for a host that learns of the resignation by other means than a message to the match.
+  // Works once for each account. Also gives the seat to the computer in the saved game. If the player was being asked
+  // something, the returned routine ends when the computer has answered.
   RoutineHandle HandleResignGameAsync(const AccountID& account, ResignationType type);
   void HandleIdleResignFromGame(const AccountID& account) override;
   bool HasResigned(const AccountID& account);
 
-  // ---- Taking back, and the game log
+  // ---- Undo and the game log
 
-  // Begins a step that the player can take back. Yield `add`, and then note on the node what taking it back needs:
+  // Begins a step that the player can undo. Yield `add`, then record on the node what undoing the step needs:
   //
   //   const auto [undo, add] = match.CreateNewUndoEntry(player, this);
   //   co_yield add;
@@ -191,7 +200,7 @@ class KavonMatch : public Match, public IHasUndoableActions, public IHasGameLogs
   Steps<ActionPtr> PreProcessPlayerChoiceWithPlayer(SelectionPtr selection, PlayerEntity* player) override;
   ActionPtr GetPreAIDecisionAction(const SelectionPtr& selection) override;
 
-  // Gives the turn, and in pass-and-play the device, to a player.
+  // Makes a player the next one to choose something. In pass-and-play, a person also gets the device.
   ActionPtr PassToPlayerAction(KavonPlayerEntity& player);
 
   // ---- Rebuilding
@@ -203,7 +212,7 @@ class KavonMatch : public Match, public IHasUndoableActions, public IHasGameLogs
   void handSeatOverInSave(const AccountID& account, ResignationType type);
   void resumeGame();
 
-  OrderedSet<AccountID> resignedPlayers;  // by HandleResignGameAsync()
+  OrderedSet<AccountID> resignedPlayers;  // the accounts that HandleResignGameAsync() was called for
   std::vector<ActionPtr> restoreActions;
 };
 

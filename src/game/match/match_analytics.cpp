@@ -69,7 +69,7 @@ void GameEnded(const KavonMatch& match, const GameResults& results) {
     if (entry.didWin) winners.push_back(entry.accountID);
     scores.push_back({entry.accountID, entry.score});
   }
-  // The service knows the time of this one event by a misspelt key.
+  // For this one event, the service expects the misspelled key "occured".
   Value::Map data = withScenario(match, {{"occured", Clock::Main().LocalMilliseconds()},
                                          {"game_id", match.AnalyticsGameID()},
                                          {"game_type", match.GetGameType()},

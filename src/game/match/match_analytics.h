@@ -8,7 +8,7 @@ namespace game {
 class KavonMatch;
 struct GameResults;
 
-// What analytics are told of a match.
+// Sends events about a match to the analytics service.
 namespace MatchAnalytics {
 
 void GameStarted(const KavonMatch& match);

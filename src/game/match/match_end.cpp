@@ -21,10 +21,10 @@
 namespace game {
 namespace {
 
-// What the points of a player say who has given up.
+// The points of a player who has given up.
 constexpr int resigned = -1;
 
-// Who plays on is the computer's from now on, also where the match is resumed.
+// Marks the seat as the computer's in the saved game, so that the computer also plays it when the match is resumed.
 void forgetHuman(SaveData& saveData, const AccountID& account, int aiLevel) {
   saveData.playerStates.erase(account);
   const auto seat = std::ranges::find(saveData.orderedPlayers, account, &PlayerInfoSaveData::accountID);
@@ -64,8 +64,8 @@ RoutineHandle KavonMatch::HandleResignGameAsync(const AccountID& account, Resign
   return answering;
 }
 
-// A resumed match goes on from where the rules have last saved: a step that is under way has done half of its work, and
-// would do that once more. So the computer gets the seat in that state, too.
+// Gives the seat to the computer in the saved state, too. That state can't simply be replaced by the current one: the
+// step in progress has done half of its work, and a resumed match would do that half again.
 void KavonMatch::handSeatOverInSave(const AccountID& account, ResignationType type) {
   if (!saveData) return;
   const auto settings = GetSavedGameMatchInitData(saveData, matchInitData->KavonClone());
@@ -78,7 +78,8 @@ void KavonMatch::handSeatOverInSave(const AccountID& account, ResignationType ty
   SavePlayerTurn({.nextPlayer = saveData->activePlayer, .turn = saveData->turnNumber});
 }
 
-// Answers the routine in which the computer answers what the player was asked.
+// Makes the computer play on for a player who leaves, or ends the game. Returns the routine in which it answers the
+// question that the player was asked; an empty handle if there was none, or if the game ends.
 RoutineHandle KavonMatch::handSeatOver(const AccountID& account, ResignationType type) {
   KavonPlayerEntity* player = GetPlayerEntity(account);
   if (!player) throw std::invalid_argument("Nobody plays for the account that resigns: " + account.ToString());
@@ -87,7 +88,7 @@ RoutineHandle KavonMatch::handSeatOver(const AccountID& account, ResignationType
     forceGameOver = true;
     return {};
   }
-  if (player->IsAI()) return {};  // has left before
+  if (player->IsAI()) return {};  // the player has already left, and the computer plays the seat
 
   constexpr int aiLevel = 2;
   player->SetAILevel(aiLevel);
@@ -101,7 +102,7 @@ RoutineHandle KavonMatch::handSeatOver(const AccountID& account, ResignationType
                                                 *this),
                                        *playmat));
 
-  // Nobody else answers what the player was asked.
+  // If the player was being asked something, the computer answers instead.
   const SelectionPtr* question = lastSelectionMessageV2.Find(account);
   return question && !forceGameOver ? player->StartAnswering(*question) : RoutineHandle();
 }

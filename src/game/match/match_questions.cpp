@@ -18,7 +18,8 @@
 #include "game/match/presentation_names.h"
 #include "game/setup/match_init_data.h"
 
-// What accompanies the questions to players, and the hand-over from one player to the next.
+// The functions of KavonMatch that are called when a player is asked a question or answers it, and the action that
+// passes the game from one player to the next.
 namespace game {
 namespace {
 
@@ -38,7 +39,8 @@ class PassToPlayerStep : public KavonAction {
       message->accountID = player.accountID;
       message->username = player.PlayerName();
       co_yield Send(message, match);
-      // A person's view starts anew: the player before saw other things.
+      // The players share one device, which has shown the game as the previous player may see it. The whole state is
+      // sent again, so that the device can show it as the next player may see it. A computer player doesn't need this.
       if (!player.IsAI()) co_yield match.WholeState();
       co_yield sequence.Stop();
     }
@@ -46,7 +48,7 @@ class PassToPlayerStep : public KavonAction {
     if (holder == player.accountID) co_return;
     co_yield ChangeAttribute(playmat, KavonAttributes::PassedToPlayerID, player.accountID);
     player.NotifyPlayerOfTheirTurn();
-    // Nobody takes back the steps of another player.
+    // Players can't undo each other's steps.
     if (holder || !isCurrent) co_yield ClearUndoStack(match);
   }
 
@@ -71,14 +73,15 @@ Steps<ActionPtr> KavonMatch::PreProcessPlayerChoiceWithPlayer(SelectionPtr selec
                                                *playmat->selectionAttrsEnt, *this);
   }
 
-  // The others read who is being asked for what. Where several are asked at once, that is the first.
+  // While a player is being asked, the other players see a text that says who has to choose, and what. If several
+  // players are asked at once, the text names only the first.
   static const std::string ending = ".opponent";
   const auto text = playmat->GetAttributeValue(KavonAttributes::NonSelectionPromptText);
   const std::string shown = text ? text->id : "";
   const auto* asked = dynamic_cast<KavonPlayerEntity*>(player);
   if (shown.ends_with(ending) || !asked) co_return;
   co_yield ChangeAttribute(*playmat, KavonAttributes::CurrentSelectionPlayer, asked->accountID);
-  // Some rules have words of their own.
+  // Some rules have already set a text of their own.
   if (!shown.empty() || !selection->prompt || selection->prompt->id.empty()) co_return;
   co_yield playmat->SetNonPromptText(
       selection->prompt->id + ending,

@@ -26,12 +26,13 @@
 namespace game {
 namespace {
 
-// Whether the settings place pieces and cards before the game begins.
+// Whether the settings for this scenario place pieces and cards before the game begins.
 bool isPrepared(std::string_view scenario) {
   return scenario.find("Tutorial") != std::string_view::npos || scenario.find("Campaign") != std::string_view::npos;
 }
 
-// Whether every game of the scenario has the same identifier, so that analytics need one of their own.
+// Returns whether all games of the scenario have the same game ID. Analytics couldn't tell these games apart, so each
+// of them gets another ID for analytics.
 bool hasSharedGameID(std::string_view scenario) {
   constexpr std::string_view games[] = {"Practice", "Demo", "StandardSolo", "PassAndPlay"};
   return std::ranges::count(games, scenario) || isPrepared(scenario);
@@ -90,8 +91,8 @@ ActionPtr KavonMatch::SetupMatch() {
 
 namespace {
 
-// Pieces on the board, and those that a player holds of others, belong to the player of their faction. So do those in
-// the box: a step that is taken back may bring one back.
+// Sets the owner of each piece to the player of its faction. This includes pieces that other players hold, and those in
+// the box, because undoing a step may return them to the board.
 void returnPieces(const KavonMatch& match) {
   const auto returnAll = [&](const std::vector<Entity*>& pieces) {
     for (Entity* piece : pieces) {
@@ -105,8 +106,8 @@ void returnPieces(const KavonMatch& match) {
   for (KavonPlayerEntity* player : match.players) returnAll(player->UnknownOwnerEntities());
 }
 
-// A pawn stands on the board, except before the game has begun. One that was saved elsewhere says that the rules have
-// lost it.
+// Logs an error for each pawn of a loaded game that isn't on the board, unless the game is still being set up and a
+// player holds it. If a pawn is missing, there was a bug in the rules before the game was saved.
 void reportLostPawns(KavonMatch& match) {
   const KavonPlaymat& playmat = *match.playmat;
   const auto turnLocation = [](const Entity& entity) {

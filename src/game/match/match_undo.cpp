@@ -19,7 +19,7 @@ Phases phaseOf(const KavonPlaymat& playmat) {
   return playmat.GetAttributeValue(KavonAttributes::Phase, Phases::Birdsong);
 }
 
-// Where the log says that the step took place. None where it doesn't say.
+// Returns the place where the step happened, according to its entries in the game log; nullptr if they don't name one.
 Entity* placeOf(const UndoNode& node, KavonMatch& match) {
   const std::vector<int> lines = node.GetAttributeValue(TCAttributes::LogIndices, {});
   if (lines.empty()) return nullptr;
@@ -32,7 +32,7 @@ Entity* placeOf(const UndoNode& node, KavonMatch& match) {
   return nullptr;
 }
 
-// All that the step has scored, and what followed from it by itself.
+// Removes all points that were scored by the step of `node` and by its consequences.
 ActionPtr takeBackPoints(UndoNode& node, KavonMatch& match) {
   int points = 0;
   for (const Entity* each : node.Descendents()) points += VictoryPoints(*each);
@@ -58,12 +58,14 @@ bool KavonMatch::GameSpecificUndoIsAvailable(PlayerEntity* selectingPlayer) {
 }
 
 Steps<ActionPtr> KavonMatch::GameSpecificUndoBehavior(PlayerEntity* undoPlayer, UndoNode* node) {
-  // Whatever takes back a step of the set-up goes back there itself.
+  // Returns to the point of the turn at which the step began. The actions that undo steps of the set-up do this
+  // themselves.
   const auto phase = node->GetAttributeValue(KavonAttributes::Phase);
   if (phase && phase != Phases::Setup) {
-    // The game isn't saved here: the step is off the stack, but all that it did still stands.
+    // Don't save the game here: the step has left the undo stack, but nothing that it did has been undone yet.
     const int location = node->GetAttributeValue(KavonAttributes::PlayerTurnLocation, 0);
-    // Actions are counted for one part of the turn. Where they were noted down, they come back below.
+    // The number of remaining actions only applies to the current step of the turn. If undoing leads back to another
+    // step, the number is reset. If the node has recorded the earlier number, BeforeUndo() restores it below.
     const bool leavesActions = undoPlayer->GetAttributeValue(KavonAttributes::RemainingActions, 0) > 0;
     if (leavesActions && location != undoPlayer->GetAttributeValue(KavonAttributes::PlayerTurnLocation, 0)) {
       co_yield ChangeAttribute(*undoPlayer, KavonAttributes::RemainingActions, 0);
@@ -77,7 +79,8 @@ Steps<ActionPtr> KavonMatch::GameSpecificUndoBehavior(PlayerEntity* undoPlayer, 
 }
 
 Steps<ActionPtr> KavonMatch::AfterUndo(PlayerEntity* undoPlayer, UndoNode* node) {
-  // Pieces have gone back, and hired warriors count in some phases only. A faction that sets up doesn't rule yet.
+  // Clearings may have another ruler now: pieces have moved back, and mercenaries only count in some phases. During the
+  // set-up, factions don't rule yet.
   if (node->GetAttributeValue(KavonAttributes::Phase) != Phases::Setup) co_yield Each(CorrectRulingFactions(this));
   static_cast<KavonPlayerEntity*>(undoPlayer)->SaveGame({.clearDisplayActions = true});
 }

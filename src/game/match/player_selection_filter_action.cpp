@@ -35,7 +35,7 @@ Changes clearFilter(Entity& target) {
   return changes;
 }
 
-// Adds the attribute when it is of that type.
+// If the attribute's value has the type V, adds the action that copies it to `target`. Otherwise returns false.
 template <class V>
 bool copy(Changes& changes, Entity& target, const IAttribute& attribute) {
   const auto* typed = dynamic_cast<const Attribute<V>*>(&attribute);

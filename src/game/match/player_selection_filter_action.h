@@ -5,8 +5,9 @@
 
 namespace game {
 
-// Notes down on an entity how the next answer is steered, in place of what a filter has left there before. Who answers
-// reads it: see SelectionFilter.
+// Lessons and scripted opponents can limit what a player may choose, or choose for the player (see SelectionFilter).
+// This action writes such a filter to the attributes of `target`, and removes the previous filter. The client or the
+// computer player reads the attributes when it answers the next question.
 class PlayerSelectionFilterAction : public KavonAction {
  public:
   PlayerSelectionFilterAction(MutableAttributes filter, Entity& target, KavonMatch& match)

@@ -2,11 +2,12 @@
 
 #include "game/game.h"
 
-// What the client plays by its name. Here stand the names that the common rules use; those of a single faction, card or
-// scenario stand beside its rules. A name that the client doesn't know does no harm: it shows what happens without it.
+// The client finds the animations and effects for an event by these names. This file has the names that the common
+// rules use; the others are next to the rules of a faction, card or scenario. A name that the client doesn't know is
+// harmless: the event is then shown without an effect of its own.
 namespace game {
 
-// Sequences: everything that is told between their start and their stop is shown as one event.
+// Sequences. The client shows everything that is sent between the start and the stop of a sequence as one event.
 namespace SequenceNames {
 
 inline constexpr const char* GameInitialized = "GameInitialized";
@@ -29,7 +30,7 @@ inline constexpr const char* WendbotMarksmanHit = "WendbotMarksmanHit";
 
 inline constexpr const char* CraftCard = "CraftCard";
 inline constexpr const char* CraftExhaust = "CraftExhaust";
-inline constexpr const char* CraftItem = "CraftItem";  // how an item moves within CraftCard
+inline constexpr const char* CraftItem = "CraftItem";  // the crafted item's own animation during CraftCard
 inline constexpr const char* Favor = "Favor";
 inline constexpr const char* UndoCraftCard = "UndoCraftCard";
 inline constexpr const char* UndoCraftItem = "UndoCraftItem";
@@ -41,10 +42,10 @@ inline constexpr const char* DiscardOrderCard = "DiscardOrderCard";
 
 }  // namespace SequenceNames
 
-// Effects, each shown at an entity.
+// Effects, each of which is shown at an entity.
 namespace FXNames {
 
-// At a clearing, or at a piece there.
+// Effects at a clearing, a piece or a card.
 inline constexpr const char* BattleClearing = "BattleClearing";
 inline constexpr const char* FavorClearing = "FavorClearing";
 inline constexpr const char* UseCraft = "UseCraft";
@@ -54,14 +55,14 @@ inline constexpr const char* UndoVPOnBoard = "UndoVPOnBoard";
 inline constexpr const char* RemovalVPOnBoard = "RemovalVPOnBoard";
 inline constexpr const char* PresentEntity = "PresentEntity";
 
-// At a player.
+// Effects to play at a player: `PlayFXAt(FXNames::IncreaseVP, player)`.
 inline constexpr const char* IncreaseVP = "IncreaseVP";
 inline constexpr const char* WarTax = "WarTax";
 inline constexpr const char* DecreaseWarrior = "DecreaseWarrior";
 inline constexpr const char* DecreaseWood = "DecreaseWood";
 inline constexpr const char* DecreaseCardDraw = "DecreaseCardDraw";
 
-// In the scene of a battle, at the player who deals or wards off the hits.
+// Effects in the scene of a battle, at the player who is hit, or whose ambush is prevented.
 inline constexpr const char* DiceDamage = "DiceDamage";
 inline constexpr const char* DefenselessDamage = "DefenselessDamage";
 inline constexpr const char* AmbushDamage = "AmbushDamage";

@@ -2,11 +2,11 @@
 
 #include "game/game.h"
 
-// A question is known by the key of its text: to computer players, lessons and the client. Here stand the keys that
-// more than one of them needs; those of a faction's own turn stand beside its rules, as in skerra_prompts.h.
+// Computer players, lessons and the client recognize a question by the key of its text. This file has some of these
+// keys; others are next to the rules of a faction, as in skerra_prompts.h.
 namespace game::Prompts {
 
-// ---- Of all factions
+// ---- Questions to all factions
 
 inline constexpr const char* BirdsongActivations = "kavon.varne.actions.BirdsongActivations";
 inline constexpr const char* DaylightActivations = "kavon.varne.actions.DaylightActivations";
@@ -29,7 +29,7 @@ inline constexpr const char* EnlistWarden = "kavon.varne.actions.WendrikActions.
 inline constexpr const char* BuyServices = "kavon.varne.actions.EbblingCompanyActions.BuyEbblingServices";
 inline constexpr const char* BuyHandCard = "kavon.varne.actions.EbblingCompanyActions.ChooseEbblingHandCard";
 
-// ---- Of the wanderer, the cult and the trading faction
+// ---- Questions to the wanderer, the cult and the trading faction
 
 inline constexpr const char* Character = "kavon.varne.actions.WendrikActions.WendrikSetup.ChooseWendrik";
 inline constexpr const char* WendrikSlip = "kavon.varne.actions.WendrikActions.WendrikBirdsongActionSlip";

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// Saves the game between two steps.
+// An action that saves the game.
 class SaveGameAction : public KavonAction {
  public:
   SaveGameAction(KavonPlayerEntity& player, KavonPlayerEntity::SaveOptions options)

@@ -9,7 +9,7 @@
 namespace game {
 namespace {
 
-// All else that a seat was started with is part of the state.
+// Returns the settings for a player's seat. Everything else that the seat was started with is part of the saved state.
 std::shared_ptr<KavonPlayerMatchInitData> seatOf(const PlayerInfoSaveData& player) {
   if (player.isHuman) return std::make_shared<KavonPlayerMatchInitData>(player.screenName, player.accountID);
   return std::make_shared<KavonPlayerMatchInitData>(player.aiLevel, player.accountID);

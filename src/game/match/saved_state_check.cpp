@@ -30,12 +30,14 @@ std::shared_ptr<KavonPlayerMatchInitData> seatIn(const SerializedEntity& entity)
   return entity.attributes ? entity.attributes->GetAttributeValue(KavonAttributes::PlayerMatchInitData) : nullptr;
 }
 
-// None for what is no ability.
+// Returns an empty ID if the entity isn't an ability.
 AbilityID abilityOf(const SerializedEntity& entity) {
   return entity.attributes->GetAttributeValue(CoreAttributes::AbilityIDAttribute);
 }
 
-// Pieces and cards move about, and are known by what they are. All else is known by its path from the nearest of those.
+// Returns the name under which an entity is counted, to compare a saved match with a new one. Pieces and cards move
+// around, so their name only says what they are. The name of any other entity is its path from the nearest piece or
+// card above it, or else from the root.
 std::string kindOf(const SerializedEntity& entity, const std::string& parent) {
   if (!entity.attributes) throw std::invalid_argument(fmt::format("\"{}\" has no attributes.", entity.entityName));
   const ReadOnlyAttributes& attributes = *entity.attributes;
@@ -62,7 +64,7 @@ void takeStock(const SerializedEntity& entity, const std::string& parent, int ea
   }
 }
 
-// The tree of a new match of the same scenario and seats. Nothing is played, and nobody is told of it.
+// Returns the tree of a new match with the same scenario and seats. That match isn't played, and sends no messages.
 SerializedEntity newTreeLike(const KavonMatchInitData& saved) {
   const std::shared_ptr<KavonMatchInitData> settings = saved.KavonClone();
   settings->kavonPlayers.clear();
@@ -72,7 +74,7 @@ SerializedEntity newTreeLike(const KavonMatchInitData& saved) {
     if (!Seats::CanPlay(seat->faction) || settings->GetPlayerInitData(seat->faction)) {
       throw std::invalid_argument(fmt::format("There can be no such seat of {}.", EnumUtil::ToString(seat->faction)));
     }
-    // A copy: seating may deal the factions anew.
+    // The seat is copied, because seating the players may change their factions.
     settings->kavonPlayers.push_back(Make<KavonPlayerMatchInitData>(*seat));
   }
   if (saved.saveData && settings->kavonPlayers.size() != saved.saveData->orderedPlayers.size()) {
@@ -85,7 +87,8 @@ SerializedEntity newTreeLike(const KavonMatchInitData& saved) {
   return fresh.playmat->Serialize();
 }
 
-// Until the turn ends, the box also keeps each step that was taken back, and there may be any number of them.
+// Counts the entities, but not the undo nodes in the box. Steps that were undone stay there until the turn ends, and
+// there may be any number of them.
 int countPieces(const SerializedEntity& playmat) {
   int count = CountEntities(playmat);
   for (const SerializedEntity& place : playmat.children) {
@@ -109,8 +112,8 @@ void CheckSavedTree(const KavonMatchInitData& settings) {
   Inventory missing;
   takeStock(newTreeLike(settings), "", 1, missing);
   takeStock(settings.gameState->entities, "", -1, missing);
-  // A match goes on with the deck that it began with, though there may be more cards by now. It has each of them with
-  // all that belongs to it, or not at all.
+  // The game may have been saved by an older version, whose deck had fewer cards. So a card of the deck may be missing,
+  // but only if everything that belongs to the card is missing, too.
   const auto isNewCard = [&](const std::string& kind, int count) {
     const std::string card = kind.substr(0, kind.find('/'));
     const auto isCard = [&](ArchetypeID id) {

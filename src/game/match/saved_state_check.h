@@ -11,20 +11,23 @@ namespace game {
 class KavonMatch;
 class KavonMatchInitData;
 
-// Twice what a long match has. Each costs time and memory for as long as it lasts.
+// Twice as many entities as a long match has. Each costs time and memory until the match ends.
 inline constexpr int MostEntities = 2000;
 
-// With all that stands beneath.
+// Counts the entity and everything below it in the tree.
 int CountEntities(const SerializedEntity& entity);
 
-// A saved state may have been edited or damaged, and the rules rely on their tree without asking. Both of these throw
-// std::invalid_argument with a sentence that says what is wrong.
+// The rules trust the tree of entities, but a saved state may have been edited or damaged. Both of these functions
+// throw std::invalid_argument with a sentence that says what is wrong.
 
-// Before the tree is rebuilt. The state in the settings must have all that a new match of its seats has: each area and
-// ability where it belongs, each piece and card somewhere. Only cards of the deck may lack, which may have grown since.
+// Call this before the saved entities are rebuilt. The state in `settings` must have everything that a new match with
+// the same seats has: each area and ability in its place, and each piece and card somewhere. Only cards of the draw
+// deck may be missing, because cards may have been added to the deck since the match began.
 void CheckSavedTree(const KavonMatchInitData& settings);
 
-// Afterwards: it must be clear whose turn it is, and how far the game has come.
+// Call this after the saved entities were rebuilt. Checks that the match knows whose turn it is and how far the game
+// has come, that a battle in progress has both sides and a clearing, and that no player is using another player's
+// ability.
 void CheckRebuiltMatch(KavonMatch& match);
 
 }  // namespace game

@@ -14,23 +14,25 @@ namespace game {
 class KavonMatch;
 class MovePieces;
 
-// What a lesson or a scenario adds to a match. Each may be missing.
+// What a lesson or a scenario adds to a match. Any of these functions may be empty.
 struct ScenarioScript {
-  // The rules, or the lesson itself. They are asked for anew when a match is resumed.
+  // Returns the rules of the scenario, or the lesson itself. Called again when a match is resumed.
   std::function<ActionPtr(KavonMatch& match, bool isResume)> rules;
-  // How it steers what players choose.
+  // Returns the filters that steer what players choose.
   std::function<std::unique_ptr<PlayerSelectionFiltering>(KavonMatch& match)> filters;
-  // What follows a move that a player has made. It notes down on `addedByScenario` what `undoMove` has to know.
+  // Runs after each move that a player has made. If `undoMove` will need data, create an undo node that holds them, and
+  // set `move->addedByScenario` to this node.
   std::function<Steps<ActionPtr>(MovePieces* move)> afterMove;
-  // Takes that back, when the pieces have gone back. Other nodes that hang beneath the move's are handed to it as well.
+  // Undoes what `afterMove` did, once the pieces have moved back. Called for the undo node of the move and for each of
+  // its children, so it must ignore nodes that `afterMove` hasn't written.
   std::function<Steps<ActionPtr>(Entity* note)> undoMove;
 };
 
-// Whoever has scripts enters them when the program starts, by the name of their scenario. All campaigns and challenges
-// share the one that is entered as "Campaign".
+// Registers the script of a scenario. Call this when the program starts. All campaigns and challenges without a script
+// of their own share the one that is registered as "Campaign".
 void AddScenarioScript(std::string scenarioName, ScenarioScript script);
 
-// An empty script for a scenario that has none.
+// Returns an empty script if the scenario has none.
 const ScenarioScript& GetScenarioScript(std::string_view scenarioName);
 
 }  // namespace game

@@ -38,7 +38,7 @@ void dealFactions(const KavonMatchInitData& settings, VarneRandom& random) {
   request.remainingReachToAchieve =
       FactionUtils::MinimumReachForPlayerCount(static_cast<int>(settings.kavonPlayers.size())) - reach;
 
-  // Whoever is left in the game may still be dealt where the bans leave too little.
+  // If the bans leave too few factions, banned ones may still be dealt, as long as nothing else excludes them.
   const std::vector<Factions> banned =
       ReadBannedFactions(settings.ValueForOption(KavonGameOptions::BannedFactions, ""));
   const auto isFree = [&](Factions faction) {
@@ -71,7 +71,7 @@ void dealFactions(const KavonMatchInitData& settings, VarneRandom& random) {
   for (std::size_t at = 0; at < openSeats.size(); ++at) openSeats[at]->faction = dealt.factions[at];
 }
 
-// Which of two wanderers is the first is left to chance, too.
+// If there are two wanderers, chance decides which of them is the first.
 void swapWanderers(const std::vector<Seat>& seats, VarneRandom& random) {
   std::vector<Seat> wanderers;
   for (const Seat& seat : seats) {
@@ -100,7 +100,7 @@ std::vector<KavonPlayerEntity*> createPlayers(KavonMatch& match) {
   return players;
 }
 
-// By their starting order where the settings give one to any; else nobody can tell in advance.
+// Sorts the players by their starting order if the settings give one to any of them; otherwise shuffles them.
 void arrange(std::vector<KavonPlayerEntity*>& players) {
   const auto startingOrder = [](KavonPlayerEntity* player) { return player->tpMatchInitData->playerStartingOrder; };
   if (std::ranges::any_of(players, [](int order) { return order > 0; }, startingOrder)) {

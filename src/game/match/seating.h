@@ -6,8 +6,8 @@ namespace game {
 
 class KavonMatch;
 
-// Seats the players of a new game: deals the factions that were left to chance, makes a seat for each, and decides who
-// sits where. The first is the active one then.
+// Seats the players of a new game: deals the factions that were left to chance, creates the players, and decides their
+// order. The first player then becomes the active one.
 void SeatPlayers(KavonMatch& match);
 
 }  // namespace game

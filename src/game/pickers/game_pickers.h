@@ -9,7 +9,7 @@
 #include "foundation/messages/selection_targets.h"
 #include "game/records/game_messages.h"
 
-// Questions of this game, beside those of the engine. See TargetPicker for how a rule asks.
+// Questions that only this game has. The comment of TargetPicker shows how to ask them.
 namespace game {
 
 // Asks for a number, such as how many warriors move. The answer isn't checked against the limits.
@@ -25,8 +25,9 @@ class IntTarget : public TargetPicker<int> {
   int min;
 };
 
-// Asks the trading faction for the prices of its services. An answer without a price for each is no use. A question
-// that carries the undo ability as an attribute can be answered with no prices at all, which means to undo.
+// Asks the trading faction for the prices of its services. The answer is ignored unless it has a valid price for each
+// service. There is one exception: if the question offers to undo the last step, an answer without any prices accepts
+// that offer.
 class EbblingPricesPicker : public TargetPicker<EbblingPrices> {
  public:
   EbblingPricesPicker(EbblingPrices currentPrices, Match& match)
@@ -39,13 +40,16 @@ class EbblingPricesPicker : public TargetPicker<EbblingPrices> {
   EbblingPrices currentPrices;
 };
 
-// Offers entities, each with the steps that follow when it is chosen. The target is the whole answer.
+// Asks the player to choose one of several entities, and then to take the steps that belong to it, such as choosing a
+// target. The inherited `targets` gets a single object with the chosen entity and the answers to its steps.
 class SelectTargetsFrom : public TargetPicker<std::shared_ptr<EntityIDTargetResponses>> {
  public:
   SelectTargetsFrom(TargetMap fromTargets, Match& match) : TargetPicker(match), fromTargets(std::move(fromTargets)) {}
 
-  bool ignoreFirst = false;  // there is one entity only, and the player isn't asked for it
-  std::vector<std::pair<EntityID, TargetPreference>> targetPreferences;  // hints for a computer player
+  // The player doesn't choose an entity, but only takes the steps that belong to it. Set this only if `fromTargets` has
+  // a single entity.
+  bool ignoreFirst = false;
+  std::vector<std::pair<EntityID, TargetPreference>> targetPreferences;  // the signs that the client shows
 
   Steps<ActionPtr> PickTargets() override;
   std::vector<std::shared_ptr<EntityIDTargetResponses>> ParseResponse(const Value& answer) override;
@@ -54,12 +58,15 @@ class SelectTargetsFrom : public TargetPicker<std::shared_ptr<EntityIDTargetResp
   TargetMap fromTargets;
 };
 
-// One of those steps: the player has to choose so many of these entities. The client knows it by its kind.
+// Returns a step for SelectTargetsFrom, in which the player has to choose exactly `count` of the entities. The client
+// recognizes the step by `kind`.
 std::shared_ptr<EntityListTargetInformation> ChooseExactly(int count, const std::vector<Entity*>& entities,
                                                            std::string kind);
 
-// Has another picker ask, and runs the action once for all that was picked, also when that is nothing. The action finds
-// a std::vector<T>. Set up the other picker before it is handed over. Nobody is told that the choice is over.
+// Other pickers run their action once for each target. This class asks the question of another picker, but then runs
+// its action only once, on a std::vector<T> of all targets. The action also runs if the vector is empty.
+//
+// Set up the other picker before it is passed in. The player doesn't get a SelectionFinished message after the answer.
 template <class T>
 class AsEntityTargetList : public TargetPicker<std::vector<T>> {
  public:

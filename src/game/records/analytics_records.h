@@ -6,7 +6,7 @@
 #include "foundation/json/class_info.h"
 #include "game/enums.h"
 
-// How players are told of in analytics.
+// Records that describe players in the analytics.
 namespace game {
 
 struct PlayerScore {

@@ -10,12 +10,12 @@
 #include "foundation/util/ordered_map.h"
 #include "game/enums.h"
 
-// What a match of this game tells its players beside the messages that every match has.
+// Messages between the match and its players that are specific to this game.
 namespace game {
 
 using EbblingPrices = OrderedMap<EbblingService, int>;
 
-// Set the prices of the trading faction's services.
+// Asks the trading faction to set the prices of its services.
 struct EbblingPricesRequired : SelectionMessage {
   EbblingPrices currentPrices;
   std::string kind;
@@ -25,7 +25,7 @@ struct EbblingPricesRequired : SelectionMessage {
   DESCRIBED(EbblingPricesRequired);
 };
 
-// Answers with the new prices, or with none when the player passes.
+// Answers EbblingPricesRequired with the new prices, or with an empty map to undo the last step.
 struct ChosenEbblingPrices : GameMessage, ISelectionCounter {
   EbblingPrices selection;
   int counter = 0;
@@ -50,8 +50,9 @@ struct GameResultsEntry {
   int progress = 0;  // towards victory, as a computer player judges it
   Factions faction = Factions::Invalid;
 
-  // How the result is presented.
+  // Tags with which the client finds the player's picture. For a wanderer, they name the character.
   std::vector<std::string> additionalLookupTags;
+  // The character of a wanderer. Only filled in for diagnosis, like the statistics below.
   std::string asSpecific;
   bool showScores = false;
 
@@ -59,18 +60,18 @@ struct GameResultsEntry {
   Suits dominanceSuit = Suits::Invalid;           // of the player's active dominance card
   Factions coalitionFaction = Factions::Invalid;  // whom the player has joined
 
-  // Counts for achievements and for diagnosis.
+  // Statistics for diagnosis. They are only filled in if the settings of the match have `diagnosticMode`.
   int causedOutrages = 0;
   int playedFavorCards = 0;
   int crossbowStrikesTaken = 0;
   OrderedMap<std::string, int> pointSources;  // victory points by cause
-  OrderedMap<std::string, int> finalItems;    // by the name of their type
+  OrderedMap<std::string, int> finalItems;    // by the name of their type; also a wanderer's "emptySlots"
   OrderedMap<std::string, int> extraReports;
 
   RECORD(GameResultsEntry);
 };
 
-// The game is over. Goes to everybody.
+// Sent to all players when the game is over.
 struct GameResults : GameMessage {
   std::vector<GameResultsEntry> results;
   std::vector<SerializedGameLog> actionLog;
@@ -83,13 +84,13 @@ struct GameResults : GameMessage {
 struct CameraMoved : EffectMessage {
   EntityID locationID;          // what to look at
   std::string flavor;           // tells the client what the move is for
-  bool recordPosition = false;  // the client remembers the position
-  AccountID suppressForPlayer;  // whose camera stays where it is
+  bool recordPosition = false;  // the client can return to this position later
+  AccountID suppressForPlayer;  // the player whose camera stays where it is
 
   DESCRIBED(CameraMoved);
 };
 
-// A named effect at an entity.
+// Plays the effect `fxName` at an entity.
 struct KavonPlayFX : EffectMessage {
   EntityID locationID;
   std::string fxName;
@@ -98,7 +99,7 @@ struct KavonPlayFX : EffectMessage {
   DESCRIBED(KavonPlayFX);
 };
 
-// A named effect in the scene of a battle.
+// Plays the effect `fxName` in the scene of a battle.
 struct KavonBattlePlayFX : EffectMessage {
   EntityID player;
   std::string fxName;
@@ -108,7 +109,7 @@ struct KavonBattlePlayFX : EffectMessage {
   DESCRIBED(KavonBattlePlayFX);
 };
 
-// Shows a player's hand to whoever gets this.
+// Shows a player's hand to everybody who gets this message.
 struct RevealHand : EffectMessage {
   AccountID player;
   std::shared_ptr<LocalizableText> prompt;
@@ -123,7 +124,7 @@ struct MarkForOutrage : EffectMessage {
   DESCRIBED(MarkForOutrage);
 };
 
-// A card has joined a decree.
+// Sent when a player has finished adding cards to the decree.
 struct DecreeAssignedTo : EffectMessage {
   DESCRIBED(DecreeAssignedTo);
 };

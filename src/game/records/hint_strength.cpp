@@ -21,7 +21,7 @@ constexpr Sign signs[] = {
     {"Rabbit", TargetStrength::Super, TargetPreference::Super, Suits::Rabbit},
 };
 
-// None when there is no such sign.
+// Returns the first element of `signs` whose `field` has this value, or nullptr.
 template <class T>
 const Sign* signWith(T value, T Sign::* field) {
   const Sign* found = std::ranges::find(signs, value, field);

@@ -7,21 +7,21 @@
 
 namespace game {
 
-// How the client marks a target that it offers: by the sign of a suit or, for a plain one, by a boot. It travels as a
-// strength, or as the preference that comes to the same.
+// The sign with which the client marks a target that it offers: the symbol of a suit, or a boot for an ordinary target.
+// In messages, each sign is represented by a value of TargetStrength or by a value of TargetPreference.
 class KavonHintStrength {
  public:
   constexpr KavonHintStrength(TargetStrength strength) : strength(strength) {}
-  // Every preference has its sign.
+  // Creates the sign for a value of TargetPreference. Each value stands for Boot, Bird, Fox, Mouse or Rabbit.
   explicit KavonHintStrength(TargetPreference preference);
   // Throws std::invalid_argument for Suits::Invalid.
   static KavonHintStrength FromSuit(Suits suit);
 
   constexpr operator TargetStrength() const { return strength; }
-  // Throws std::invalid_argument for a strength that is no sign.
+  // Throws std::invalid_argument if `strength` doesn't stand for Boot, Bird, Fox, Mouse or Rabbit.
   explicit operator TargetPreference() const;
 
-  // "Invalid" for a strength that is no sign.
+  // Returns the name of the sign, such as "Boot", or "Invalid" if `strength` isn't that of a constant below.
   std::string ToString() const;
 
   static const KavonHintStrength Boot;

@@ -12,7 +12,8 @@ namespace game::KavonHintUtils {
 
 using Hints = OrderedMap<EntityID, std::shared_ptr<ReadOnlyAttributes>>;
 
-// The hints of each entity: the attributes that `hintsOf(entity)` answers. No entity may stand twice.
+// Returns the hints for each entity: the attributes that `hintsOf(entity)` returns. Throws std::invalid_argument if an
+// entity is in the list twice.
 template <class T, class HintsOf>
 Hints HintValuesFor(const std::vector<T*>& entities, HintsOf hintsOf) {
   Hints hints;
@@ -25,7 +26,8 @@ Hints HintValuesFor(const std::vector<T*>& entities, HintsOf hintsOf) {
   return hints;
 }
 
-// The attributes of a question or target information that carry the hints.
+// Packs the hints into attributes. Add these attributes to a question or to a TargetInformation to send the hints to
+// the client.
 inline std::shared_ptr<ReadOnlyAttributes> HintAttributesFrom(Hints hints) {
   auto attributes = std::make_shared<MutableAttributes>();
   attributes->SetAttribute(KavonAttributes::KavonHinting, std::make_shared<Hints>(std::move(hints)));

@@ -8,9 +8,10 @@
 #include "foundation/json/class_info.h"
 #include "game/enums.h"
 
-// What the playmat knows of an activity that takes several questions: a battle, a move, an aid, a purchase, a quest.
-// The rules keep the record in an attribute of the playmat, so it is saved, sent and undone like any other. It names
-// players and entities by their identifiers; the look-ups, which take the match, find the things themselves.
+// Records of activities that take several questions: a battle, a move, an aid, a purchase, a quest. The rules keep each
+// record in an attribute of the playmat, so it is saved, sent and undone like any other attribute. A record only
+// contains the identifiers of players and entities. To get the players and entities themselves, call functions such as
+// GetAttacker(match).
 namespace engine {
 class Entity;
 class Match;
@@ -20,10 +21,10 @@ namespace game {
 
 class KavonBoardNode;
 
-// The entity of that identifier, or none.
+// Returns the entity with this identifier, or nullptr.
 Entity* FindEntity(const Match& match, const EntityID& id);
 
-// A reason why a side deals more or fewer hits, for display.
+// Something that affects the hits of a battle, for display.
 struct DamageModification {
   std::string flavor;  // names the reason, such as "CappedDamageRoll"
   int amount = 0;
@@ -39,19 +40,19 @@ struct CombatInfo {
   AccountID alliedAttacker;  // whose pieces fight on the attacker's side
   AccountID alliedDefender;  // who protects the defender
   AccountID combatInstigator;
-  EntityID pieceAttacked;  // when the battle is about a single piece
+  EntityID pieceAttacked;  // the attacked piece; after the hit of a marksman, any piece of the defender
   EntityID nodeToBattleIn;
   bool isPaid = false;
-  std::vector<EntityID> combatants;  // the pieces and items that it began with
+  std::vector<EntityID> combatants;  // the pieces and items that were there when the battle began
   EntityID defenderAmbushCard;
   EntityID attackerAmbushCard;
 
-  // The dice, and how they fell to the sides. A side deals no more hits by dice than its maximum.
+  // The values of the two dice, and the roll that each side got. A side can't roll more hits than its maximum.
   int roll1 = 0;
   int roll2 = 0;
   int attackerRoll = 0;
   int defenderRoll = 0;
-  AccountID hasDieAdvantage;  // who takes the higher die; the attacker, when there is nobody
+  AccountID hasDieAdvantage;  // who takes the higher die; if empty, the attacker does
   int minAttackerHits = 0;
   int minDefenderHits = 0;
   int maxAttackerHits = 0;
@@ -59,23 +60,23 @@ struct CombatInfo {
 
   int attackerExtraHits = 0;
   int defenderExtraHits = 0;
-  int defenselessHit = 0;  // 1 when the defender has no warriors in the battle
+  int defenselessHit = 0;  // 1 when the defender has nothing to fight with
   std::vector<DamageModification> attackerDamageMods;
   std::vector<DamageModification> defenderDamageMods;
 
-  int phase = 0;        // as clients show it
-  int serverPhase = 0;  // where the rules go on
+  int phase = 0;        // one of DisplayPhases: what clients show
+  int serverPhase = 0;  // one of ServerPhases: the next step of the battle
 
-  // All that a side deals.
+  // All hits that a side deals.
   int AttackersHits() const { return attackerRoll + attackerExtraHits + defenselessHit; }
   int DefendersHits() const { return defenderRoll + defenderExtraHits; }
 
-  // None where the record names nobody.
+  // These return nullptr if the battle has no such player.
   auto* GetAttacker(auto& match) const { return match.GetPlayerEntity(attacker); }
   auto* GetAlliedAttacker(auto& match) const { return match.GetPlayerEntity(alliedAttacker); }
   auto* GetDefender(auto& match) const { return match.GetPlayerEntity(defender); }
   auto* GetInstigator(auto& match) const { return match.GetPlayerEntity(combatInstigator); }
-  // These must be named, and be in the match.
+  // Only call these if the battle has such a clearing or card, and the match has it.
   Entity& GetBattleNode(const Match& match) const;
   Entity& GetAttackerAmbushCard(const Match& match) const;
   Entity& GetDefenderAmbushCard(const Match& match) const;
@@ -90,7 +91,8 @@ struct MoveInfo {
   EntityID nodeToMoveFrom;
   EntityID nodeToMoveTo;
 
-  // None where the record names nothing, or something else than a clearing or forest.
+  // Return the nodes where the move begins and ends, or nullptr if the ID is empty or isn't that of a clearing or
+  // forest.
   template <class Node = KavonBoardNode>
   Node* GetNode(const Match& match) const {
     return dynamic_cast<Node*>(FindEntity(match, nodeToMoveFrom));
@@ -122,13 +124,13 @@ struct ServiceInfo {
   std::vector<EntityID> warriorsToSpend;
   std::vector<EntityID> itemsToExhaust;
   AccountID playerBuyingService;
-  EntityID chosenHandCard;  // when that is the service
+  EntityID chosenHandCard;  // only for EbblingService::HandCard
 
   auto* GetBuyer(auto& match) const { return match.GetPlayerEntity(playerBuyingService); }
   std::vector<Entity*> GetWarriorsToSpend(const Match& match) const;
   std::vector<Entity*> GetItemsToExhaust(const Match& match) const;
   std::vector<ItemTypes> GetItemTypesToExhaust(const Match& match) const;
-  // None where no card is named, or one that the match doesn't have.
+  // Returns nullptr if `chosenHandCard` is empty, or if the match doesn't have this card.
   Entity* GetChosenHandCard(const Match& match) const;
 
   RECORD(ServiceInfo);

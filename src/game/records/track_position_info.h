@@ -5,9 +5,9 @@
 
 namespace game {
 
-// A slot of a faction's building or card track. The pieces that are still on the track cover its last slots.
+// A slot of a track for a faction's buildings or tokens. The pieces that are still on the track cover its last slots.
 struct TrackPositionInfo {
-  int cost = 0;  // of taking the piece from the slot
+  int cost = 0;  // the price of taking the piece from the slot
   int victoryPoints = 0;
   int drawRate = 0;  // how many more cards the player draws once the slot is open
 

@@ -15,7 +15,8 @@
 namespace game::AbilityTriggerUtils {
 namespace {
 
-// Those whose outrage the player's action may have caused: the insurgents can provoke anybody.
+// Returns the players who may owe outrage after an action of `player`. Usually, this is only `player`. After an action
+// of the insurgents, it may be any player, because the defender in their battle may have removed sympathy.
 std::vector<KavonPlayerEntity*> playersInOutrage(KavonPlayerEntity& player) {
   if (FactionUtils::KindOf(player.faction) == Factions::FenlowAlliance) return player.match.players;
   return {&player};
@@ -34,7 +35,7 @@ Steps<ActionPtr> settle(KavonPlayerEntity* player, TriggerOptions options) {
   if (options.saveGame) {
     co_yield Make<SaveGameAction>(*player, KavonPlayerEntity::SaveOptions{.clearDisplayActions = true});
   }
-  // Nobody has to answer for what a win has left behind.
+  // Reactions that are still pending when somebody wins don't matter any more.
   if (match.WinnerExists()) co_return;
 
   const SequenceHelper sequence(SequenceNames::PostResolveAbility, match);
@@ -60,7 +61,9 @@ Steps<ActionPtr> settle(KavonPlayerEntity* player, TriggerOptions options) {
   KavonPlayerEntity* current = match.CurrentPlayer();
   const bool mustChoose = mustChooseFunds(*ebbling);
   if (mustChoose) {
-    current->SaveGame({.force = true});  // or a computer would have its turn again
+    // The turn of a computer player usually isn't saved. Without this save, a match that is left during the next
+    // question would repeat the whole turn when it is resumed.
+    current->SaveGame({.force = true});
     co_yield match.PassToPlayerAction(*ebbling);
   }
   co_yield Each(ebbling->SettleLosses());

@@ -7,7 +7,8 @@ namespace game {
 
 class KavonPlayerEntity;
 
-// What must follow whatever may have removed pieces: an ability, a battle, a whole phase.
+// The reactions to removed pieces, such as outrage. They must follow all that may have removed pieces: an ability, a
+// battle, a whole phase.
 namespace AbilityTriggerUtils {
 
 struct TriggerOptions {
@@ -15,11 +16,13 @@ struct TriggerOptions {
   bool skipOstrelKeepFieldHospital = false;
   bool isResume = false;
 };
-// The reactions that are pending, in their order: the cult's fear, outrage, the hospital at the keep, lost trade posts.
-// The player is the one who acted. All but outrage are what the owner's SettleLosses() does.
+// Runs the reactions that are still pending after `player` has acted, in this order: discards for lost gardens,
+// outrage, the field hospital at the keep, payments for lost trade posts. For all but outrage, this calls
+// SettleLosses() of the player who lost the pieces.
 ActionPtr PostRemoveAbilityTriggers(KavonPlayerEntity& player, TriggerOptions options = {});
 
-// Whether what the player did can still be taken back: not while others have yet to react to it.
+// Returns whether the player can still undo the latest step. That isn't possible while outrage, or a discard for a lost
+// garden, is pending.
 bool RemoveAbilityCanUndo(KavonPlayerEntity& player);
 
 }  // namespace AbilityTriggerUtils

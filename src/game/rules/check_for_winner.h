@@ -4,8 +4,8 @@
 
 namespace game {
 
-// Declares a player the winner who has won by now. It follows whatever may have brought that about. Where several
-// players have won, the last one who is looked at counts.
+// Declares the player the winner, if the player has won by now. Run this after anything that may bring about a win. If
+// several players have won, the last one to be checked counts.
 class CheckForWinner : public KavonAction {
  public:
   explicit CheckForWinner(KavonPlayerEntity& player) : KavonAction(player.match), player(player) {}

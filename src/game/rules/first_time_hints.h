@@ -12,7 +12,7 @@ class PlayerEntity;
 
 namespace game {
 
-// What a person is told the first time that it matters.
+// Hints that a person gets the first time that they matter.
 enum class FirstTimeHints {
   MartialLaw,
   WarriorSupply,
@@ -43,7 +43,7 @@ enum class FirstTimeHints {
 };
 
 // clang-format off
-// By these names a device remembers what it has told, so none may ever change.
+// By these names a device remembers which hints it has shown, so they must never change.
 inline constexpr std::string_view FirstTimeHintKeys[] = {
     "MartialLaw", "WarriorSupply", "BaseRemoved", "FiveSupporters", "FirstLostSympathy", "OpenOutrageHand{0}",
     "NoRoosts", "FirstLostGarden", "NoItemToCraft", "FirstTimeDiscarding", "FirstScoredBattleVP",
@@ -53,13 +53,14 @@ inline constexpr std::string_view FirstTimeHintKeys[] = {
     "TwoWendrikInformation"};
 // clang-format on
 
-// Tells a player, unless that has happened before: `co_yield FirstTimeHint(FirstTimeHints::NoRoosts, player);`. Some
-// hints are about something: a clearing, an item, another player.
+// Shows a hint to a player, unless it was shown before: `co_yield FirstTimeHint(FirstTimeHints::NoRoosts, player);`. If
+// the hint is about a clearing, an item or another player, pass that as `about`.
 ActionPtr FirstTimeHint(FirstTimeHints hint, PlayerEntity& player, Aim about = {});
 // Takes away a hint that stays on the screen while the player chooses.
 ActionPtr HideFirstTimeHint(FirstTimeHints hint, PlayerEntity& player);
 
-// Make and hide the hints. The lessons set these when the program starts; without them, nobody is told anything.
+// The two functions that show and hide the hints. RegisterTutorials() sets them when the program starts. If they are
+// empty, no hints are shown.
 using HintTeller = std::function<ActionPtr(FirstTimeHints hint, PlayerEntity& player, const Aim& about)>;
 inline HintTeller tellFirstTimeHint;
 inline HintTeller hideFirstTimeHint;

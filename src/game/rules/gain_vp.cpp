@@ -20,7 +20,7 @@
 namespace game {
 namespace {
 
-// The causes of points that no line before them tells.
+// Causes of points that have a text of their own in the game log. All other causes share a general text.
 struct OwnLine {
   std::string_view cause;
   std::string_view key;
@@ -57,7 +57,7 @@ class GainVPAction : public KavonAction {
 
  private:
   Steps<ActionPtr> execute() override {
-    context->target = player;  // for those who wait for the event
+    context->target = player;  // for the reactions to the event PostScore
     if (!mayScore(player)) co_return;
 
     player.pointSources[cause] += amount;

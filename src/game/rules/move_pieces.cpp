@@ -29,10 +29,11 @@
 namespace game {
 namespace {
 
-// The wanderer's slip in birdsong is no move to those who wait for one.
+// The value of CurrentTurnLocation() while a wanderer slips, which is a free move in birdsong. After a slip, the event
+// PostMove isn't fired.
 constexpr int slipCheckpoint = 20;
 
-// Between moves the playmat holds an empty record.
+// Clears the playmat's MoveInfo, which is empty between moves.
 ActionPtr forgetMove(KavonMatch& match) { return match.SetMoveInfo(Make<MoveInfo>()); }
 
 bool canMove(const Entity& piece, KavonPlayerEntity& player) {
@@ -50,7 +51,7 @@ ActionPtr showPath(const KavonBoardNode& from, const KavonBoardNode& to, KavonPl
 // ---- A move that a player chooses
 
 Steps<ActionPtr> MovePieces::execute() {
-  context->target = source;  // for those who wait for an event
+  context->target = source;  // for the reactions to the events that are fired here
   player = match.CurrentPlayer();
   succeeded = false;
 
@@ -80,7 +81,7 @@ Steps<ActionPtr> MovePieces::execute() {
   }
 }
 
-// What the player chooses goes into the playmat's record, step by step.
+// Asks the player for each part of the move, and records the answers in the playmat's MoveInfo.
 Steps<ActionPtr> MovePieces::settle(KavonBoardNode* from) {
   auto move = Make<MoveInfo>();
   move->nodeToMoveFrom = from->entityID;
@@ -162,7 +163,7 @@ Steps<ActionPtr> MovePieces::chooseNumber(KavonBoardNode* from) {
   co_yield match.SetMoveInfo(move);
 }
 
-// With an ally, only the ally's pieces count: the wanderer goes along in any case.
+// If an ally comes along, only the ally's pieces are counted, because the wanderer moves in any case.
 int MovePieces::movablePieces(const KavonBoardNode& from) const {
   const KavonPlayerEntity* ally = match.GetMoveInfo()->GetAlliedPlayer(match);
   const Factions moving = ally ? ally->faction : player->faction;
@@ -213,14 +214,14 @@ Steps<ActionPtr> TakeBackMove(UndoNode* node) {
     if (!made) continue;
     const auto back = Make<MoveInfo>(*made);
     std::swap(back->nodeToMoveFrom, back->nodeToMoveTo);
-    co_yield match.SetMoveInfo(back);  // by which it is known whose warriors move
+    co_yield match.SetMoveInfo(back);  // tells MoveXPiecesToTarget whose warriors move
     co_yield Make<MoveXPiecesToTarget>(back->numberToMove, *back->GetNode(match), *back->GetDestination(match), match,
                                        /*isUndo=*/true);
     co_yield forgetMove(match);
   }
   if (const auto& undoMove = GetScenarioScript(match.matchInitData->scenarioName).undoMove) {
     std::vector<Entity*> notes = node->Children();
-    notes.push_back(node);  // where older saves have what was added
+    notes.push_back(node);  // in older saves, this node itself records what the scenario added to the move
     for (Entity* note : notes) co_yield Each(undoMove(note));
   }
   co_yield Make<AssignNodeRulingFactions>(match);
@@ -242,7 +243,8 @@ Steps<ActionPtr> MoveXPiecesToTarget::execute() {
       pieces.push_back(piece);
     }
   }
-  // Those that came last go back to where they were: where warriors craft, one that has isn't like one that hasn't.
+  // An undo must move back the pieces that the move brought, which are the last ones in the clearing. Other warriors
+  // may differ from them: if the faction crafts with its warriors, some may be exhausted.
   if (isUndo) std::ranges::reverse(pieces);
   std::ranges::stable_partition(pieces, [&](Entity* piece) { return Faction(*piece) == player.faction; });
   const auto isWarrior = [](Entity* piece) { return PieceType(*piece) == PieceTypes::Warrior; };
@@ -297,7 +299,7 @@ std::vector<KavonGameLog> MoveXPiecesToTarget::logLines(const KavonPlayerEntity&
   return lines;
 }
 
-// ---- For all who move
+// ---- For any kind of move
 
 bool MovePiecesUtil::IsValidNeighborToMoveTo(KavonBoardNode& neighbor, KavonPlayerEntity& player,
                                              KavonBoardNode& starting) {

@@ -10,46 +10,50 @@ namespace game {
 
 class KavonBoardNode;
 
-// The current player moves pieces from one node to another: asks where to, and how many. A wanderer may take warriors
-// of an ally along. `succeeded` tells afterwards whether anything moved.
+// The current player moves pieces from one node to another, and is asked where to, and how many. A wanderer may take
+// along warriors of an ally. Afterwards, `succeeded` says whether anything moved.
 //
 //   auto move = Make<MovePieces>(*clearing, match);
 //   move->returnLogInfo = true;
 //   co_yield move;
 //   if (!move->succeeded) co_return;
-//   co_yield move->NoteStep(this);
-//   if (move->step) co_yield move->step->ChangeAttribute(KavonAttributes::Cost, boots);
-//   co_yield move->Report();
+//   co_yield move->NoteStep(this);  // lets the player undo the move, if possible
+//   co_yield move->Report();        // adds the move to the game log
 class MovePieces : public KavonAction {
  public:
   // The source is a node, or a warrior that stands in one.
   MovePieces(Entity& source, KavonMatch& match) : KavonAction(match), source(source) {}
 
   ActionPtr successAction;                           // runs once the move is settled, before the pieces move
-  int bonusBoots = 0;                                // see KavonPlayerEntity::GetNodesToMoveTo
-  KavonBoardNode* preselectedDestination = nullptr;  // the player isn't asked where to
-  bool showSkip = false;                             // the questions offer to skip the move instead of cancelling it
-  // Leaves it to the caller to add the lines of the log, mostly by Report().
+  int bonusBoots = 0;                                // the boots that a wanderer needn't pay for this move
+  KavonBoardNode* preselectedDestination = nullptr;  // if set, the player isn't asked where to
+  bool showSkip = false;                             // the questions offer to skip the move instead of canceling it
+  // If true, this action adds no entries to the game log, but leaves that to the caller, who mostly calls Report().
   bool returnLogInfo = false;
   std::vector<KavonGameLog> returnedGameLogs;
 
-  // The move that was made. The playmat's own record is empty again by then.
+  // The move that was made. It is kept here, because the playmat's MoveInfo is cleared after the move.
   MoveInfo successfulMoveInfo;
 
-  // What the rules of a scenario have added to the move, for their `undoMove`. None where they have added nothing.
+  // Holds what the scenario's `afterMove` function has added to the move, so that the scenario's `undoMove` function
+  // can undo it (see ScenarioScript). Null if nothing was added.
   UndoNode* addedByScenario = nullptr;
 
-  // Makes the move a step that the player can take back, by the ability if there is one. Where it can't be taken back,
-  // all earlier steps become final: taking back one of them while this move stays would bring the board into disorder.
+  // Makes the move a step that the player can undo. If `ability` is given, this ability is used to undo the step. If
+  // the move can't be undone, all earlier steps become final, because undoing only those would leave the board in
+  // disorder.
   ActionPtr NoteStep(const AbilityDefinition* ability = nullptr);
-  // The node of that step, or none. A move joins the step that is set here before.
+  // The undo node that NoteStep() has created, or null. To make the move a part of another step, set this to the undo
+  // node of that step before you call NoteStep().
   UndoNode* step = nullptr;
-  // Adds the lines that were left to the caller, under that node.
+  // Adds the entries of `returnedGameLogs` to the game log. If `step` is set, the entries are removed again when that
+  // step is undone.
   ActionPtr Report();
 
-  // Whether the player may take the move back: not where somebody reacts to it.
+  // Returns whether the player may undo the move. That isn't possible if somebody reacts to it.
   bool WasUndoableMove() const;
-  // Notes the move down on an undo node, which holds up to two, with what the scenario has added.
+  // Records the move on `undoNode`, so that TakeBackMove() can undo it. The node `addedByScenario`, if any, becomes a
+  // child of `undoNode`. An undo node can hold up to two moves.
   ActionPtr AddMoveInfoToUndoNode(UndoNode& undoNode) const;
 
  private:
@@ -65,17 +69,18 @@ class MovePieces : public KavonAction {
   KavonPlayerEntity* player = nullptr;
 };
 
-// Takes back the moves that a node holds, and what a scenario has added to them.
+// Undoes the moves that are recorded on an undo node, and what the scenario's `afterMove` function did.
 Steps<ActionPtr> TakeBackMove(UndoNode* node);
 
-// Moves pieces of the current player, and tells of it. With an ally in the playmat's MoveInfo, it is the wanderer who
-// moves, and so many of the ally's warriors.
+// Moves pieces of the current player, and logs that unless `isUndo` is true. If the playmat's MoveInfo names an ally,
+// moves the wanderer and `numToMove` of the ally's warriors.
 class MoveXPiecesToTarget : public KavonAction {
  public:
   MoveXPiecesToTarget(int numToMove, KavonBoardNode& from, KavonBoardNode& to, KavonMatch& match, bool isUndo = false)
       : KavonAction(match), numToMove(numToMove), from(from), to(to), isUndo(isUndo) {}
 
-  bool returnLogInfo = false;  // as in MovePieces
+  // If true, the log entries are put into `returnedGameLogs`, and not into the game log.
+  bool returnLogInfo = false;
   std::vector<KavonGameLog> returnedGameLogs;
 
  private:
@@ -91,7 +96,7 @@ class MoveXPiecesToTarget : public KavonAction {
 
 namespace MovePiecesUtil {
 
-// Whether the player may move from one node to its neighbour. Mostly that takes rule of one of the two.
+// Returns whether the player may move from one node to its neighbor. Usually the player has to rule one of the two.
 bool IsValidNeighborToMoveTo(KavonBoardNode& neighbor, KavonPlayerEntity& player, KavonBoardNode& starting);
 
 // A move without questions, for automated opponents. The player must be the current one.

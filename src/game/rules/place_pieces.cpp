@@ -30,11 +30,12 @@ Steps<ActionPtr> PlacePieceAtTarget::execute() {
   const auto [undo, add] = match.CreateNewUndoEntry(dynamic_cast<KavonPlayerEntity&>(*piece.owningPlayer));
   returnUndoNode = &undo;
   co_yield add;
-  // The industrial faction takes a building back, the trading faction a warrior out of the clearing.
+  // Records what the function that undoes this step needs. For the industrial faction, this is the building. For the
+  // trading faction, it is the clearing from which the warrior is taken back.
   co_yield undo.ChangeAttribute(KavonAttributes::ChosenEntity, isBuilding ? piece.entityID : returnClearing->entityID);
   co_yield undo.ChangeAttribute(TCAttributes::ActionUndoID,
                                 isBuilding ? ActionUndoIDs::SetupBuildingUndo : ActionUndoIDs::EbblingSetupWarriors);
-  // The set-up goes on where the playmat stands, not where the player does.
+  // During the set-up, the step that the match has reached is stored on the playmat, not on the player.
   co_yield undo.ChangeAttribute(KavonAttributes::PlayerTurnLocation,
                                 match.playmat->GetAttributeValue(KavonAttributes::PlayerTurnLocation));
   if (isBuilding) {

@@ -2,19 +2,22 @@
 
 #include "game/match/kavon_action.h"
 
-// Put what a player chose in its place. Each is run by a picker: `Targeting(Make<PlacePieceAtTarget>(pawn, match),
-// pick)`
+// Actions that carry out what a player has chosen. They place a piece in the chosen node, or move the chosen pieces to
+// a fixed place. In this example, `pick` asks the player:
+//
+//   co_yield Targeting(Make<PlacePieceAtTarget>(pawn, match), pick);
 namespace game {
 
 class KavonBoardNode;
 
-// Places a piece in the node that was chosen. The question may offer the undo ability as well: then that runs instead.
+// Places a piece in the node of the board that the player chose. If the player chose the undo ability instead, this
+// undoes the latest step and places nothing.
 class PlacePieceAtTarget : public KavonAction {
  public:
   PlacePieceAtTarget(Entity& piece, KavonMatch& match) : KavonAction(match), piece(piece) {}
 
-  KavonBoardNode* returnClearing = nullptr;  // where it went, if it did
-  UndoNode* returnUndoNode = nullptr;        // a set-up that can be taken back has one
+  KavonBoardNode* returnClearing = nullptr;  // where the piece was placed, or null
+  UndoNode* returnUndoNode = nullptr;        // null unless the player can undo this
 
  private:
   Steps<ActionPtr> execute() override;
@@ -35,7 +38,7 @@ class PlaceSelectedPieceAtTarget : public KavonAction {
   Entity& destination;
 };
 
-// Moves all entities of an answer, and notes them down on the latest undo node.
+// Moves all chosen entities to a fixed place, and records them on the latest undo node.
 class PlaceAllSelectedPiecesAtTarget : public KavonAction {
  public:
   PlaceAllSelectedPiecesAtTarget(Entity& destination, KavonMatch& match)

@@ -15,7 +15,7 @@
 namespace game {
 namespace {
 
-// To one player, or to everybody.
+// Shows the effect to one player, or to everybody if `player` is null.
 ActionPtr show(std::shared_ptr<EffectMessage> effect, Match& match, PlayerEntity* player) {
   effect->gameID = match.gameID;
   if (!player) return Play(std::move(effect), match);

@@ -18,7 +18,7 @@
 namespace game {
 namespace {
 
-// Adds an identifier to what a player has yet to settle.
+// Adds an ID to one of the lists of losses that a player has yet to settle.
 ActionPtr note(KavonPlayerEntity& player, const ListKey<EntityID>& list, const EntityID& id) {
   std::vector<EntityID> ids = player.GetAttributeValue(list, {});
   ids.push_back(id);
@@ -28,7 +28,7 @@ ActionPtr note(KavonPlayerEntity& player, const ListKey<EntityID>& list, const E
 }  // namespace
 
 Steps<ActionPtr> RemovePiece::execute() {
-  context->target = piece;  // for those who wait for an event
+  context->target = piece;  // for the reactions to the events that are fired here
   const PieceTypes type = PieceType(piece);
   const TokenTypes token = TokenType(piece);
   const BuildingTypes building = BuildingType(piece);
@@ -97,7 +97,7 @@ Steps<ActionPtr> RemovePiece::execute() {
   if (token == TokenTypes::Keep) co_yield FireEvent("KeepDestroyed", match);
 }
 
-// A scenario may give more for some buildings.
+// Returns 1, plus the extra points that the scenario gives for this type of building.
 int RemovePiece::pointsFor(BuildingTypes building) const {
   int points = 1;
   for (const ScoreForBuilding& extra : *match.matchInitData->scoreForBuildings) {
@@ -106,7 +106,7 @@ int RemovePiece::pointsFor(BuildingTypes building) const {
   return points;
 }
 
-// The toll of an automated opponent.
+// Takes a point from the owner of the piece, as the toll of an automated opponent.
 Steps<ActionPtr> RemovePiece::takePoint(KavonPlayerEntity* victim) {
   const int left = VictoryPoints(*victim) - 1;
   --victim->pointSources["pointToll"];
@@ -116,7 +116,8 @@ Steps<ActionPtr> RemovePiece::takePoint(KavonPlayerEntity* victim) {
 
 Steps<ActionPtr> RemovePieces(std::vector<Entity*> pieces, KavonPlayerEntity* source, bool combatRemove,
                               bool makeHostile, UndoNode* parentUndoNode) {
-  // A base goes last: sympathy that has left with it would cause no outrage here.
+  // Losing a base may also remove sympathy from the board. If this sympathy is among `pieces`, it must be removed
+  // first, because otherwise it wouldn't cause outrage. So bases are removed last.
   std::ranges::stable_partition(pieces, [](Entity* piece) { return BuildingType(*piece) != BuildingTypes::Base; });
   const int pointsAtFirst = VictoryPoints(*source);
   std::vector<Entity*> scoredFor;

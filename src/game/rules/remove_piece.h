@@ -6,15 +6,16 @@
 
 namespace game {
 
-// Removes one piece from the board, with all that the rules have follow from it: points for the remover, reactions of
-// the owner, hostility of a wanderer. The owner says where the piece goes.
+// Removes one piece from the board, with everything that follows by the rules: points for the player who removes it,
+// reactions of the owner, hostility of a wanderer. The owner decides where the piece goes.
 //
-// This is the only way in which pieces are removed in play. RemovePieces() runs it and tells the points, mostly for
-// KavonPlayerEntity::RemoveThesePieces: that removes all pieces of one owner, and adds what follows from the whole.
+// Rules usually call KavonPlayerEntity::RemoveThesePieces() to remove pieces of one owner. It calls RemovePieces(),
+// which runs this action for each piece and logs the points. Then it handles what follows from losing several pieces at
+// once.
 class RemovePiece : public KavonAction {
  public:
-  // With `combatRemove`, the removal is part of a battle; with `makeHostile`, a wanderer that removes a warrior makes
-  // an enemy. The undo node, if any, learns of the points and reactions.
+  // With `combatRemove`, the removal is part of a battle. With `makeHostile`, a wanderer who removes a warrior makes an
+  // enemy of its faction. The points and reactions are recorded on `parentUndoNode`, if it is given.
   RemovePiece(Entity& piece, KavonPlayerEntity& source, bool combatRemove, bool makeHostile, UndoNode* parentUndoNode)
       : KavonAction(source.match),
         piece(piece),
@@ -35,7 +36,7 @@ class RemovePiece : public KavonAction {
   UndoNode* parentUndoNode;
 };
 
-// Removes them one by one. One line of the log then tells what they have scored together, if anything.
+// Removes the pieces one by one. Then one log entry says what they have scored together, if anything.
 Steps<ActionPtr> RemovePieces(std::vector<Entity*> pieces, KavonPlayerEntity* source, bool combatRemove,
                               bool makeHostile, UndoNode* parentUndoNode);
 

@@ -22,7 +22,7 @@
 namespace game {
 namespace {
 
-// One number for each removal: the warriors that it cost there.
+// For each clearing, the number of warriors lost there in each removal.
 using LossesByClearing = OrderedMap<EntityID, std::vector<int>>;
 
 bool isTokenOrBuilding(const Entity* piece) {
@@ -30,7 +30,7 @@ bool isTokenOrBuilding(const Entity* piece) {
 }
 bool isWarrior(const Entity* piece) { return PieceType(*piece) == PieceTypes::Warrior; }
 
-// The automated opponent with a keep among the owners, or none.
+// Returns the player of MechanicalOstrel if one of the pieces belongs to it, otherwise null.
 KavonPlayerEntity* findMechanicalOstrel(const std::vector<Entity*>& pieces) {
   for (const Entity* piece : pieces) {
     auto* owner = dynamic_cast<KavonPlayerEntity*>(piece->owningPlayer);
@@ -57,7 +57,8 @@ ActionPtr RemovePiecesUtil::FieldHospitalAction(const std::vector<Entity*>& piec
     added[clearing] = {warriors};
   }
 
-  // The node joins the tree only when this runs: the pieces leave in between, and nobody has been told of it by then.
+  // The undo node is only created when this action runs, after the pieces were removed. If it were created now, the
+  // match would have the node during the removal, but the players' programs wouldn't know it yet.
   return AsAction(
       [&match, &player, parentUndoNode, added, pending]() -> Steps<ActionPtr> {
         if (parentUndoNode) {
@@ -75,7 +76,7 @@ Steps<ActionPtr> RemovePiecesUtil::UndoOstrelDeferFieldHospital(UndoNode* node) 
   const auto& match = dynamic_cast<KavonMatch&>(node->match);
   KavonPlayerEntity& player = *match.GetPlayerForFaction(Factions::OstrelBryx);
   LossesByClearing pending = player.GetAttributeValue(KavonAttributes::FieldHospitalLocations, {});
-  // What the player has settled in the meantime isn't there any more.
+  // Losses that the field hospital has already dealt with aren't pending any more.
   for (const auto& [clearing, losses] : node->GetAttributeValue(KavonAttributes::FieldHospitalLocations, {})) {
     std::vector<int>* waiting = pending.Find(clearing);
     if (!waiting) continue;
@@ -93,7 +94,7 @@ ActionPtr RemovePiecesUtil::MechanicalHospitalsAction(const std::vector<Entity*>
   }
   std::vector<Entity*> returning = bot->warriorArea->Children();
   if (returning.size() > 2) returning.resize(2);
-  // Without a keep on the map there is nowhere to return to. It may fall with them.
+  // Without a keep on the board, the warriors have nowhere to return to. The keep may be removed together with them.
   const std::vector<Entity*> keeps = bot->GetActiveTokens(TokenTypes::Keep);
   if (returning.empty() || keeps.empty() || std::ranges::count(pieces, keeps.front()) > 0) {
     return Make<NoopAction>(match);

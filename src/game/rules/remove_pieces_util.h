@@ -14,22 +14,25 @@ namespace game {
 class KavonMatch;
 class KavonPlayerEntity;
 
-// What follows when several pieces of one owner are removed at once. Each is called before the pieces leave. The first
-// three look at the pieces then, the last one when it runs.
+// Creates the actions that follow when several pieces of one owner are removed at once. Call the functions that take
+// `pieces` before the pieces leave the board, because some of them check where the pieces are. Run the returned actions
+// after the removal.
 namespace RemovePiecesUtil {
 
-// Notes down where the industrial faction lost warriors, whom its field hospital may bring back later.
+// Records where the industrial faction loses warriors, which its field hospital may bring back later.
 ActionPtr FieldHospitalAction(const std::vector<Entity*>& pieces, KavonMatch& match, UndoNode* parentUndoNode);
-// Takes back what that noted down on the undo node.
+// Undoes FieldHospitalAction(), by what it has recorded on the undo node.
 Steps<ActionPtr> UndoOstrelDeferFieldHospital(UndoNode* node);
-// An automated opponent with hospitals gets two warriors back at its keep when it loses two or more in another's turn.
+// An automated opponent with hospitals gets up to two warriors back at its keep when it loses two or more in another
+// player's turn.
 ActionPtr MechanicalHospitalsAction(const std::vector<Entity*>& pieces, KavonMatch& match);
-// The leader of the decree faction that scores a point for buildings and tokens, however many.
+// Scores a point for the decree faction if its leader is the Wrecker and it removes buildings or tokens, however many.
 ActionPtr LeaderPowerAction(const std::vector<Entity*>& pieces, KavonPlayerEntity& source, UndoNode* parentUndoNode);
-// Tells that an automated opponent has taxed the victim of a battle; the points are gone already.
+// Announces that an automated opponent has taxed the victim for lost buildings and tokens. RemovePiece has already
+// subtracted the points. Does nothing during a battle, which announces the tax at its end.
 ActionPtr WarTaxActions(std::vector<Entity*> pieces, KavonPlayerEntity& victim, KavonPlayerEntity& source);
-// The same for so many buildings and tokens, which is how a battle sums them up at its end. What the victim has paid
-// for them is all since WarTaxPaid() answered `paidBefore`.
+// Announces the tax for `piecesLost` buildings and tokens. A battle calls this at its end. `paidBefore` is what
+// WarTaxPaid() returned before the pieces were lost. The log entry shows how much the victim has paid since.
 ActionPtr TellWarTax(const KavonPlayerEntity& victim, int piecesLost, int paidBefore);
 int WarTaxPaid(const KavonPlayerEntity& player);
 

@@ -38,7 +38,8 @@ ActionPtr PayAndRun(AbilityDefinition& ability, Context context, Aim target) {
 }
 
 ActionPtr RunUndoAbility(UndoAbility& undo, const Context& context) {
-  // Within another ability, this gets the context of that one, which is aimed at the answer that chose that one.
+  // RunAbility runs the ability that is named in the player's answer. If another ability calls this function, the
+  // answer in `context` names that other ability. So RunAbility gets a new answer, which names the undo ability.
   const auto chosen = Make<EntityIDTargetResponses>();
   chosen->entityID = undo.entityID;
   const auto answer =

@@ -9,14 +9,16 @@ class UndoAbility;
 
 namespace game {
 
-// Pays for an ability and runs it on that target, which is mostly the queue of what the player chose for it. An ability
-// that can't be taken back makes all steps before it final.
+// Pays for an ability and runs it. `target` is passed on to the ability. Usually it contains the answers that the
+// player has given for the ability. If the ability can be neither undone nor canceled, the player can't undo any
+// earlier step, either.
 ActionPtr PayAndRun(AbilityDefinition& ability, Context context, Aim target);
 
-// What a question runs that offers to take back a step beside its own choices, when the player chose that.
+// Runs the undo ability. Called when a question offers it next to other choices, and the player has chosen it.
 ActionPtr RunUndoAbility(UndoAbility& undo, const Context& context);
 
-// Runs the first ability of that type which the target of its context has: a card. One without does nothing.
+// Runs the first ability of this type that a card has. Does nothing if the card has none. The card is
+// `context->Target()`.
 class RunAbilityWithType : public KavonAction {
  public:
   RunAbilityWithType(AbilityTypes type, TargetResponseQueue responses, KavonMatch& match)
@@ -29,7 +31,7 @@ class RunAbilityWithType : public KavonAction {
   TargetResponseQueue responses;
 };
 
-// The same by a trait of the ability. One that interrupts a battle is shown as such.
+// Like RunAbilityWithType, but finds the ability by a trait. If it interrupts a battle, it is shown as an interruption.
 class RunAbilityWithTrait : public KavonAction {
  public:
   RunAbilityWithTrait(CardTrait trait, KavonMatch& match) : KavonAction(match), trait(trait) {}

@@ -12,11 +12,12 @@ namespace game {
 
 class KavonPlayerEntity;
 
-// How steps are taken back that belong to no ability. Such a step marks its undo node with one of these:
+// If a step is the use of an ability, the ability undoes it. All other steps are undone by functions, which have these
+// IDs. The undo node of such a step contains the ID of its function:
 //
 //   co_yield undo.ChangeAttribute(TCAttributes::ActionUndoID, ActionUndoIDs::FenlowRevoltUndo);
 //
-// Saved matches hold them, so they never change.
+// Saved matches contain these IDs, so they must never change.
 namespace ActionUndoIDs {
 
 inline constexpr ActionUndoID KeepUndoAction{"7f111a11-1a09-4bd4-963b-5a21102fb068"};
@@ -52,19 +53,19 @@ inline constexpr ActionUndoID DiscardAtLimit{"1a411ac5-dd5a-4bd7-b58b-aebbb44065
 
 namespace KavonUndoActions {
 
-// What takes such a step back, by what the node holds.
+// A function that undoes a step. `node` is the undo node of the step, on which the necessary data was recorded.
 using Handler = Steps<ActionPtr> (*)(UndoNode* node);
 
-// RegisterGame() enters a handler for each identifier.
+// Registers the function that undoes steps with this ID. RegisterGame() does so for each ID.
 void Add(const ActionUndoID& id, Handler handler);
-// Nothing where there is no handler.
+// Undoes the step of `node` by the handler for `id`. Does nothing if there is no handler.
 Steps<ActionPtr> GetActionForID(ActionUndoID id, UndoNode* node);
 
-// Takes back the steps that hang beneath a node, the newest first.
+// Undoes the steps that are children of a node, the newest first.
 Steps<ActionPtr> UndoChildNodes(UndoNode* node);
 
-// Follows a question that the player has passed: taking that back returns to the question. Steps that happen by
-// themselves afterwards may hang their nodes beneath this one.
+// Records that the player has passed a question. Undoing this returns to the question. Steps that happen automatically
+// afterwards may add their nodes as children of this one.
 ActionPtr CreateReturnToPassedSelectionNode(KavonPlayerEntity& player);
 
 }  // namespace KavonUndoActions

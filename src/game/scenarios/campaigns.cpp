@@ -35,8 +35,8 @@ using Goal = bool (*)(KavonMatch&);
 
 bool isPersonsTurn(KavonMatch& match) { return match.CurrentPlayer() == match.GetHumanPlayer(); }
 
-// What a challenge asks for in place of points: the log tells that it was reached, or the end would come without a
-// word.
+// The goal of a challenge, which replaces the usual ways to win. Adds a log entry when it is reached, because otherwise
+// the match would end without an explanation.
 class ChallengeGoal final : public AdHocWinCondition {
  public:
   using AdHocWinCondition::AdHocWinCondition;
@@ -48,7 +48,7 @@ class ChallengeGoal final : public AdHocWinCondition {
   }
 };
 
-// Collects the rules of one scenario. Its members are the words that the table below is written in.
+// Collects the rules of one scenario. The table `campaigns` below is written with its public functions.
 class ChallengeActions {
  public:
   ChallengeActions(KavonMatch& match, bool isReconnect)
@@ -58,7 +58,8 @@ class ChallengeActions {
 
   // ---- Winning and losing
 
-  // In place of points and dominance. It is looked at whenever one of the events happens.
+  // Makes the goal the person's way to win, instead of points or dominance. The goal is checked whenever one of the
+  // events happens.
   void WinBy(Goal goal, std::initializer_list<const char*> events) {
     person.altWinCondition = Make<ChallengeGoal>([goal](KavonPlayerEntity& player) { return goal(player.match); });
     for (const char* event : events) on(event, Make<CheckForWinner>(person));
@@ -79,7 +80,8 @@ class ChallengeActions {
 
   // ---- What is there from the start
 
-  // Each computer has crafted the first card of the deck that is of these kinds, while there are any.
+  // Each computer player starts with a crafted card: the first one in the deck that is among `cards`. A player gets
+  // none if there are none left.
   enum class Kinds { MayRepeat, EachOnce };
   void ComputersHaveCrafted(std::vector<ArchetypeID> cards, Kinds kinds) {
     deal(std::move(cards), kinds, [](KavonPlayerEntity& seat) { return seat.IsAI() ? seat.persistentArea : nullptr; });
@@ -89,12 +91,12 @@ class ChallengeActions {
     deal({DominanceFox, DominanceBird, DominanceMouse, DominanceRabbit}, Kinds::EachOnce,
          [](KavonPlayerEntity& seat) { return seat.IsAI() ? nullptr : seat.hand; });
   }
-  // A match may have been left while the factions were still setting up.
+  // Creates the base when the set-up is complete. A match that is resumed after the set-up has the base already.
   void InsurgentsHaveABase() {
     const int checkpoint = match.playmat->GetAttributeValue(KavonAttributes::PlayerTurnLocation, 0);
     if (checkpoint < SetupCheckpoints::Complete) on("SetupComplete", CreateBaseAndWarriorInUnclaimed(match));
   }
-  // And the special of its character, once it has one.
+  // The wanderer may only use these abilities, and the special ability of its character once it has one.
   void WandererMayOnly(std::vector<AbilityID> allowed) {
     auto* wanderer = dynamic_cast<WendrikPlayer*>(&person);
     if (!wanderer) return;
@@ -113,7 +115,8 @@ class ChallengeActions {
 
   // ---- Each turn
 
-  // Only the person has warriors there: they stand in the forests from the start, and nobody can move in.
+  // Gives the person a card for controlling the most forests. Nobody else can get one, because only the person has
+  // warriors in the forests. They stand there from the start, and nobody can move in.
   void ForestsBringACard() { on(where("PostPlayerTurn", CurrentControlsMostForests), Make<Draw>(person)); }
   void Presents() {
     on(where("PrePlayerTurn", isPersonsTurn), DeliveryChallenge::DeployEggs);
@@ -138,7 +141,7 @@ class ChallengeActions {
     return ChangeAttribute(player, KavonAttributes::VictoryPoints, 0);
   }
 
-  // A card for each seat that has a place for one.
+  // Deals a card to each player for whom `placeOf` returns a place. A resumed match has its cards already.
   template <class PlaceOf>
   void deal(std::vector<ArchetypeID> wanted, Kinds kinds, PlaceOf placeOf) {
     if (isReconnect) return;
@@ -184,7 +187,7 @@ struct Campaign {
   Steps<ActionPtr> (*undoMove)(Entity* note) = nullptr;
 };
 
-// Scenarios that differ only by their options and seats have no row.
+// The campaigns that have rules of their own. Scenarios that only have special options and seats aren't in this list.
 // clang-format off
 constexpr Campaign campaigns[] = {
     {{"Campaign09"}, [](ChallengeActions& rules) {

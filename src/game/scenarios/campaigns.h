@@ -9,11 +9,14 @@ namespace game {
 
 class KavonMatch;
 
-// The rules that a scenario adds to a match, to be run before anything else; for most names there are none. The person
-// gets the scenario's way to win at once. A resumed match has its reactions again, and is dealt nothing twice.
+// Returns the rules that a scenario adds to a match. They must run before anything else. Most scenarios add none. The
+// person's win condition isn't part of the returned action: this function sets it immediately.
+//
+// In a resumed match, the rules react to events again, but deal no cards a second time.
 ActionPtr GetCampaignAction(KavonMatch& match, std::string_view scenario, bool isReconnect);
 
-// Enters them as the script of every scenario that has "Campaign" in its name.
+// Makes GetCampaignAction() provide the rules of every scenario that has "Campaign" in its name and no script of its
+// own.
 void RegisterCampaigns();
 
 }  // namespace game

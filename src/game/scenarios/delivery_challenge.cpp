@@ -77,7 +77,7 @@ Steps<ActionPtr> CloseEggs(Entity* note) {
   const int presents = presentsIn(*note);
   if (presents < 1) co_return;
   Entity* clearing = Noted(*note, KavonAttributes::ChosenEntity);
-  // A note of older saves is that of the whole move.
+  // In older saves, `note` is the undo node of the whole move.
   if (const auto move = note->GetAttributeValue(KavonAttributes::MoveInformation)) {
     clearing = move->GetDestination(note->match);
   }

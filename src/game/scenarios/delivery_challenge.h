@@ -8,17 +8,19 @@ namespace game {
 class KavonMatch;
 class MovePieces;
 
-// Presents, which are named eggs here, appear where the person has no piece. Moving there opens them, each for a
-// warrior; a computer that gets there first takes one each turn, for a point.
+// Presents, which are named eggs here, appear in clearings where the person has no piece. The person opens them by
+// moving there, and gets a warrior for each. A computer player that gets there first takes one each turn, and scores a
+// point for it.
 namespace DeliveryChallenge {
 
-// As the person's turn begins: a present each for one or two clearings.
+// Called when the person's turn begins. Puts a present into each of one or two clearings.
 Steps<ActionPtr> DeployEggs(KavonMatch* match);
-// As any other turn begins.
+// Called when the turn of a computer player begins. The player takes a present from a clearing where it has a piece.
 Steps<ActionPtr> CrackEggs(KavonMatch* match);
-// After a move of the person: those of the first clearing that holds both presents and a piece of the person.
+// Called after a move of the person. Opens the presents in the first clearing that holds both presents and a piece of
+// the person.
 Steps<ActionPtr> OpenEggs(MovePieces* move);
-// Takes that back.
+// Undoes OpenEggs(), by what it has recorded on `note`.
 Steps<ActionPtr> CloseEggs(Entity* note);
 
 }  // namespace DeliveryChallenge

@@ -9,20 +9,22 @@ namespace game {
 
 class MovePieces;
 
-// Fish swim in the river for one turn of the person. Whoever moves along their stretch catches them, and each is a
-// crafting piece of its suit for the trading faction until that turn ends.
+// Fish swim in the river during each turn of the human player. A move along their stretch of the river catches them.
+// Until the turn ends, each caught fish is a crafting piece of its suit for the trading faction.
 namespace GoneFishingChallenge {
 
-// Each stretch of the river once, in the order of the board.
+// Returns each stretch of the river once, in the order of the board's nodes.
 std::vector<PathSegment> RiverSegments(const KavonMatch& match);
 
-// As the person's turn begins: one fish, or two, which gets likelier with each turn that had only one.
+// Called when the human player's turn begins. Puts one or two fish into the river. Two become more likely with each
+// turn that had only one.
 Steps<ActionPtr> DeployFishies(KavonMatch* match);
-// As it ends: those that were caught as well.
+// Called when the human player's turn ends. Removes all fish, including those that were caught.
 Steps<ActionPtr> RemoveFishies(KavonMatch* match);
-// After a move of the person.
+// Called after each move in the human player's turn. If the move followed a stretch of the river with a fish, catches
+// the fish.
 Steps<ActionPtr> CatchFish(MovePieces* move);
-// What it has caught swims in the river again.
+// Undoes CatchFish(): the fish recorded on `note` swims in the river again.
 Steps<ActionPtr> ReleaseFish(Entity* note);
 
 }  // namespace GoneFishingChallenge

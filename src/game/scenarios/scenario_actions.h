@@ -8,15 +8,16 @@ namespace game {
 
 class KavonMatch;
 
-// Gives the insurgents a base with a warrior, and an officer, in a corner that neither the keep nor a roost has taken.
-// Chance picks the corner. Of the three pieces, those are placed that the supply has.
+// Gives the insurgents an officer, and a base with a warrior in a random corner of the board that has neither the keep
+// nor a roost. Pieces that the supply lacks are left out.
 ActionPtr CreateBaseAndWarriorInUnclaimed(KavonMatch& match);
 
-// The tasks of the scenario are done, without which a campaign isn't won.
+// Records that the tasks of the scenario are done. A campaign isn't won while the playmat's CompletedScenarioTasks is
+// false.
 ActionPtr MarkScenarioTasksCompleted(KavonMatch& match);
 
-// Ends a scenario by points: whoever has the most when this runs is the winner, of equals the first at the table. One
-// faction is left out; if nobody else plays, nobody wins.
+// Returns an action that makes the player with the most points the winner. Of several such players, the first at the
+// table wins. The faction `invalidFaction` can't win. If nobody else plays, there is no winner.
 ActionPtr MarkHighScorerAsWinner(KavonMatch& match, Factions invalidFaction);
 
 }  // namespace game

@@ -78,7 +78,9 @@ bool CoopWinCondition::DidWin(KavonPlayerEntity& player) const {
   });
 }
 
-// The persons lose what they have just won where the same battle ends with the win of an automated opponent.
+// Records all players except automated opponents as winners, or nobody if `player` is an automated opponent. If both
+// sides reach their goal in the same battle, this runs for each side. The second call replaces the list of the first,
+// so its side wins.
 Steps<ActionPtr> CoopWinCondition::ExtraActions(KavonPlayerEntity* player) const {
   std::vector<AccountID> winners;
   for (const KavonPlayerEntity* each : player->match.players) {

@@ -10,44 +10,47 @@ namespace game {
 
 class KavonPlayerEntity;
 
-// Unless the settings of the match or of a seat say otherwise.
+// The points that a player needs to win, unless the settings of the match or of the player say otherwise.
 constexpr int UsualScoreToWin = 30;
 
-// Whether a player has won. Conditions keep nothing of a match, so players and matches may share them. A scenario gives
-// a player another one than all have by KavonPlayerEntity::altWinCondition, also when it is resumed.
+// Decides whether a player has won. Conditions store nothing about a match, so players and matches may share them. A
+// scenario gives a player another condition by setting KavonPlayerEntity::altWinCondition, and does so again when the
+// match is resumed.
 class IWinCondition {
  public:
   virtual ~IWinCondition() = default;
 
-  // As of now.
+  // Returns whether the player has won by now.
   virtual bool DidWin(KavonPlayerEntity& player) const = 0;
-  // What runs before a player who did is declared the winner.
+  // Runs before a player who has won is declared the winner, for example to add a log entry.
   virtual Steps<ActionPtr> ExtraActions(KavonPlayerEntity*) const { co_return; }
 };
 using WinConditionPtr = std::shared_ptr<const IWinCondition>;
 
-// Enough points. Whoever has activated a dominance card can't win by them.
+// Holds for a player with enough points who hasn't activated a dominance card.
 class ScoreWinCondition : public IWinCondition {
  public:
   bool DidWin(KavonPlayerEntity& player) const override;
 };
 
-// Dominance at the start of the player's turn. The log tells of it: the points don't.
+// Holds at the start of the player's turn if the player fulfills an activated dominance card. Adds a log entry, because
+// the points don't explain the win.
 class DominanceCoalitionWinCondition : public IWinCondition {
  public:
   bool DidWin(KavonPlayerEntity& player) const override;
   Steps<ActionPtr> ExtraActions(KavonPlayerEntity* player) const override;
 };
 
-// In a cooperative game: that all persons on the player's side have enough points. They win together. Automated
-// opponents need nobody else.
+// In a cooperative game, requires that all other players except automated opponents have enough points, too. Then they
+// win together. Always holds for automated opponents, who need nobody else.
 class CoopWinCondition : public IWinCondition {
  public:
   bool DidWin(KavonPlayerEntity& player) const override;
   Steps<ActionPtr> ExtraActions(KavonPlayerEntity* player) const override;
 };
 
-// An objective of a lesson, by its id. The results may leave out the points.
+// The player wins when the lesson's objective with the ID `objective` is completed. `showScores` says whether the match
+// results show the points.
 class CompletedObjectiveWinCondition : public IWinCondition {
  public:
   CompletedObjectiveWinCondition(int objective, bool showScores) : objective(objective), showScores(showScores) {}
@@ -60,7 +63,7 @@ class CompletedObjectiveWinCondition : public IWinCondition {
   bool showScores;
 };
 
-// Whatever a function tells of a player.
+// A condition that is checked by a function.
 class AdHocWinCondition : public IWinCondition {
  public:
   explicit AdHocWinCondition(std::function<bool(KavonPlayerEntity& player)> check) : check(std::move(check)) {}
@@ -73,13 +76,13 @@ class AdHocWinCondition : public IWinCondition {
 
 namespace WinConditionUtils {
 
-// Both; either; exactly one of them. The second isn't asked where the first decides. Of two that could do, the first
-// that holds brings its extra actions.
+// Combine two conditions: both, at least one, or exactly one of them must hold. The second isn't checked if the first
+// one decides. Or() and XOr() run ExtraActions() of the first condition that holds.
 WinConditionPtr And(WinConditionPtr first, WinConditionPtr second);
 WinConditionPtr Or(WinConditionPtr first, WinConditionPtr second);
 WinConditionPtr XOr(WinConditionPtr first, WinConditionPtr second);
 
-// What wins a game, and a cooperative one, unless a scenario says otherwise.
+// The win conditions of usual and of cooperative games, unless a scenario sets another one.
 WinConditionPtr DefaultWinCondition();
 WinConditionPtr CoopWinCondition();
 

@@ -37,7 +37,7 @@ const std::vector<Facts>& table() {
   return table;
 }
 
-// Of a faction that isn't in the table nothing is known.
+// Returns an empty entry for a faction that isn't in the table.
 const Facts& factsOf(Factions faction) {
   static const Facts unknown{Invalid, {}, {}, {}};
   const auto found = std::ranges::find(table(), faction, &Facts::faction);

@@ -10,7 +10,7 @@
 // Facts about factions, for whoever sets up a game.
 namespace game::FactionUtils {
 
-// The faction of a seat that is left to chance.
+// The faction of a seat until chance has dealt it one.
 inline constexpr Factions RandomFaction = Factions::Invalid;
 
 // The factions that can be played, in the order in which they are offered.
@@ -22,8 +22,8 @@ inline constexpr std::array ReleasedFactions = {
 // Whether the faction is an automated opponent.
 bool IsTickwellFaction(Factions faction);
 
-// The faction whose pieces and rules a faction has: an automated opponent is of the kind that it stands for, and the
-// second wanderer of the kind of the first. Any other is a kind of its own.
+// Returns the faction whose pieces and rules the given one uses: for an automated opponent the faction that it stands
+// for, for the second wanderer the first one, and for any other the faction itself.
 constexpr Factions KindOf(Factions faction) {
   switch (faction) {
     case Factions::MechanicalOstrel:
@@ -40,12 +40,12 @@ constexpr Factions KindOf(Factions faction) {
   }
 }
 
-// Whether the faction is a wanderer with relationships of its own: not the automated one.
+// Returns whether the faction is a wanderer with relationships of its own. The automated wanderer isn't.
 constexpr bool IsWanderer(Factions faction) {
   return faction == Factions::Wendrik || faction == Factions::SecondWendrik;
 }
 
-// The content of a released faction; none for any other.
+// Returns the ID of a released faction in KavonArchetypes; an empty ID for any other.
 ArchetypeID ArchIDForFaction(Factions faction);
 // Throws std::invalid_argument for an identifier that belongs to no faction.
 Factions FactionForArchID(const ArchetypeID& archetypeID);
@@ -53,9 +53,11 @@ Factions FactionForArchID(const ArchetypeID& archetypeID);
 // The factions that can't share a game with this one.
 const std::vector<Factions>& MutuallyExclusiveFactions(Factions faction);
 
-// How much of the map a faction contests. A game is balanced when the reach of its factions adds up to a minimum.
+// Returns the reach of a faction. This number says how much of the map the faction contests. In a balanced game, the
+// reach of all factions together is at least MinimumReachForPlayerCount(). Returns nullopt if the faction has no reach,
+// like the automated opponents.
 std::optional<int> ReachForFaction(Factions faction);
-// 0 for a number of players that no game has.
+// Returns the least reach for a balanced game, or 0 if no game can have this many players.
 int MinimumReachForPlayerCount(int playerCount);
 
 }  // namespace game::FactionUtils

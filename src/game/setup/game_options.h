@@ -8,21 +8,22 @@
 
 namespace game {
 
-// The options of this game, beside those of the engine. The last three are told of a single player.
+// The names of this game's options, in addition to those of the engine. The last three belong to a single player.
 namespace KavonGameOptions {
 
 using TCGameOptions::Scenario;
 using TCGameOptions::Timers;
-inline constexpr std::string_view RandomSuits = "RandomSuits";  // yes unless exactly "false"
+inline constexpr std::string_view RandomSuits = "RandomSuits";  // on if set to anything but "false"
 inline constexpr std::string_view BannedFactions = "BannedFactions";
-inline constexpr std::string_view AIDifficulty = "AIDifficulty";          // the computer players' level
-inline constexpr std::string_view AIPlayerMetadata = "AIPlayerMetadata";  // begins the keys of packed seats
+inline constexpr std::string_view AIDifficulty = "AIDifficulty";  // the computer players' level
+// The beginning of several option names. AIPlayerMetadata.0, for example, describes the first computer player.
+inline constexpr std::string_view AIPlayerMetadata = "AIPlayerMetadata";
 inline constexpr std::string_view CoopMode = "CooperativeMode";
 inline constexpr std::string_view ChosenMap = "ChosenMap";
 inline constexpr std::string_view RandomFactions = "RandomFactions";
 inline constexpr std::string_view Faction = "Faction";
 inline constexpr std::string_view AdvancedMode = "AdvancedMode";
-inline constexpr std::string_view AllowedRandomFactions = "AllowedRandomFactions";  // as a mask
+inline constexpr std::string_view AllowedRandomFactions = "AllowedRandomFactions";  // a mask in hexadecimal digits
 
 }  // namespace KavonGameOptions
 
@@ -39,8 +40,9 @@ inline constexpr std::string_view LiveType = "Live";
 
 }  // namespace KavonMatchTypes
 
-// The factions in a value of the option "BannedFactions", which names them by number or name between commas. Other
-// players' programs write it: what names no faction is logged and left out, and a repeated one counts once.
+// Returns the factions in a value of the option "BannedFactions", each once. The value lists the numbers or names of
+// factions, separated by commas. It may come from another player's program, so anything in it that isn't a faction is
+// logged and ignored.
 std::vector<Factions> ReadBannedFactions(std::string_view value);
 
 }  // namespace game

@@ -12,7 +12,7 @@
 
 namespace game {
 
-// A list that the copies of a record have in common: what one adds, all get.
+// A list that all copies of a record share: what is added to the list of one copy is in all of them.
 template <class T>
 class SharedList {
  public:
@@ -30,7 +30,7 @@ class KavonMatchInitData : public MatchInitData {
   KavonMatchInitData() = default;
   using MatchInitData::MatchInitData;
 
-  // Another game of the same scenario with the same seats. It keeps the identifier of this one.
+  // Returns a copy of the settings and the seats, with the same game ID. The state of a saved game isn't copied.
   std::shared_ptr<KavonMatchInitData> KavonClone() const;
   std::shared_ptr<MatchInitData> Clone() const override { return KavonClone(); }
 
@@ -38,24 +38,26 @@ class KavonMatchInitData : public MatchInitData {
 
   // ---- The seats
 
-  std::vector<std::shared_ptr<KavonPlayerMatchInitData>> kavonPlayers;  // in their order
-  // The first seat of a faction, or none. The first open seat is that of Factions::Invalid.
+  // The settings of each seat. SeatPlayers() decides the order of turns.
+  std::vector<std::shared_ptr<KavonPlayerMatchInitData>> kavonPlayers;
+  // Returns the first seat of a faction, or nullptr. Factions::Invalid finds the first seat whose faction is left to
+  // chance.
   KavonPlayerMatchInitData* GetPlayerInitData(Factions faction) const;
 
   // ---- The scenario, and how the menus show it
 
-  std::string scenarioName;  // chooses scripts and filters
+  std::string scenarioName;  // chooses the ScenarioScript
   std::string category;
   std::string description;
   std::string difficulty;
   std::string gameType;
   Factions tutorialBannerFaction = Factions::Invalid;
-  std::shared_ptr<ClientMatchConfigData> clientMatchOptions;  // what people may choose
+  std::shared_ptr<ClientMatchConfigData> clientMatchOptions;  // what people may choose in the menus
 
   // ---- The rules of the game
 
   int scoreToWin = 30;
-  // An option, so that it travels with the lobby's game.
+  // Whether the people play together. Stored in `options`, so that the lobby sends it along.
   bool CooperativeMode() const;
   void SetCooperativeMode(bool on);
   MapLayout chosenMap = MapLayout::Fall;
@@ -67,35 +69,35 @@ class KavonMatchInitData : public MatchInitData {
 
   // ---- The draw deck
 
-  std::vector<ArchetypeID> deckStacking;  // on top of the standard cards
-  int deckNumberToNotShuffle = 0;         // so many cards from the top on
+  std::vector<ArchetypeID> deckStacking;  // additional cards, which lie above the standard cards
+  int deckNumberToNotShuffle = 0;         // this many cards stay on top when the deck is shuffled
   SharedList<ArchetypeID> filterFromDeck;
-  SharedList<ArchetypeID> addToDeck;  // at the bottom
+  SharedList<ArchetypeID> addToDeck;  // below the standard cards, before the deck is shuffled
 
   // ---- The computer players
 
-  std::string aiConstantsFile;  // their tuning at level 0, as JSON
+  std::string aiConstantsFile;  // the tuning of computer players at level 0: the JSON itself, not the name of a file
   SharedList<ScoreForBuilding> scoreForBuildings;
   SharedList<SpecialClearing> specialClearings;
 
-  bool diagnosticMode = false;  // the results tell more
+  bool diagnosticMode = false;  // the match results contain more statistics
 
   DESCRIBED(KavonMatchInitData);
 
  protected:
-  // Shares the seats: KavonClone() gives the copy its own.
+  // The copy shares its seats with the original; KavonClone() then copies them, too.
   KavonMatchInitData(const KavonMatchInitData&) = default;
 };
 
-// A scenario under its key.
+// A scenario and its key.
 struct KavonMatchData {
   std::string id;
   std::string sceneRef;
-  std::string scenarioRef;  // the set that it belongs to
+  std::string scenarioRef;  // the name of the preset file that contains it
   std::shared_ptr<KavonMatchInitData> matchInitData;
 
   const std::string& GetKey() const { return id; }
-  // The settings for a new game, which knows its scenario by the option "scenario".
+  // Returns a copy of the settings for a new game. Its option "scenario" is the key of this scenario.
   std::shared_ptr<KavonMatchInitData> GetMatchInitData() const;
 };
 

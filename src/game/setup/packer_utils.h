@@ -18,28 +18,30 @@
 #include "foundation/util/text.h"
 #include "game/game.h"
 
-// The options of a match are a flat map of texts, which other players' programs read and write. This packs more than
-// texts into them, and reads it again. Each reader answers false for what is none of its kind.
+// The options of a match are a flat map of strings, which other players' programs read and write, too. These functions
+// store lists, maps and records in such a map, and read them again. The functions whose names begin with "Unpack"
+// return false if the option doesn't have the expected form.
 namespace game::PackerUtils {
 
 using Options = OrderedMap<std::string, std::string>;
-// What follows the prefix of an option's name, between the dots.
+// The parts of an option's name after its prefix. They are separated by dots.
 using Segments = std::span<const std::string_view>;
 
-// The most items that an option may ask for: its sender could name any number.
+// The most items that a list may have. Without a limit, a single option such as PREFIX.1000000 would create a million
+// items.
 inline constexpr int MostItems = 32;
 
 // ---- Lists: PREFIX.0, PREFIX.1 and so on
 
-// `pack` gets the name of each option, its item, and the options.
+// Calls pack(name, item, options) for each item, where `name` is the name of the item's option.
 template <class Items, class Pack>
 void PackArraylike(std::string_view prefix, const Items& items, Options& options, Pack&& pack) {
   int index = 0;
   for (const auto& item : items) pack(fmt::format("{}.{}", prefix, index++), item, options);
 }
 
-// Missing items up to the one that is named are made. `unpack` gets the segments after the index, the value and the
-// item.
+// Reads one item of a list from an option. For the option PREFIX.2.name, `segments` is {"2", "name"}: the item has the
+// index 2, and unpack({"name"}, value, item) is called. If the list is too short, makeItem() creates the missing items.
 template <class T, class MakeItem, class Unpack>
 bool UnpackList(Segments segments, std::string_view value, std::vector<T>& list, MakeItem&& makeItem, Unpack&& unpack) {
   const std::optional<int> index = segments.empty() ? std::nullopt : TryParseNumber<int>(segments.front());
@@ -63,7 +65,7 @@ inline bool UnpackStringDictPair(Segments segments, std::string_view value, Opti
 
 // ---- Small records, as JSON
 
-// Throws where there is such an option already.
+// Throws std::invalid_argument if there is an option of this name already.
 template <class T>
 void PackSmallData(std::string_view name, const T& value, Options& options) {
   if (options.contains(name)) throw std::invalid_argument(fmt::format("There is an option {} already", name));
@@ -96,7 +98,8 @@ std::string EnumCollectionToInt32HexString(const std::vector<E>& values) {
   return fmt::format("{:X}", mask);
 }
 
-// In ascending order. Bits that stand for no value are passed over, and a text that is no mask has no values.
+// Returns the enum values in a mask, in ascending order. Ignores bits that stand for no value, and returns an empty
+// list if the text isn't a mask.
 template <NamedEnum E>
 std::vector<E> Int32HexStringToEnumCollection(std::string_view text) {
   if (text.starts_with("0x")) text.remove_prefix(2);

@@ -11,7 +11,8 @@
 
 namespace game {
 
-// How an automated opponent is set up. Cards that stand for a random one are replaced here when the opponent is made.
+// How an automated opponent is set up. A general ID, such as that of a random trait, is replaced by an actual one when
+// the opponent is created.
 struct TickwellConfig {
   ArchetypeID difficulty;
   std::vector<ArchetypeID> traits;
@@ -26,24 +27,25 @@ class KavonPlayerMatchInitData : public PlayerMatchInitData {
  public:
   using PlayerMatchInitData::PlayerMatchInitData;
 
-  // The copy may get any released faction. It shares the configuration of the automated opponent.
+  // The copy has no `allowedRandomFactions`, so it allows every released faction. It shares `tickwellConfig` with the
+  // original.
   std::shared_ptr<PlayerMatchInitData> Clone() const override;
 
   // ---- The faction
 
-  Factions faction = Factions::Invalid;         // Invalid is left to chance
-  std::vector<Factions> allowedRandomFactions;  // empty: any released one
-  // The factions that chance may give to this seat, each once.
+  Factions faction = Factions::Invalid;         // Invalid: chance decides
+  std::vector<Factions> allowedRandomFactions;  // empty: all released ones
+  // The factions that this seat allows, without duplicates. Chance never gives it an automated opponent.
   std::vector<Factions> AllowedRandomFactions() const;
 
   // ---- Turns and points
 
-  int playerStartingOrder = -1;  // players are seated by it when any has one above 0
-  int playerTurnIndicator = 0;   // where the player's turn goes on
+  int playerStartingOrder = -1;  // if any player has one above 0, players sit in this order; else at random
+  int playerTurnIndicator = 0;   // the step at which the player's first turn begins: see Checkpoints
   int startingVP = 0;
   bool canGainVP = true;
-  int scoreToWin = 0;         // 0: as the match says
-  bool advancedMode = false;  // the player wants to be asked also where the rules could choose
+  int scoreToWin = 0;         // 0: that of the match
+  bool advancedMode = false;  // the player is also asked for choices that the rules could make
 
   // ---- Cards and pieces
 
@@ -52,13 +54,13 @@ class KavonPlayerMatchInitData : public PlayerMatchInitData {
   bool skipDraw = false;  // no starting hand is drawn
   std::vector<StartingBuilding> startingBuildings;
   std::vector<StartingToken> startingTokens;
-  std::vector<int> startingWarriors;                 // the clearing of each
+  std::vector<int> startingWarriors;                 // one clearing for each warrior
   std::vector<RuinItemLocations> startingRuinItems;  // in place of random ones
 
   // ---- The faction of the decree
 
   ArchetypeID skerraStartingLeader;
-  std::vector<DecreeTypes> skerraStartingViziers;  // one vizier in each of these columns
+  std::vector<DecreeTypes> skerraStartingViziers;  // one vizier in each of these columns of the decree
   std::vector<ArchetypeID> leadersToUse;           // empty: the standard ones
   std::vector<ArchetypeID> LeadersToUse() const;
   int additionalLostPointsOnTurmoil = 0;
@@ -69,7 +71,7 @@ class KavonPlayerMatchInitData : public PlayerMatchInitData {
 
   std::vector<ArchetypeID> startingQuests;                           // empty: quests are drawn
   std::vector<ItemTypes> startingItems;                              // empty: those of the character
-  WendrikCharacters startingCharacter = WendrikCharacters::Unknown;  // the player chooses, when it isn't offered
+  WendrikCharacters startingCharacter = WendrikCharacters::Unknown;  // if this one isn't on offer, the player chooses
 
   // ---- The insurgents
 

@@ -16,7 +16,8 @@ namespace {
 
 using namespace archetypes;
 
-// The position of an identifier is its code.
+// The IDs that a field of a seat can have. When a seat is packed into a text, each ID is replaced by its index in this
+// list, which is called its code.
 using Codes = std::span<const ArchetypeID>;
 
 // clang-format off
@@ -38,14 +39,14 @@ constexpr ArchetypeID tickwellTraits[] = {
 constexpr ArchetypeID wendbotCharacters[] = {WendbotPilfererArchetype, WendbotSalvagerArchetype,
                                              WendbotMenderArchetype};
 
-// None for an identifier without a code.
+// Returns the number that stands for an ID in the options, or nullopt if it has none.
 std::optional<int> codeOf(const ArchetypeID& id, Codes codes) {
   const auto found = std::ranges::find(codes, id);
   if (found == codes.end()) return std::nullopt;
   return static_cast<int>(found - codes.begin());
 }
 
-// None for what is no code.
+// Reverses codeOf(): returns the ID for which the number in `text` stands, or an empty ID if there is none.
 ArchetypeID tryArchIDFromInt(Codes codes, std::string_view text) {
   const std::optional<std::size_t> code = TryParseNumber<std::size_t>(text);
   return code && *code < codes.size() ? codes[*code] : ArchetypeID();

@@ -11,12 +11,12 @@ namespace game::RandomFactionSolver {
 namespace {
 
 struct OpenSeat {
-  std::size_t index;  // in the request
+  std::size_t index;  // in Request::allowedRandomFactions
   std::vector<Factions> allowed;
 };
 
-// One way through the seats: as far as it succeeded, all of them with their factions; else those up to the seat where
-// it ended, without. Later seats come first.
+// The result of a search for factions. `seats` has the seats in reverse order, each with its faction. If the search
+// failed, these are all Factions::Invalid, and the seats after the one where it ended are missing.
 struct Attempt {
   bool succeeded;
   int missingReach;
@@ -27,7 +27,8 @@ class Search {
  public:
   Search(SeededRandom& random, bool reachCounts) : random(random), reachCounts(reachCounts) {}
 
-  // The first deal that reaches the target. When there is none, the attempt that came closest.
+  // Returns the first deal of factions with enough reach (see ReachForFaction()); if there is none, the attempt that
+  // came closest.
   Attempt Run(std::vector<OpenSeat> seats, int reachToAchieve, bool wendrikInGame) {
     if (seats.empty()) return {!reachCounts || reachToAchieve <= 0, reachToAchieve, {}};
 
@@ -57,8 +58,9 @@ class Search {
   bool reachCounts;
 };
 
-// Gives each seat that is still without a faction the first free one: a banned one if possible, else one that the seat
-// allows, else any.
+// Gives a faction to each seat that still has none. There weren't enough factions that the seats allow, so banned
+// factions are tried first. If none of them is free, the seat gets the first free faction of those that it allows, or
+// else of all factions.
 void fillUp(std::vector<Factions>& factions, const Request& request) {
   const auto has = [](const std::vector<Factions>& list, Factions faction) {
     return std::ranges::find(list, faction) != list.end();

@@ -9,25 +9,27 @@
 // Deals factions to the seats that leave theirs to chance.
 namespace game::RandomFactionSolver {
 
-// How well it went, best first.
+// How well a result meets the request, from best to worst.
 VORN_ENUM(SuccessLevel, Solution = 0, NotEnoughReachSolution = 1, FallbackSolution = 2, NoSolution = 3);
 
 struct Request {
-  // For each open seat, the factions that it may get, each once. Factions that are taken, or excluded by one that is,
-  // must be left out.
+  // For each open seat, the factions that it may get, each once. Leave out the factions that are taken already, and
+  // those that can't share a game with a taken one.
   std::vector<std::vector<Factions>> allowedRandomFactions;
 
-  // The reach that the open seats have to add to that of the others.
+  // The least reach that the factions of the open seats must have together: see FactionUtils::ReachForFaction().
+  // Without a value, any will do.
   std::optional<int> remainingReachToAchieve;
 
   // A seat has Wendrik already. SecondWendrik is only dealt when there is a first one.
   bool wendrikInGameYet = false;
 
-  // Factions that the players have banned, but that are better than none. Without a list nothing but a proper deal
-  // counts, and the factions of the others stay empty.
+  // Factions that the players have banned. They are only dealt if the allowed ones don't suffice. If this is nullopt,
+  // seats only get factions that they allow. If that is impossible, `Result::factions` is empty.
   std::optional<std::vector<Factions>> otherwiseAvailableBannedFactions;
 
-  // Factions that no open seat may get, whatever happens: those that are taken, and all that these exclude.
+  // Factions that no open seat may get in any case: those that are taken already, and those that can't share a game
+  // with a taken one.
   std::vector<Factions> reservedFactions;
 };
 
@@ -37,13 +39,16 @@ struct Result {
   std::vector<Factions> factions;
 };
 
-// Deals each seat one of its factions, none twice. Where the reach can't be had, the best that is possible will do, and
-// where the seats' own factions don't go round, the banned ones are dealt.
+// Gives each open seat a faction, and no faction to two seats. These are tried in order:
+// - factions that the seats allow, which together have the requested reach (see FactionUtils::ReachForFaction())
+// - factions that the seats allow, with the highest possible reach
+// - banned factions, as a last resort, if the request lists any
 //
-// With a list of banned factions every seat gets one, also when the level is NoSolution: a game must not start with a
-// player missing. Without, NoSolution has no factions at all.
+// If none of these succeeds, `Result::level` is NoSolution, and `Result::factions` is empty. But if the request has a
+// list of banned factions, every seat gets a free faction: a game must not start with a player missing.
 //
-// How many numbers are drawn depends on the search, but the same request and state of the generator give the same deal.
+// How many random numbers are drawn depends on the search. But the same request and state of the generator always give
+// the same result.
 Result AssignFactionsToRandomPlayers(SeededRandom& random, const Request& request);
 
 }  // namespace game::RandomFactionSolver

@@ -6,8 +6,8 @@
 #include "foundation/json/class_info.h"
 #include "game/enums.h"
 
-// What a scenario fixes beside the seats: pieces that stand on the board from the start, hints for the computer
-// players, and what people may choose. Clearings are named by their index.
+// What a scenario fixes: pieces that stand on the board from the start, hints for the computer players, changed rules,
+// and what people may choose. Clearings are named by their index.
 namespace game {
 
 struct StartingBuilding {
@@ -31,7 +31,8 @@ struct RuinItemLocations {
   RECORD(RuinItemLocations);
 };
 
-// Computer players value a move to a building of this type at 1 at least.
+// Removing a building of this type scores `amount` additional points. So computer players value a clearing with such a
+// building highly.
 struct ScoreForBuilding {
   BuildingTypes buildingType = BuildingTypes::Sawmill;
   int amount = 0;
@@ -39,7 +40,8 @@ struct ScoreForBuilding {
   RECORD(ScoreForBuilding);
 };
 
-// Computer players value a move into this clearing at its weight at least.
+// A clearing that computer players like to move to. `weight` says how much: 0 makes no difference, and 1 makes the
+// clearing as attractive as one that could decide the game. `weight` may be greater than 1.
 struct SpecialClearing {
   int clearingIndex = 0;
   double weight = 0;
@@ -49,27 +51,28 @@ struct SpecialClearing {
 
 // What a scenario changes in the rules themselves.
 struct ScenarioRules {
-  std::string deck;        // one of the StandardDecks; empty: that of most games
+  std::string deck;        // a name for StandardDecks::ForScenario(); empty: the usual deck
   int craftBonus = 0;      // points for each card that a person crafts
-  bool freeMoves = false;  // also where the mover rules neither clearing
+  bool freeMoves = false;  // players may move without ruling the clearing that they leave or enter
   bool hasQuests = true;
 
-  bool keepAwayFromRivers = false;  // the builders' keep
-  int keepGarrison = 0;             // the warriors who come with it; 0: as the faction has it
-  bool sawmillsGuarded = false;     // each of the first ones gets a warrior
+  bool keepAwayFromRivers = false;  // the industrial faction can't place its keep at a river
+  int keepGarrison = 0;             // the number of warriors placed with the keep; 0: the usual number
+  bool sawmillsGuarded = false;     // each clearing with a starting sawmill gets a warrior
   bool sawmillsScore = true;
-  bool allStartWithSupporters = false;  // also insurgents who craft with their warriors
-  bool peacefulWanderer = false;        // it neither battles nor strikes
+  // Insurgents that craft with their warriors usually start without supporters. If this is true, they get some.
+  bool allStartWithSupporters = false;
+  bool peacefulWanderer = false;  // the wanderer can neither battle nor strike
   bool traderSellsServices = true;
 
-  bool hidesDecreeInSetup = false;  // its first cards aren't shown moving
-  bool lessonSendsState = false;    // the client learns the state from the lesson, after the set-up
+  bool hidesDecreeInSetup = false;  // the decree's first cards aren't shown moving
+  bool lessonSendsState = false;    // the client gets the match's state later, from the lesson, and not at the start
 
   RECORD(ScenarioRules);
 };
 
 struct ClientMatchConfigData {
-  std::vector<Factions> allowedFactions;  // none: people can't change anything
+  std::vector<Factions> allowedFactions;  // to choose from in the menus; if empty, the match can't be configured
   int minPlayers = 0;
   int maxPlayers = 0;
   int minHumanPlayers = 0;

@@ -12,7 +12,7 @@ namespace game::StandardDecks {
 
 using Deck = std::span<const ArchetypeID>;
 
-extern const Deck DrawDeck;  // of most games; the dominance cards come on top
+extern const Deck DrawDeck;  // for most games; many also get the dominance cards
 
 // Decks of single lessons and scenarios.
 extern const Deck Tutorial02Deck;
@@ -26,18 +26,19 @@ struct ScenarioDeck {
   Deck cards;
   int copies = 1;
 };
-// By the name that a preset has for it: "Tutorial02", "ItemsOnly". Any other is the DrawDeck.
+// Returns the deck with this name, such as "Tutorial02" or "ItemsOnly". Presets refer to decks by these names. Returns
+// the DrawDeck for any other name.
 ScenarioDeck ForScenario(std::string_view name);
 
 extern const Deck AmbushCards;
 extern const Deck DominanceCards;
-// Whether a match is usually dealt those, too: where more than two play by cards, each on their own, and it is no
-// lesson.
+// Returns whether the deck of a match usually has the dominance cards, too: if there are more than two players, not
+// counting automated opponents, and it's neither a lesson nor a cooperative game.
 constexpr bool HaveDominanceCards(std::ptrdiff_t players, bool isLesson, bool isTeam) {
   return players > 2 && !isLesson && !isTeam;
 }
 
-// The wanderer's quests and characters, and those of its automated kin.
+// The wanderer's quests and characters, and the characters of the automated wanderer.
 extern const Deck WendrikQuestDeck;
 extern const Deck WendriksDeck;
 extern const Deck WendbotsDeck;

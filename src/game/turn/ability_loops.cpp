@@ -26,7 +26,7 @@ namespace {
 using enum AbilityTypes;
 using ReconnectablePhaseUtils::ReconnectDamageThreeActions;
 
-// Where a window looks for abilities: on these cards or on the seat, and for which type.
+// Entities that have abilities (some cards, or the player entity), and the type of the abilities to offer.
 struct Source {
   std::vector<Entity*> carriers;
   AbilityTypes type;
@@ -38,7 +38,8 @@ AbilityList usableOf(const Source& source, KavonPlayerEntity& player, const Cont
   });
 }
 
-// Those that the player can pay for now, and last the undo ability if there is a step to take back.
+// Returns the abilities of the entities in `sources` that the player can pay for now, and last the undo ability if
+// there is a step to undo.
 AbilityList usable(KavonPlayerEntity& player, const Context& context, std::initializer_list<Source> sources) {
   AbilityList abilities;
   for (const Source& source : sources) {
@@ -77,7 +78,8 @@ void askFor(AbilityPicker& pick, const AbilityList& abilities, KavonPlayerEntity
   pick.Has(KavonAttributes::StepTwoSelectionPhaseButton, StepTwoPhaseButtons(abilities));
 }
 
-// The question of a window for crafting. It is put also when there is nothing to do, and says so then.
+// Creates the question in which the player chooses a card to craft, or another ability. If `hasActions` is false, the
+// player is still asked, but the text says that there is nothing to do.
 std::shared_ptr<AbilityPicker> offerCrafting(const AbilityList& abilities, KavonPlayerEntity& player, Context& context,
                                              const std::string& prompt, bool hasActions) {
   TargetMap offered;
@@ -88,7 +90,7 @@ std::shared_ptr<AbilityPicker> offerCrafting(const AbilityList& abilities, Kavon
   return pick;
 }
 
-// What a craft may have left undone when the match was left.
+// Finishes a craft that was interrupted because the match was left.
 Steps<ActionPtr> finishCraft(KavonPlayerEntity* player) {
   co_yield Each(ReconnectDamageThreeActions(player));
   co_yield ResumeFavorCraft(*player);
@@ -166,7 +168,7 @@ std::shared_ptr<Picker> ConfirmEndOfTurn(KavonPlayerEntity& player) {
   return pick;
 }
 
-// ---- The windows. Once the game is over, the turn location is past each of them.
+// ---- The windows. When the game is over, the turn location changes, which ends each of them.
 
 Steps<ActionPtr> BirdsongActivations::execute() {
   const int window = player.CurrentTurnLocation();
@@ -187,7 +189,7 @@ Steps<ActionPtr> DaylightActivations::execute() {
   while (true) {
     co_yield Each(player.DeferredFieldHospital());
     co_yield Each(finishCraft(&player));
-    // Either of them may have spent a card, taken back a step, or won the game.
+    // The field hospital or the craft may have undone a step or won the game. Both can change the turn location.
     if (player.CurrentTurnLocation() != Checkpoints::Daylight) co_return;
     const AbilityList abilities = daylightAbilities(player, *context);
     if (isOnly(abilities, abilities::UndoAbility)) co_return;
@@ -199,7 +201,8 @@ Steps<ActionPtr> DaylightActivations::execute() {
     co_yield choice;
     save(player);
     if (choice->passed || player.CurrentTurnLocation() != Checkpoints::Daylight) co_return;
-    // A step of the field hospital that was taken back is due again, and may leave something to do here.
+    // If the player has undone a step, the loop continues even if there is nothing to activate. The player may have
+    // undone the answer to a question of the field hospital. Then this question must be asked again.
     const bool tookBack = pick->targets.front()->entityID == match.playmat->undo->entityID;
     if (!tookBack && !HasMoreThanUndo(daylightAbilities(player, *context))) co_return;
   }
@@ -209,7 +212,7 @@ Steps<ActionPtr> CraftActivations::execute() {
   const int window = player.CurrentTurnLocation();
   while (true) {
     co_yield Each(finishCraft(&player));
-    if (player.CurrentTurnLocation() != window) co_return;  // it has let somebody win
+    if (player.CurrentTurnLocation() != window) co_return;  // the game is over: the craft has let somebody win
     const AbilityList abilities = craftAbilities(player, *context);
     const auto pick = offerCrafting(abilities, player, *context, Prompts::CraftActivations, HasMoreThanUndo(abilities));
     const auto choice = Make<AbilityChoice>(player, pick, AbilityChoice::Pass::IsFinal);

@@ -12,17 +12,18 @@ namespace foundation {
 struct EntityIDTargetResponses;
 }
 
-// At fixed windows of a turn the player is offered all that can be activated, again and again, until the player passes
-// or the window closes. The faction moves its turn location into the window and out of it.
+// At certain points of a turn, called windows, the player is offered everything that can be activated. The question is
+// repeated until the player passes or the window closes. A window is open while the player's turn location has a
+// certain value: see checkpoints.h. The turn gets this value before the window, and another one afterwards.
 namespace game {
 
-// Runs what a player has picked of some abilities: pays for it, runs it on what was chosen for it, and makes all steps
-// so far final unless the ability can be taken back.
+// Runs the ability that the player has picked. It pays for the ability, runs it on the targets that were chosen, and
+// makes all steps so far final unless the ability can be undone or canceled.
 class ReccuringAbilitySelection : public KavonAction {
  public:
   using KavonAction::KavonAction;
 
-  // Stays false when the player passes: by an answer that names no ability, or by none at all.
+  // Whether the player has chosen an ability. False if the player has passed.
   bool selectionMade = false;
   AbilityDefinition* selectedAbility = nullptr;
 
@@ -33,22 +34,24 @@ class ReccuringAbilitySelection : public KavonAction {
 using AbilityList = std::vector<AbilityDefinition*>;
 using AbilityPicker = TargetPicker<std::shared_ptr<EntityIDTargetResponses>>;
 
-// A question for one of these abilities and its targets. The player may skip it, and may cancel the choice of targets
-// unless the ability has a GeneralPhaseButton of its own.
+// Creates a question for one of these abilities and its targets. The player may skip the question. While choosing the
+// targets, the player has a button to cancel. An ability can replace this button with its attribute GeneralPhaseButton.
 std::shared_ptr<AbilityPicker> OfferAbilities(const AbilityList& abilities, KavonPlayerEntity& player,
                                               std::string_view prompt);
-// The value of its StepTwoSelectionPhaseButton, for a question that is made otherwise.
+// Returns for each ability the button that is shown while the player chooses the ability's targets. OfferAbilities()
+// uses these buttons. If you create a question in another way, store them in its attribute StepTwoSelectionPhaseButton.
 OrderedMap<EntityID, PhaseButtonTypes> StepTwoPhaseButtons(const AbilityList& abilities);
-// Whether there is more to choose than taking back a step.
+// Returns whether there is anything to choose besides undoing a step.
 bool HasMoreThanUndo(const AbilityList& abilities);
-// The abilities of that type which the cards of an area offer, and the player can pay for now.
+// Returns the abilities of this type that the player can pay for now and that belong to cards in `area`.
 AbilityList CardAbilities(KavonPlayerEntity& player, const Entity& area, AbilityTypes type, const Context& context);
-// What a faction is offered that has all of its daylight in one question: the abilities of its cards, then these of its
-// own, and last the undo ability if there is a step to take back.
+// Returns the abilities for the main question of daylight: those of the player's cards, then `own`, and last the undo
+// ability if there is a step to undo.
 AbilityList DaylightAbilitiesWith(const AbilityList& own, KavonPlayerEntity& player, const Context& context);
 
-// Asks for one of some abilities and runs it, or asks another question of that form. A pass is a step of its own:
-// taking it back leads back to the question, and leaves what was done before.
+// Asks the player to choose an ability, and runs it. To do something else with the answer, replace `answerAction`. A
+// pass is recorded as a step of its own, so that undoing it returns to the question and keeps everything that was done
+// before.
 //
 //   const auto choice = Make<AbilityChoice>(player, OfferAbilities(abilities, player, prompt));
 //   co_yield choice;
@@ -57,7 +60,9 @@ class AbilityChoice : public KavonAction {
  public:
   enum class Pass {
     IsAStep,
-    IsAStepAmongOthers,  // without an earlier step, it would make a question necessary that only offers to take it back
+    // The pass can be undone (IsAStep) if there is an earlier step to undo, otherwise it can't (IsFinal). This way, a
+    // pass alone doesn't make ConfirmEndOfTurn() ask another question.
+    IsAStepAmongOthers,
     IsFinal,
   };
 
@@ -75,14 +80,14 @@ class AbilityChoice : public KavonAction {
   Pass pass;
 };
 
-// A question that offers only to take back the latest step, and does so if the player wants; passing confirms. None
-// when there is no such step.
+// Returns a question that only offers to undo the latest step, and undoes it if the player wants; passing confirms the
+// step. Returns nullptr if there is no step to undo.
 std::shared_ptr<Picker> LastChanceToUndo(KavonPlayerEntity& player, std::string_view prompt);
-// The same before the evening's draw, which makes the whole turn final.
+// Returns a question whether to undo the latest step or to end the turn: see LastChanceToUndo().
 std::shared_ptr<Picker> ConfirmEndOfTurn(KavonPlayerEntity& player);
 
-// The cards and abilities that can be activated in birdsong, as long as the turn location stays. Without any, nothing
-// is asked.
+// Offers the cards and abilities that can be activated in birdsong, as long as the turn stays at the same checkpoint.
+// If there are none, the player isn't asked.
 class BirdsongActivations : public KavonAction {
  public:
   explicit BirdsongActivations(KavonPlayerEntity& player, std::string prompt = Prompts::BirdsongActivations)
@@ -95,8 +100,10 @@ class BirdsongActivations : public KavonAction {
   std::string prompt;
 };
 
-// Crafting and all else that can be activated at the start of daylight, as long as the turn location is
-// Checkpoints::Daylight. The player is asked also when there is nothing, unless there is a step to take back.
+// Offers crafting and everything else that can be activated at the start of daylight, as long as the turn location is
+// Checkpoints::Daylight. If nothing can be activated when this action begins, there are two cases:
+// - If there is a step to undo, the player isn't asked.
+// - Otherwise, a question without choices tells the player that there is nothing to do.
 class DaylightActivations : public KavonAction {
  public:
   explicit DaylightActivations(KavonPlayerEntity& player, std::string prompt = Prompts::DaylightActivations)
@@ -109,14 +116,15 @@ class DaylightActivations : public KavonAction {
   std::string prompt;
 };
 
-// Crafting alone, as long as the turn location stays. The player is asked at least once.
+// Lets the player craft cards until the player passes or nothing is left to craft. The player is asked at least once.
+// This also ends if an undo returns to an earlier part of the turn, or if the game is over.
 class CraftActivations : public KavonAction {
  public:
   // What happens when nothing is left to craft.
   enum class AdvanceMode {
-    Auto,                    // the loop ends
-    RequireSelection,        // the player is asked until passing
-    RequireSelectionIfUndo,  // the same, as long as there is a step to take back
+    Auto,                    // the action ends
+    RequireSelection,        // the player is asked again, and has to pass
+    RequireSelectionIfUndo,  // like RequireSelection, but only while there is a step to undo
   };
 
   explicit CraftActivations(KavonPlayerEntity& player, AdvanceMode mode = AdvanceMode::Auto)

@@ -1,29 +1,34 @@
 #pragma once
 
-// How far a game has come is never kept in a running action, but as a number: the turn location. Each step looks at it
-// first and is left out when it is done, so the same rules play a fresh turn, one that was resumed, and one that was
-// taken back. Saved matches hold these numbers, so they never change.
+// The progress of a match is never kept in a running action, but as a number, the turn location. Each step checks it
+// first and is skipped if it is already done. So the same code plays a new turn, a resumed one, and one in which steps
+// were undone. Saved matches contain these numbers, so they must never change.
 namespace game {
 
-// The turn location of a player. Between the start of a phase and its end, each faction has numbers of its own.
+// Values of a player's turn location, which says how far the player's turn has come. Each faction has further values
+// for the steps of its own phases. In birdsong, for example, they are between 10 and 300.
 namespace Checkpoints {
 
 inline constexpr int TurnStart = 0;
 inline constexpr int ServicesOffer = 3;
-inline constexpr int BirdsongCards = 5;  // the window for cards that act at the start of birdsong
-inline constexpr int Birdsong = 10;      // the faction takes over
+inline constexpr int BirdsongCards = 5;  // the player may use cards that act at the start of birdsong
+inline constexpr int Birdsong = 10;      // the faction's own part of birdsong begins
 inline constexpr int BirdsongDone = 300;
-inline constexpr int Daylight = 310;  // the faction takes over
+inline constexpr int Daylight = 310;  // the faction's own part of daylight begins
 inline constexpr int DaylightDone = 600;
-inline constexpr int Evening = 610;  // the faction takes over, and ends the turn at a number of its own
+// The faction's own part of the evening begins. There is no constant for the end of the turn, because its number
+// depends on the faction.
+inline constexpr int Evening = 610;
 
-// Never stored: what every player reads once the game is over. It is past every step, so that all loops end.
+// The turn location of every player once the game is over. It is past every step, so that all loops end. It is never
+// stored.
 inline constexpr int GameOver = 99999;
 
 }  // namespace Checkpoints
 
-// The turn location of the playmat. Between the first two and the last, the factions set up, each with numbers of its
-// own; see KavonMatch::NextSetupPlayerTurnNumForFaction().
+// Values of the playmat's turn location, which says how far the set-up of the game has come. Between HandsDealt and
+// Complete, the factions set up. Each faction has values of its own for this: see
+// KavonMatch::NextSetupPlayerTurnNumForFaction().
 namespace SetupCheckpoints {
 
 inline constexpr int NotStarted = 0;

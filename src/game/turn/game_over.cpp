@@ -36,7 +36,7 @@ std::vector<std::string> GameOverEventsForPlayer(const GameResultsEntry& entry, 
       !skerra->GetAttributeValue(KavonAttributes::HasTurmoiledThisGame, false))
     events.push_back("avoid_turmoil");
   if (entry.didWin && isInCoalition(entry, results)) events.push_back("coalition_win");
-  // The dominance card of a wanderer is its coalition.
+  // A wanderer uses a dominance card to join a coalition, which has an event of its own.
   if (entry.wasDominanceWin && !FactionUtils::IsWanderer(entry.faction)) events.push_back("dominance_win");
   for (const auto& [faction, event] : factionEvents) {
     if (faction == entry.faction) events.push_back(event);

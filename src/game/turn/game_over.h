@@ -13,12 +13,12 @@ class KavonPlayerEntity;
 struct GameResults;
 struct GameResultsEntry;
 
-// Ends the match, for whatever reason it is over: tells achievements and analytics, and at last the results.
+// Ends the match, for whatever reason it is over. Reports to achievements and analytics, and finally sends the results.
 ActionPtr GameOver(KavonMatch& match);
 
-// What the end means for the achievements of one player. The name of a faction's win is told whether it has won or not.
-// `skerra` is the player of that faction: only the table knows about their turmoil, and nothing is told of it without
-// them.
+// Returns the achievement events of one player for the end of the match. The "win" event of a faction is included even
+// if the player has lost: it counts finished matches. `skerra` is the player entity of the decree faction, which knows
+// whether there was any turmoil. Without it, the event for avoiding turmoil is left out.
 std::vector<std::string> GameOverEventsForPlayer(const GameResultsEntry& entry, const GameResults& results,
                                                  const KavonPlayerEntity* skerra = nullptr);
 

@@ -21,7 +21,7 @@
 namespace game {
 namespace {
 
-// A match that nobody wins ends after so many turns since it was loaded.
+// A match that nobody wins ends after this many turns, counted since it was loaded.
 constexpr int maxTurns = 500;
 
 }  // namespace
@@ -35,7 +35,8 @@ Steps<ActionPtr> MatchAction::execute() {
   co_yield Each(match.PopRestoreActions());
   co_yield Each(setUp());
   if (isResume) {
-    // The game may have been saved between a change of pieces and the step that notes down who rules there now.
+    // The match may have been saved after pieces had changed, but before the new rulers of their clearings were
+    // recorded.
     co_yield Each(CorrectRulingFactions(&match));
   }
   co_yield match.PassToPlayerAction(*match.CurrentPlayer());
@@ -59,8 +60,9 @@ Steps<ActionPtr> MatchAction::playTurns() {
     co_yield Make<PlayerTurnPhase>(*match.CurrentPlayer());
     if (match.WinnerExists()) break;
     if (!match.CurrentPlayer()->AtEndOfTurn()) {
-      // A person has taken back a step of an earlier phase, and the turn is entered again. Any other turn that comes
-      // here is stuck, and must not go round for ever.
+      // The turn isn't over. If a person has undone a step of an earlier phase, this is normal, and the turn continues
+      // from there. In all other cases the turn is stuck, and this loop might never end. So a stuck turn counts towards
+      // `maxTurns`.
       if (match.CurrentPlayer()->IsAI() || match.questionCount == questionsBefore) ++turns;
       continue;
     }
@@ -72,8 +74,8 @@ Steps<ActionPtr> MatchAction::playTurns() {
   }
 }
 
-// The game is saved once, at the end, and also for the computer. Saved in between, it would be resumed at the start of
-// another turn of the player who has just had one.
+// Ends the turn of one player, and begins that of the next. The match is saved only once, after all of these steps. If
+// it was saved earlier, a resumed match would give the previous player a second turn.
 Steps<ActionPtr> MatchAction::handOver() {
   KavonPlayerEntity& previous = *match.CurrentPlayer();
   co_yield ChangeAttribute(previous, KavonAttributes::PlayerTurnLocation, Checkpoints::TurnStart);
@@ -90,8 +92,11 @@ Steps<ActionPtr> MatchAction::handOver() {
   co_yield match.PassToPlayerAction(next);
   co_yield AsSequence(ChangeAttribute(*match.playmat, KavonAttributes::CurrentTurnPlayer, next.accountID),
                       SequenceNames::PlayerTurn);
-  // Who has just played has seen all of it. The file of a person is written at the first step of the turn. The computer
-  // has no such save.
+  // - clearDisplayActions: Deletes the messages stored for the previous player, who has seen them.
+  // - dontSendNotification: Despite its name, this writes the save to disk at once. This is necessary if a computer
+  //   player is next, because its turn usually isn't saved. If a person is next, the first step of that person's turn
+  //   writes the save.
+  // - force: Saves the match even if the previous player is a computer player.
   previous.SaveGame(
       {.nextPlayer = next.accountID, .clearDisplayActions = true, .dontSendNotification = next.IsAI(), .force = true});
 }

@@ -4,8 +4,9 @@
 
 namespace game {
 
-// The whole match, from its opening to the results: set-up, and then turn after turn until somebody has won. A match
-// that is resumed gets a new one, which goes on where the turn locations say; see checkpoints.h.
+// Plays the whole match, from its opening to the results: set-up, and then turn after turn until somebody has won. A
+// resumed match gets a new MatchAction. It continues at the saved turn locations, which are numbers that say how far
+// the set-up and each turn have come: see checkpoints.h.
 class MatchAction : public KavonAction {
  public:
   MatchAction(bool isResume, KavonMatch& match) : KavonAction(match), isResume(isResume) {}

@@ -57,8 +57,8 @@ Steps<ActionPtr> openNew(KavonMatch* match) {
 
 // ---- A resumed match
 
-// What led up to the saved state, as whole sequences: the game may have been saved within one. A question that nobody
-// waits for any more would never get its answer.
+// Returns the messages that led up to the saved state. If the match was saved within a sequence, the sequence is closed
+// here. Questions are left out, because nobody waits for their answers anymore.
 std::vector<MessagePtr> whatLedHere(const PlayerSaveData& view) {
   std::vector<MessagePtr> shown;
   std::vector<std::shared_ptr<StartSequence>> open;
@@ -100,9 +100,9 @@ void dropWhatWasTold(std::vector<MessagePtr>& shown, const std::vector<std::stri
   std::erase_if(shown, [&](const MessagePtr& message) { return stepIn(message) && !isLeft[at++]; });
 }
 
-// Shows what the player has missed: all that has happened since the state that the player last had in full. A battle in
-// progress shows itself anew when it goes on. What is missed once more, as the player leaves again, stays in the
-// record.
+// Shows the player again what happened before the match was left. First sends `view.lastState`, the last complete state
+// that the player had seen. Then sends the messages that followed it. Does nothing during a battle, which is shown
+// again when it continues. The messages stay in the record, in case the player leaves again before seeing them.
 Steps<ActionPtr> recall(KavonPlayerEntity* player, PlayerSaveData view) {
   KavonMatch& match = player->match;
   if (!view.lastState || CurrentBattlePhase(match) != ServerPhases::None) co_return;
@@ -116,7 +116,8 @@ Steps<ActionPtr> recall(KavonPlayerEntity* player, PlayerSaveData view) {
   anew.actionsBeforeCurrentState = static_cast<int>(anew.displayActions.size());
 }
 
-// Else what is about to happen again would stand in the record twice.
+// Clears the record of what each player was shown, and begins it again with the saved state. The resumed match
+// continues from this state, so whatever came after it will happen and be recorded again.
 void startViewsAnew(SaveData& record) {
   for (auto& [account, view] : record.playerStates)
     view = {.lastState = record.currentState, .told = view.told.value_or(std::vector<std::string>())};
@@ -137,7 +138,8 @@ Steps<ActionPtr> openResumed(KavonMatch* match) {
   PlayerSaveData view = kept ? *kept : PlayerSaveData();
   if (match->saveData) startViewsAnew(*match->saveData);
   if (kept) co_yield Each(recall(alone, std::move(view)));
-  // Whatever was shown, everybody goes on from the very state that the rules go on from.
+  // Sends everybody the current state of the match, because the rules continue from this state. recall() may have shown
+  // an older one.
   co_yield match->WholeState();
   if (alone) co_yield Each(showObjectives(match->playmat));
   co_yield announce(*match, "GameResumed");

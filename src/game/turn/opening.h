@@ -3,16 +3,16 @@
 #include "engine/actions/action.h"
 #include "game/game.h"
 
-// What the players are told first.
+// Sends the players the first messages of a match.
 namespace game {
 
 class KavonMatch;
 
-// Sends the state in which the game begins, and makes the record that is saved from now on.
+// Sends the state in which the match begins, and creates the record that is saved from now on.
 ActionPtr OpenNewMatch(KavonMatch& match);
 
-// Brings the players to where they were. Whoever plays on this device gets the state that it last had in full and all
-// that was shown since; any other gets the state as it is.
+// Sends the current state of a resumed match to all players. A person who plays alone is first shown again what
+// happened before the match was left: the last complete state that this person had seen, and the messages since then.
 ActionPtr OpenResumedMatch(KavonMatch& match);
 
 }  // namespace game

@@ -19,7 +19,8 @@
 namespace game::ReconnectablePhaseUtils {
 namespace {
 
-// Older saves don't tell. In them, a wanderer may have had no chance yet to pay for an attack of its own.
+// Returns whether the battle has been paid for. Older saves don't record this. In them, only a battle that a wanderer
+// began with its own ability may still be unpaid.
 bool isPaid(const CombatInfo& battle, const KavonPlayerEntity& player) {
   const auto* ability = dynamic_cast<const AbilityDefinition*>(
       FindEntity(player.match, player.GetAttributeValue(KavonAttributes::ChosenAbility)));
@@ -40,7 +41,8 @@ std::vector<KavonPlayerEntity*> whoOwesThreeItems(const KavonMatch& match) {
   std::ranges::copy_if(match.players, std::back_inserter(marked), isMarked);
   if (!marked.empty() || !isMarked(match.playmat)) return marked;
 
-  // A mark on the playmat means the first wanderer.
+  // Old saved games have the attribute DamageThreeItems on the playmat instead of on a player. Then the first wanderer
+  // has to damage the items.
   for (Factions faction : {Factions::Wendrik, Factions::Wendbot}) {
     if (KavonPlayerEntity* wanderer = match.GetPlayerForFaction(faction)) return {wanderer};
   }
@@ -60,7 +62,8 @@ bool IsMidScript(const KavonPlayerEntity& player) {
 Steps<ActionPtr> ReconnectActions(KavonPlayerEntity* player) {
   if (!IsMidAbility(*player)) co_return;
   const EntityID chosen = player->GetAttributeValue(KavonAttributes::ChosenAbility);
-  // A sweep hits the wanderers last: whoever was asked before them is waited for.
+  // Wanderers may still have to damage items. If the player was crafting a favor card, this must wait until the card
+  // has removed the remaining pieces. Resume() then does both.
   if (!player->GetAttributeValue(KavonAttributes::ChosenCraftCard)) co_yield Each(ReconnectDamageThreeActions(player));
   co_yield Each(ReconnectCombat(player));
 
@@ -74,7 +77,8 @@ Steps<ActionPtr> ReconnectActions(KavonPlayerEntity* player) {
   }
   co_yield ChangeAttribute(*player, KavonAttributes::ChosenAbility, EntityID());
   if (!ability || player->CurrentTurnLocation() == Checkpoints::GameOver) co_return;
-  // As after an ability that was never left, the field hospital has the first claim to a card.
+  // The field hospital and the other reactions may both cost the player a card, so their order matters. The field
+  // hospital comes first, as it does after an ability that wasn't interrupted.
   co_yield Each(player->DeferredFieldHospital());
   co_yield AbilityTriggerUtils::PostRemoveAbilityTriggers(*player, {.saveGame = true});
 }
@@ -84,7 +88,7 @@ Steps<ActionPtr> ReconnectCombat(KavonPlayerEntity* player) {
   if (CurrentBattlePhase(match) == ServerPhases::None) co_return;
   const CombatInfo record = *match.GetCombatDetails();
   if (!isPaid(record, *player)) {
-    // Left on record, it would lend its defender to the next battle.
+    // If the battle stayed on record, the next battle would take over its defender.
     co_yield ForgetBattle(match);
     co_return;
   }

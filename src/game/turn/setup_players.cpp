@@ -33,7 +33,7 @@ std::vector<KavonPlayerEntity*> inSetupOrder(const KavonMatch& match) {
   return players;
 }
 
-// At its harder levels the automated decree faction takes the bird ambush, before anybody can draw it.
+// At its harder levels, the automated decree faction gets the bird ambush card before anybody can draw it.
 Steps<ActionPtr> reserveBirdAmbush(KavonMatch* match) {
   const KavonPlayerEntity* bot = match->GetPlayerForFaction(Factions::ElectricSkerra);
   const Entity* personality = bot ? bot->GetChild(EntityNames::TickwellPersonality) : nullptr;
@@ -64,7 +64,7 @@ Steps<ActionPtr> SetupPlayers::execute() {
   if (checkpoint() == SetupCheckpoints::NotStarted) {
     co_yield Each(dealHands());
     co_yield SetTurnOnPlaymat(match, SetupCheckpoints::HandsDealt);
-    // From here on the saves name whoever sets up as the active player.
+    // Records who has the first turn, because from now on the active player is the one who is setting up.
     co_yield ChangeAttribute(playmat, KavonAttributes::FirstPlayer, match.activeAccountID);
     saveForAll(players.front()->accountID);
   }
@@ -105,7 +105,7 @@ std::optional<int> SetupPlayers::checkpoint() const {
   return match.playmat->GetAttributeValue(KavonAttributes::PlayerTurnLocation);
 }
 
-// The view of every player starts anew from this state.
+// Saves the match, and records that all players except SaveData::viewer have seen the current state.
 void SetupPlayers::saveForAll(const AccountID& nextPlayer) {
   if (!match.saveData) return;
   const auto state = match.WholeState()->GetState();

@@ -6,8 +6,8 @@
 
 namespace game {
 
-// All that happens before the first turn: the players draw their hands, and then each faction sets up, in an order that
-// has nothing to do with that of the seats. The turn location of the playmat says how far that has come.
+// Runs everything that happens before the first turn: the players draw their hands, and then each faction sets up, in
+// an order that is independent of the order of turns. The turn location of the playmat says how far this has come.
 class SetupPlayers : public KavonAction {
  public:
   using KavonAction::KavonAction;
@@ -20,8 +20,11 @@ class SetupPlayers : public KavonAction {
   void saveForAll(const AccountID& nextPlayer);
 };
 
-// A player who is done, with the set-up or a turn, has the full time for the next one. Whoever has let a question of
-// this turn run out of time, such as one in a battle, gets the seat back from the computer.
+// Called when `player` has finished the set-up or a turn. Gives the player the full time for the next turn.
+//
+// If a player doesn't answer in time, the computer may play for that player until the turn ends. So this function also
+// gives control back to all players, including those who were asked during another player's turn, such as the defender
+// in a battle.
 ActionPtr ResetTurnTimer(KavonPlayerEntity& player);
 
 }  // namespace game

@@ -22,10 +22,11 @@ namespace {
 
 using namespace Checkpoints;
 
-// Its warriors rule for those who have hired them, but only in daylight and evening.
+// Returns the trading faction, or nullptr if it isn't in the match.
 KavonPlayerEntity* trader(const KavonMatch& match) { return match.GetPlayerForFaction(Factions::EbblingCompany); }
 
-// Not before everybody has had a turn.
+// Returns whether the cult swaps its hand for lost souls now. In scenarios with this rule, it does so at the start
+// of each of its turns but the first.
 bool swapsLostSouls(const KavonPlayerEntity& player) {
   return player.tpMatchInitData->cultStartTurnSwapLostSouls &&
          player.match.playmat->OnTurn() >= std::ssize(player.match.players);
@@ -37,7 +38,8 @@ std::vector<Entity*> exhaustedCraftingPieces(KavonPlayerEntity& player) {
   return pieces;
 }
 
-// Those that have crafted and were lost in the same turn. Left as they are, they would come back exhausted.
+// Returns the pieces that were used for crafting and lost in the same turn. They must be refreshed, or else they would
+// be exhausted when they are placed again.
 std::vector<Entity*> exhaustedPiecesInSupply(KavonPlayerEntity& player) {
   std::vector<Entity*> pieces;
   for (Entity* piece : player.Descendents()) {
@@ -51,13 +53,16 @@ std::vector<Entity*> exhaustedPiecesInSupply(KavonPlayerEntity& player) {
 }  // namespace
 
 Steps<ActionPtr> PlayerTurnPhase::execute() {
-  // What an ability or a script in progress has caused follows when that has been resumed.
+  // Runs reactions that are still pending, such as outrage. If an ability or a script is in progress, this happens
+  // after it has been resumed.
   if (!ReconnectablePhaseUtils::IsMidAbility(player) && !ReconnectablePhaseUtils::IsMidScript(player)) {
-    // A revolt, which is a matter of birdsong, hits the wanderers before anything follows from it.
+    // If the match was left during a revolt, wanderers may still have to damage items. This must happen before the
+    // other consequences of the revolt. Revolts only happen in birdsong.
     if (player.CurrentTurnLocation() < BirdsongDone) {
       co_yield Each(ReconnectablePhaseUtils::ReconnectDamageThreeActions(&player));
     }
-    // Between the actions of daylight the field hospital has the first claim to a card, also in a resumed turn.
+    // The field hospital and the other reactions may both cost the player a card, so their order matters. During the
+    // actions of daylight, the field hospital comes first. A resumed turn has to keep this order.
     if (const int location = player.CurrentTurnLocation(); location > Daylight && location < DaylightDone) {
       co_yield Each(player.DeferredFieldHospital());
     }
@@ -70,7 +75,8 @@ Steps<ActionPtr> PlayerTurnPhase::execute() {
 }
 
 Steps<ActionPtr> PlayerTurnPhase::startTurn() {
-  // A turn comes here again when it was left in the field hospital, or a step of that was taken back.
+  // Skipped if the turn begins a second time. This happens if the match was left during the field hospital, or if a
+  // step of the field hospital was undone.
   if (!isIn(Phases::Birdsong)) {
     co_yield ChangeAttribute(*match.playmat, KavonAttributes::Phase, Phases::Birdsong);
     KavonGameLog heading("Log.Start.Turn");
@@ -78,8 +84,10 @@ Steps<ActionPtr> PlayerTurnPhase::startTurn() {
     co_yield AddGameLog(heading.WithFaction(player).WithHeaderType(LogHeaders::Header), match);
     co_yield AddGameLog(KavonGameLog("Log.Birdsong").WithHeaderType(LogHeaders::SubHeader), match);
     co_yield Make<CheckForWinner>(player);
-    if (!at(TurnStart)) co_return;  // the game is over, and nothing is asked anymore
+    if (!at(TurnStart)) co_return;  // the game is over, so the turn is at Checkpoints::GameOver
   }
+  // Players can hire warriors of the trading faction. These warriors help them to rule clearings, but only in daylight
+  // and evening. So when a turn begins, clearings may get another ruler.
   if (trader(match)) co_yield Make<AssignNodeRulingFactions>(match);
 
   if (player.faction == Factions::OstrelBryx) {
@@ -139,11 +147,13 @@ Steps<ActionPtr> PlayerTurnPhase::evening() {
   for (Entity* piece : exhaustedPiecesInSupply(player)) co_yield Make<Unexhaust>(*piece);
 }
 
-// A turn that is entered again may be in that phase already. The header goes when the step before it is taken back.
+// Begins a phase, and adds a header to the game log. Does nothing if the phase has already begun, for example because
+// the match was left and resumed. If the player undoes the latest step before the header, the header is removed, too.
 Steps<ActionPtr> PlayerTurnPhase::enter(Phases phase, std::string header) {
   if (isIn(phase)) co_return;
   co_yield ChangeAttribute(*match.playmat, KavonAttributes::Phase, phase);
   co_yield AddGameLog(KavonGameLog(header).WithHeaderType(LogHeaders::SubHeader), match, GetLatestUndoNode(match));
+  // From now on, hired warriors help to rule clearings, so clearings may get another ruler.
   if (phase == Phases::Daylight && trader(match)) co_yield Make<AssignNodeRulingFactions>(match);
 }
 

@@ -9,8 +9,8 @@ namespace game {
 // One turn of a player: birdsong, daylight and evening. Each phase begins with what all factions do, and then hands
 // over to the player's own rules.
 //
-// Every step is taken only at its turn location (checkpoints.h). So this also goes on with a turn that was resumed; and
-// it comes to its end before the turn does when the player has taken back a step of an earlier phase.
+// Steps that are already done are skipped, so this action can also continue a resumed turn. If the player undoes a step
+// of an earlier phase, the action ends, and has to run again to continue from there.
 class PlayerTurnPhase : public KavonAction {
  public:
   explicit PlayerTurnPhase(KavonPlayerEntity& player) : KavonAction(player.match), player(player) {}

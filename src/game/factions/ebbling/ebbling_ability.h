@@ -10,8 +10,8 @@ namespace game {
 class EbblingCompanyPlayer;
 class IEbblingJudgement;
 
-// What the trading faction does in daylight. Its cost only tells whether there are funds for it: they are paid by the
-// action, since the player may cancel the choice of them.
+// An ability that the trading faction can use in daylight. Cost() only checks whether it can be used. The funds are
+// paid later, in Action(), because the player first has to choose them, and may cancel this choice.
 class EbblingAbility : public KavonAbilityDefinition {
  public:
   using KavonAbilityDefinition::KavonAbilityDefinition;
@@ -20,12 +20,12 @@ class EbblingAbility : public KavonAbilityDefinition {
   EbblingCompanyPlayer& trader() const;
   static IEbblingJudgement& judgementOf(const KavonAIChoiceContext& context);
 
-  // For one that asks more after it is paid: notes down what it is used on, and the funds, for a match that is resumed
-  // before it ends.
+  // For abilities that go on after they are paid for. begin() records the ability, its subject and the funds that have
+  // paid for it, so that a resumed match can continue. end() clears the record.
   Steps<ActionPtr> begin(const Entity* subject, Pieces funds) const;
   Steps<ActionPtr> end() const;
 
-  // The results tell how often each ability was used.
+  // Counts a use of the ability for the results of the match, under its name followed by `detail`.
   void countUse(const std::string& detail = "") const;
 };
 

@@ -161,7 +161,8 @@ bool EbblingCompanyPlayer::CanCardBeCrafted(const Entity& card, const Entity* /*
                                             int /*withCraftingPieceDiff*/) {
   const std::vector<Suits> cost = CraftCost(card);
   if (cost.empty() || funds->Children().size() < cost.size()) return false;
-  // Each suit is paid by its own pieces, and birds by any that are left.
+  // Each suit in the cost needs a crafting piece of that suit. A bird in the cost can be paid with any piece that is
+  // left over.
   std::ptrdiff_t spare = 0;
   for (const auto& [suit, pieces] : GetUnexhaustedCraftSuits()) {
     const std::ptrdiff_t left = std::max(pieces, 0) - std::ranges::count(cost, suit);
@@ -212,7 +213,7 @@ Entity& EbblingCompanyPlayer::GetRemoveDestination(Entity& piece, KavonPlayerEnt
 Steps<ActionPtr> EbblingCompanyPlayer::SettleLosses() {
   for (Entity* post : AsEntities(GetAttributeValue(KavonAttributes::EbblingLostTradePosts, {}), match)) {
     co_yield Each(EbblingTradePostDestroyed(this, post));
-    match.CurrentPlayer()->SaveGame({.force = true});  // or a resumed match would ask for the same funds again
+    match.CurrentPlayer()->SaveGame({.force = true});  // or a resumed match would ask again which funds to lose
   }
 }
 

@@ -20,8 +20,10 @@
 namespace game {
 namespace {
 
-// The uses of the turn with those for this card. The player isn't asked what pays for birds: the first suits that are
-// left, sparing those that the best other card of the hand needs.
+// Returns how many crafting pieces of each suit are used up this turn, including those for `card`.
+//
+// A bird in the cost can be paid with any piece. The player isn't asked which one. If possible, the player keeps the
+// pieces that are needed to craft BestOtherCard(). The other pieces are used in the order of their suits.
 EbblingCompanyPlayer::BySuit newExhaustedCraftingSuits(EbblingCompanyPlayer& player, const Entity& card) {
   auto uses = player.ExhaustedCraftingSuits();
   auto left = player.GetUnexhaustedCraftSuits();
@@ -82,7 +84,7 @@ Steps<ActionPtr> EbblingCraftingAbility::Action(Context context) {
   co_yield undo.ChangeAttribute(KavonAttributes::FundsPaidForCurrentAction, IDsOf(commit->fundsUsed));
   co_yield ChangeAttribute(player, KavonAttributes::ExhaustedCraftingSuits, newExhaustedCraftingSuits(player, *card));
 
-  // Only now that all of it is paid: a match that is resumed from here has nothing to count.
+  // Saved only when everything is paid, so that a resumed match doesn't have to find out what is still owed.
   co_yield Each(begin(card, commit->fundsUsed));
   player.SaveGame({});
   co_yield Each(Resume());

@@ -4,8 +4,8 @@
 
 namespace game {
 
-// A card of the hand is paid for as for crafting: for each suit of its cost a fund is committed, and a trade post of
-// that suit is used up for the turn.
+// The base of the abilities that pay the crafting cost of a card in the hand. For each suit of the cost, the player
+// commits a fund and uses up a matching trade post for the turn.
 class EbblingCraftingAbility : public EbblingAbility, public IResumableAbility, public IAbilityDefinitionWithUndo {
  public:
   using EbblingAbility::EbblingAbility;
@@ -16,13 +16,13 @@ class EbblingCraftingAbility : public EbblingAbility, public IResumableAbility, 
   Steps<ActionPtr> Resume() final;
 
  protected:
-  // Gives back the funds, and the use of the trade posts.
+  // Refunds the funds that are recorded on `node`, and makes the trade posts usable again.
   Steps<ActionPtr> refund(const UndoNode* node) const;
 
  private:
   Pieces craftableCards() const;
 
-  // What becomes of the card, once all is paid and the step has its undo node.
+  // Crafts or exports the card, after everything is paid. `undo` is the node that records the step.
   virtual Steps<ActionPtr> play(Entity* card, UndoNode* undo) = 0;
 };
 
@@ -39,7 +39,7 @@ class EbblingCraftAbility : public EbblingCraftingAbility {
   Steps<ActionPtr> play(Entity* card, UndoNode* undo) override;
 };
 
-// The card is discarded without its effect, and a warrior of the supply becomes a payment.
+// Discards a card without its effect, and moves a warrior from the supply to the player's payments.
 class EbblingExportAbility : public EbblingCraftingAbility {
  public:
   explicit EbblingExportAbility(KavonMatch& match)

@@ -13,8 +13,9 @@ namespace game {
 
 struct KavonAIChoiceContext;
 
-// What the abilities of the trading faction ask of a computer that plays it: the best use of each that the question
-// offers. The ranks are net of what the funds are worth, so a use that ranks above 0 is better than none.
+// How a computer player judges the abilities of the trading faction. Each function returns the best use of `ability`
+// that the question in `context` offers. The rank of a use is its value minus the value of the funds that it costs. So
+// a use is worthwhile if its rank is above 0.
 class IEbblingJudgement {
  public:
   using Choice = std::shared_ptr<AIChoice>;

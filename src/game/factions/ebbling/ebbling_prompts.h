@@ -2,8 +2,8 @@
 
 #include "game/game.h"
 
-// The questions of the trading faction, as computer players know them. Those that lessons steer, and those to the
-// buyers of services, stand in prompts.h.
+// The prompts by which the client, computer players and lessons recognize the questions of the trading faction. More
+// are in game/match/prompts.h, for example those for the buyers of services.
 namespace game::EbblingPrompts {
 
 inline constexpr const char* StartingWarrior =

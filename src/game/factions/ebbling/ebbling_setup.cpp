@@ -26,8 +26,8 @@ namespace {
 
 constexpr int warriorsOnTheRiver = 4;
 
-// While warriors are being placed, the seat notes down how many are left, and in its ChosenTargets the clearing of each
-// that stands.
+// Returns how many starting warriors the player still has to place. The player's ChosenTargets lists the clearings of
+// the warriors that are already placed.
 int warriorsToPlace(const EbblingCompanyPlayer& player) {
   return player.GetAttributeValue(KavonAttributes::RemainingActions, warriorsOnTheRiver);
 }
@@ -64,7 +64,8 @@ Steps<ActionPtr> EbblingCompanySetup::placeWarriors() {
   co_yield Each(tellPlacements());
   co_yield FireEvent("PostInitialEbblingWarriors", match);
 
-  // Taking back the last warrior has to know of the others again.
+  // Records the clearings of all placed warriors on the undo node of the last one, because undoing its placement needs
+  // this list.
   if (UndoNode* latest = GetLatestUndoNode(match)) {
     co_yield latest->ChangeAttribute(KavonAttributes::ChosenTargets,
                                      player.GetAttributeValue(KavonAttributes::ChosenTargets, {}));
@@ -73,7 +74,7 @@ Steps<ActionPtr> EbblingCompanySetup::placeWarriors() {
   co_yield Each(GoTo(&player, PricesStep));
 }
 
-// The player may take back the one before instead.
+// Asks the player where to place the next warrior, and places it. The player may undo the previous placement instead.
 Steps<ActionPtr> EbblingCompanySetup::placeWarrior() {
   const std::vector<KavonBoardNode*> clearings = player.RiverClearings();
   Pieces choices(clearings.begin(), clearings.end());
@@ -93,7 +94,7 @@ Steps<ActionPtr> EbblingCompanySetup::placeWarrior() {
   player.SaveGame({.clearDisplayActions = true});
 }
 
-// One line for each clearing. They all go with the last warrior.
+// Logs one line for each clearing. If the player undoes the last placement, all of these lines are removed.
 Steps<ActionPtr> EbblingCompanySetup::tellPlacements() {
   const Pieces placed = Noted(player, KavonAttributes::ChosenTargets);
   for (const Entity* clearing : DistinctBy(placed, std::identity())) {

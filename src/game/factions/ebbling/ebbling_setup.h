@@ -10,11 +10,11 @@ namespace game {
 
 class EbblingCompanyPlayer;
 
-// Four warriors go to clearings on the river, one by one, and then the services get their prices. Each step can be
-// taken back until the player confirms them all.
+// The set-up of the trading faction. The player places four warriors in clearings on the river, one by one, and then
+// sets the prices of the services. Each step can be undone until the player confirms them all.
 class EbblingCompanySetup : public PlayerSetupAction {
  public:
-  // The playmat's turn location.
+  // The steps of this set-up. The current step is stored as the playmat's turn location.
   static constexpr int WarriorsStep = 60;
   static constexpr int PricesStep = 61;
   static constexpr int ConfirmationStep = 62;
@@ -23,7 +23,7 @@ class EbblingCompanySetup : public PlayerSetupAction {
 
   bool RequiresPlayerInput() const override { return true; }
 
-  // Has the set-up go on at that step, and saves the game.
+  // Makes the set-up continue at `step`, and saves the game.
   static Steps<ActionPtr> GoTo(EbblingCompanyPlayer* player, int step);
 
  private:
@@ -38,7 +38,7 @@ class EbblingCompanySetup : public PlayerSetupAction {
   EbblingCompanyPlayer& player;
 };
 
-// Takes back one starting warrior.
+// Undoes the placement of one starting warrior.
 Steps<ActionPtr> UndoEbblingSetupWarriors(UndoNode* node);
 
 }  // namespace game

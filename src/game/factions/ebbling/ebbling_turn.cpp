@@ -21,8 +21,9 @@ namespace {
 
 constexpr int protectionWarriors = 2;
 
-// Birdsong runs again when the step before it is taken back, so all that it does hangs beneath the node of that step.
-// None where there is no such step.
+// Returns an undo node for an automatic step of birdsong, or nullptr if the player has no earlier step to undo. The
+// caller makes it a child of the earlier step's node, so that both steps are undone together. If only the earlier step
+// was undone, birdsong would run again and repeat the automatic step.
 UndoNode* newIncomeNode(EbblingCompanyPlayer& player) {
   if (!GetLatestUndoNode(player.match)) return nullptr;
   UndoNode& node = Create<UndoNode>(player.match, &player);
@@ -52,7 +53,7 @@ Steps<ActionPtr> EbblingCompanyBirdsongAction::execute() {
   }
 }
 
-// When nobody has bought anything, the faction pays itself.
+// If there are no payments, the faction pays itself with warriors from its supply.
 Steps<ActionPtr> EbblingCompanyBirdsongAction::protectionism() {
   if (!player.payments->Children().empty()) co_return;
   const Pieces warriors = FirstOf(player.warriorArea->Children(), protectionWarriors);
@@ -61,7 +62,7 @@ Steps<ActionPtr> EbblingCompanyBirdsongAction::protectionism() {
   co_yield tellIncome("log.ebbling.protectionism", player, static_cast<int>(warriors.size()));
 }
 
-// A point for every two funds that the last turn has left unused, as long as a trade post stands.
+// Scores a point for every two funds that were left unused in the last turn, if a trade post is on the board.
 Steps<ActionPtr> EbblingCompanyBirdsongAction::dividends() {
   const int points = PointsToScore(player, player.FundCount() / 2);
   if (points == 0 || player.GetActiveTokens(TokenTypes::TradePost).empty()) co_return;
@@ -85,7 +86,7 @@ Steps<ActionPtr> EbblingCompanyBirdsongAction::gatherFunds() {
   co_yield FireEvent("PostGatherFunds", match);
 }
 
-// The warriors all come from one place.
+// Moves the warriors to `box`. They must all come from the same place, because the undo node records only one place.
 Steps<ActionPtr> EbblingCompanyBirdsongAction::transfer(Pieces warriors, Entity* box) {
   if (warriors.empty()) co_return;
   if (UndoNode* undo = newIncomeNode(player)) {
@@ -111,7 +112,7 @@ Steps<ActionPtr> EbblingCompanyDaylightAction::execute() {
   co_yield Each(ReconnectablePhaseUtils::ReconnectActions(&player));
 
   while (true) {
-    // These come first: an outrage takes a card, and a lost trade post takes funds.
+    // The player must pay for outrage and lost trade posts before the next question, because they cost cards and funds.
     co_yield AbilityTriggerUtils::PostRemoveAbilityTriggers(player);
     if (!isAt(Checkpoints::Daylight)) co_return;
     const AbilityList abilities = DaylightAbilitiesWith(player.GetChoiceAbilities(*context), player, *context);
@@ -149,7 +150,8 @@ Steps<ActionPtr> EbblingCompanyEveningAction::execute() {
   }
 }
 
-// A match may have been left at the last chance to take a discard back.
+// Returns whether the player has too many cards, or has just discarded one. The second case is for a match that was
+// left while the player could still undo the discard.
 bool EbblingCompanyEveningAction::isDiscarding() const {
   const UndoNode* latest = GetLatestUndoNode(match);
   return std::ssize(player.hand->Children()) > HandLimit ||

@@ -4,7 +4,8 @@
 #include "game/factions/seat_action.h"
 #include "game/turn/checkpoints.h"
 
-// The three phases of the trading faction. Each goes on at the seat's turn location.
+// The three phases of the trading faction's turn. Each resumes at the step that is stored as the player's turn
+// location.
 namespace game {
 
 namespace EbblingCheckpoints {
@@ -17,7 +18,8 @@ inline constexpr int TurnDone = 630;
 
 }  // namespace EbblingCheckpoints
 
-// Protectionism, dividends and the gathering of funds, none of which asks anything; and then the cards of birdsong.
+// Runs the steps that bring income, without asking the player: protectionism, dividends and the gathering of funds.
+// Then the player may activate cards that act in birdsong.
 class EbblingCompanyBirdsongAction : public SeatAction<EbblingCompanyPlayer> {
  public:
   using SeatAction::SeatAction;
@@ -30,10 +32,10 @@ class EbblingCompanyBirdsongAction : public SeatAction<EbblingCompanyPlayer> {
   Steps<ActionPtr> transfer(std::vector<Entity*> warriors, Entity* box);
 };
 
-// Takes back one of those three, along with the step that the player took before them.
+// Undoes an automatic step of birdsong. This happens when the player undoes the step before it.
 Steps<ActionPtr> UndoEbblingGatherFunds(UndoNode* node);
 
-// Any of the abilities, as long as there are funds for them.
+// Lets the player use abilities in any order, for as long as there are funds for them.
 class EbblingCompanyDaylightAction : public SeatAction<EbblingCompanyPlayer> {
  public:
   using SeatAction::SeatAction;
@@ -42,7 +44,8 @@ class EbblingCompanyDaylightAction : public SeatAction<EbblingCompanyPlayer> {
   Steps<ActionPtr> execute() override;
 };
 
-// No draw: the hand limit, and new prices.
+// Makes the player discard down to the hand limit and set new prices for services. Unlike others, this faction draws no
+// cards in the evening.
 class EbblingCompanyEveningAction : public SeatAction<EbblingCompanyPlayer> {
  public:
   using SeatAction::SeatAction;

@@ -55,7 +55,7 @@ Steps<ActionPtr> MoveSelectedFunds::execute() {
     co_yield pick;
     chosen = pick->targets;
   }
-  // A question that may be cancelled may also be answered with too few.
+  // If the player may cancel the question, the answer may also contain too few funds.
   succeeded = std::ssize(chosen) == amount;
   if (!succeeded) co_return;
 
@@ -89,11 +89,11 @@ Steps<ActionPtr> EbblingTradePostDestroyed(EbblingCompanyPlayer* player, Entity*
   co_yield ChangeAttribute(*player, KavonAttributes::EbblingLostTradePosts,
                            Without(pending, std::array{post->entityID}));
   co_yield AddGameLog(KavonGameLog("log.ebbling.trade.discard").WithFaction(*player).WithAmt(lost), match);
-  // Taking back the step that removed the post would not bring the funds back.
+  // Undoing the step that removed the trade post wouldn't bring the funds back.
   co_yield ClearUndoStack(match);
 }
 
-// ---- Taking back
+// ---- Undoing payments
 
 Steps<ActionPtr> TakeBackWarriors(Pieces warriors, Entity* from, Entity* to) {
   for (Entity* warrior : warriors) {
@@ -113,7 +113,7 @@ Steps<ActionPtr> RefundSpent(const Entity* notes) {
   }
 }
 
-// ---- Whose they are
+// ---- Owners of funds
 
 Pieces FundsOf(Factions faction, Pieces funds) {
   std::erase_if(funds, [&](const Entity* fund) { return Faction(*fund) != faction; });

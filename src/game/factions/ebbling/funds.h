@@ -5,21 +5,22 @@
 #include "engine/actions/action.h"
 #include "game/factions/pieces.h"
 
-// How the trading faction pays with funds, and loses them. A fund is a warrior, and stays that of its owner. The player
-// is asked which only when they are of several factions.
+// How the trading faction pays with its funds, and loses them. A fund is a warrior, and still belongs to the faction
+// that it came from. The player is only asked which funds to use if they belong to several factions.
 namespace game {
 
 class EbblingCompanyPlayer;
 
-// Pays so many funds. The player may cancel the question; then nothing is paid, and the action hasn't succeeded.
+// Pays `amount` funds. If the player is asked which funds to use and cancels, nothing is paid, and `succeeded` is
+// false.
 class MoveSelectedFunds : public Action {
  public:
-  Pieces specificFunds;  // when there are any, these pay, and nobody is asked
+  Pieces specificFunds;  // if not empty, these are paid without a question
   Pieces fundsUsed;
-  EntityID paysFor = EntityID::Empty;  // the card, for whoever shows the question
+  EntityID paysFor = EntityID::Empty;  // the card that is paid for, shown with the question
 
  protected:
-  // The results count the payments under the key.
+  // `key` is the name under which the results of the match show how many funds were paid.
   MoveSelectedFunds(EbblingCompanyPlayer& player, int amount, const char* key, const char* prompt);
 
   EbblingCompanyPlayer& player;
@@ -33,7 +34,7 @@ class MoveSelectedFunds : public Action {
   const char* prompt;
 };
 
-// Committed funds are back at the next birdsong.
+// Commits funds, which the player gets back at the next birdsong.
 class CommitFunds : public MoveSelectedFunds {
  public:
   CommitFunds(EbblingCompanyPlayer& player, int amount);
@@ -42,7 +43,7 @@ class CommitFunds : public MoveSelectedFunds {
   Entity& destinationOf(const Entity& fund) const override;
 };
 
-// Spent funds go home to their owners.
+// Spends funds. They are warriors, and go back to the supplies of their factions.
 class SpendFunds : public MoveSelectedFunds {
  public:
   SpendFunds(EbblingCompanyPlayer& player, int amount);
@@ -51,25 +52,27 @@ class SpendFunds : public MoveSelectedFunds {
   Entity& destinationOf(const Entity& fund) const override;
 };
 
-// Settles a lost trade post: half the funds, rounded up, go back to their owners.
+// Makes the player pay for a lost trade post: half the funds, rounded up, go back to their factions.
 Steps<ActionPtr> EbblingTradePostDestroyed(EbblingCompanyPlayer* player, Entity* post);
 
-// ---- Taking back
+// ---- Undoing payments
 
-// These warriors go back from one place to another. One that isn't there is stood in for by another of its faction:
-// a warrior that has been on the board since may have come back as any of those in its clearing.
+// Moves the warriors from `from` back to `to`. If a warrior isn't in `from` anymore, another warrior of its faction is
+// moved instead. For example, a warrior may have been placed on the board after the payment, and undoing that step may
+// have returned a different one.
 Steps<ActionPtr> TakeBackWarriors(Pieces warriors, Entity* from, Entity* to);
 
-// The funds that a seat or an undo node has noted down as paid are funds again.
+// Make funds available again that were committed or spent. `notes` is the player or the undo node that records which
+// funds these are.
 Steps<ActionPtr> RefundCommitted(const Entity* notes);
 Steps<ActionPtr> RefundSpent(const Entity* notes);
 
-// ---- Whose they are
+// ---- Owners of funds
 
-// Those of one faction, in their order.
+// Returns those of the funds that belong to `faction`, in the same order.
 Pieces FundsOf(Factions faction, Pieces funds);
 
-// The supply that a warrior belongs to.
+// Returns the supply of the warrior's owner.
 Entity& SupplyOf(const Entity& warrior);
 
 }  // namespace game

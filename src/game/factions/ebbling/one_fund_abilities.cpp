@@ -47,7 +47,7 @@ Steps<ActionPtr> EbblingMoveAbility::Action(Context context) {
 
 Steps<ActionPtr> EbblingMoveAbility::Resume() {
   const auto move = Make<MovePieces>(ClearingOf(*Noted(trader(), KavonAttributes::ChosenEntity)), match);
-  move->returnLogInfo = true;  // the faction has a line of its own
+  move->returnLogInfo = true;  // record() logs the move in the faction's own words
   co_yield move;
   co_yield Each(move->succeeded ? record(move) : RefundCommitted(&trader()));
   co_yield Each(end());
@@ -85,7 +85,7 @@ TargetInformations EbblingBattleAbility::Targets(Context&) {
   return BuildEntityListTI(trader().GetTargetsToBattle(), "kavon.varne.abilities.OstrelBryxAbilities.BattleAbility");
 }
 
-// The fund is paid first: a battle that the player cancels there has never been declared.
+// The player pays a fund before the battle begins. If the player cancels the payment, there is no battle.
 Steps<ActionPtr> EbblingBattleAbility::Action(Context context) {
   Entity* piece = GetAbilityEntityTarget(context);
   if (!piece) co_return;

@@ -2,7 +2,7 @@
 
 #include "game/factions/ebbling/ebbling_ability.h"
 
-// What the trading faction gets for a single fund.
+// The abilities of the trading faction that cost a single fund.
 namespace game {
 
 class MovePieces;
@@ -39,7 +39,7 @@ class EbblingBattleAbility : public EbblingAbility, public IResumableAbility, pu
   std::shared_ptr<AIChoice> Evaluate(const KavonAIChoiceContext& context) override;
 };
 
-// Commits a fund for a card.
+// Commits a fund to draw a card.
 class EbblingDrawAbility : public EbblingAbility, public ICancellableAbility {
  public:
   explicit EbblingDrawAbility(KavonMatch& match)
@@ -52,8 +52,8 @@ class EbblingDrawAbility : public EbblingAbility, public ICancellableAbility {
   std::shared_ptr<AIChoice> Evaluate(const KavonAIChoiceContext& context) override;
 };
 
-// Spends a fund for a warrior in any clearing on the river. With an empty supply that must be a fund of the faction's
-// own, which then is that warrior.
+// Spends a fund to place a warrior in any clearing on the river. If the supply is empty, the player must spend one of
+// the faction's own warriors. This warrior returns to the supply, and is then placed.
 class EbblingRecruitAbility : public EbblingAbility, public IAbilityDefinitionWithUndo {
  public:
   explicit EbblingRecruitAbility(KavonMatch& match)

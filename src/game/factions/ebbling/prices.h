@@ -7,7 +7,7 @@ namespace engine {
 class UndoNode;
 }
 
-// What the services of the trading faction cost. It says so at its set-up, and anew in each of its evenings.
+// The prices of the trading faction's services. The player sets them during the set-up, and again in each evening.
 namespace game {
 
 class EbblingCompanyPlayer;
@@ -15,15 +15,16 @@ class EbblingCompanyPlayer;
 inline constexpr int LowestServicePrice = 1;
 inline constexpr int HighestServicePrice = 4;
 
-// Whether these answer the question for prices: one within the limits for each service; or none at all, which means to
-// take back a step, where the attributes of the question offer that.
+// Returns whether `prices` is a valid answer to the question for prices. It must contain a price within the limits for
+// each service. An empty answer means that the player wants to undo a step. It is valid only if the attributes of the
+// question offer that.
 bool AreValidPrices(const EbblingPrices& prices, const ReadOnlyAttributes* questionAttributes);
 
-// The answer of a seat that has no opinion: the prices stay as they are.
+// Returns the answer that keeps the current prices, for a seat that can't choose new ones.
 Value KeepPrices(const EbblingPricesRequired& question);
 
-// Asks for the prices and sets them; the log tells those that have changed, and at the set-up all. The player may take
-// back the step before instead. After an answer that is no use, the prices stay.
+// Asks the player for the prices of the services, and sets them. Logs those that have changed, or all if `logAllPrices`
+// is true. The player may undo the previous step instead. An invalid answer leaves the prices as they are.
 Steps<ActionPtr> SetEbblingPrices(EbblingCompanyPlayer* player, bool logAllPrices);
 Steps<ActionPtr> UndoSetEbblingPrices(UndoNode* node);
 

@@ -33,7 +33,7 @@
 namespace game {
 namespace {
 
-// The buttons of the offer and the lines of the log are in the order of the services.
+// The buttons for the buyer and the log lines below are in the order of the enum EbblingService.
 constexpr auto& servicesOnOffer = EbblingCompanyPlayer::EbblingServices;
 constexpr std::array purchaseLogs = {"log.buy.service.hand", "log.buy.service.riverboats",
                                      "log.buy.service.mercenaries"};
@@ -43,7 +43,7 @@ ActionPtr showService(const char* effect, EbblingService service, KavonPlayerEnt
   return PlayFXAt(effect, buyer, ObjectAttributes().Has(KavonAttributes::VFXTags, tags));
 }
 
-// A computer sets its prices by what has been sold.
+// Adds `sold` to the recorded number of sales in this turn. A computer player sets its prices by these records.
 ActionPtr countSale(EbblingCompanyPlayer& trader, EbblingService service, int sold) {
   auto sales = trader.GetAttributeValue(KavonAttributes::RecordedBoughtServicesThisGame, {});
   sales[trader.match.playmat->OnTurn()][service] += sold;
@@ -52,7 +52,7 @@ ActionPtr countSale(EbblingCompanyPlayer& trader, EbblingService service, int so
 
 }  // namespace
 
-// ---- What can be had
+// ---- What the buyer can buy
 
 int BuyEbblingServices::priceOf(EbblingService service) const { return trader.EbblingServicePrices().at(service); }
 
@@ -86,10 +86,11 @@ Steps<ActionPtr> BuyEbblingServices::execute() {
   }
   if (canBuyAny()) co_yield FirstTimeHint(FirstTimeHints::BuyEbblingServices, buyer);
 
-  // Taking back a step may lead to before the offer.
+  // The offer also ends if the player undoes a step from before it, because this changes the turn location.
   while (remaining() > 0 && canBuyAny() && buyer.CurrentTurnLocation() == Checkpoints::ServicesOffer) {
     co_yield Each(offer());
-    // Saved with none left, the match would be resumed with a new offer.
+    // If no more services may be bought, `remaining()` is 0. The match isn't saved in this state, because a resumed
+    // match would take the 0 for the start of a new offer.
     if (remaining() > 0 && buyer.CurrentTurnLocation() == Checkpoints::ServicesOffer) {
       buyer.SaveGame({.clearDisplayActions = true});
     }
@@ -127,7 +128,8 @@ Steps<ActionPtr> BuyEbblingServices::offer() {
   }
 }
 
-// Whoever takes this back returns to the offer with what was left, not with all again.
+// Records how many services could still be bought, so that a player who undoes the refusal returns to the same offer
+// and not to a new one.
 Steps<ActionPtr> BuyEbblingServices::decline() {
   co_yield KavonUndoActions::CreateReturnToPassedSelectionNode(buyer);
   UndoNode& undo = Create<UndoNode>(match, &buyer);
@@ -137,7 +139,7 @@ Steps<ActionPtr> BuyEbblingServices::decline() {
   co_yield setRemaining(0);
 }
 
-// ---- A purchase. The playmat's record shows the players how far it has come.
+// ---- A purchase. The playmat's ServiceInfo shows all players how far it has come.
 
 Steps<ActionPtr> BuyEbblingServices::buy(EbblingService service) {
   const auto purchase = Make<ServiceInfo>();
@@ -191,7 +193,8 @@ Steps<ActionPtr> BuyEbblingServices::pay(Purchase purchase) {
   co_yield MoveAll(purchase->GetWarriorsToSpend(match), *trader.payments);
   trader.extraReports["ServicePayments"] += static_cast<int>(purchase->warriorsToSpend.size());
 
-  // An item that was chosen stands for its type: a twin in the satchel is exhausted before one on a track.
+  // For each item that the buyer has chosen, exhausts an item of the same type. It may be a different item, because
+  // items in the satchel are exhausted before those on a track.
   Pieces exhausted;
   for (ItemTypes type : purchase->GetItemTypesToExhaust(match)) {
     const auto exhaust = Make<ExhaustItem>(type, match);
@@ -233,7 +236,7 @@ Steps<ActionPtr> BuyEbblingServices::record(Purchase purchase) {
   co_yield GeneralAchievementEvent(trader.accountID, {"services_sold"}, match);
 }
 
-// ---- Taking back
+// ---- Undoing a purchase
 
 Steps<ActionPtr> UndoBuyEbblingServices(UndoNode* node) {
   EbblingCompanyPlayer& trader = TraderOf(*node);
@@ -245,7 +248,7 @@ Steps<ActionPtr> UndoBuyEbblingServices(UndoNode* node) {
   if (!purchase) co_return;
   const EbblingService service = purchase->serviceToBuy;
 
-  // What the buyer's birdsong has done by itself since then.
+  // Undoes what the buyer's birdsong has done automatically after the purchase.
   co_yield Each(KavonUndoActions::UndoChildNodes(node));
 
   for (Entity* warrior : purchase->GetWarriorsToSpend(match)) co_yield Make<Move>(*warrior, SupplyOf(*warrior), match);

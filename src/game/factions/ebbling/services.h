@@ -10,11 +10,13 @@ namespace game {
 class EbblingCompanyPlayer;
 struct ServiceInfo;
 
-// At the start of its turn a player may buy from the trading faction: one service, and one more for each trade post
-// that it has a piece at. A card of the trader's hand changes hands at once; riverboats and mercenaries last the turn.
-// The price is paid in warriors of the supply. A wanderer exhausts items instead, and the trader pays itself.
+// Lets a player buy services of the trading faction at the start of the turn: one, and one more for each clearing where
+// the player has a piece at a trade post. A card from the trader's hand goes to the buyer at once; riverboats and
+// mercenaries last for the turn. The buyer pays with warriors from the supply. A wanderer exhausts items instead, and
+// the trader is paid with warriors from its own supply.
 //
-// The buyer's RemainingBuyableEbblingServices tells how many are left while this runs, and is 0 at all other times.
+// The buyer's RemainingBuyableEbblingServices is the number of services that may still be bought while this action
+// runs, and 0 at all other times.
 class BuyEbblingServices : public KavonAction {
  public:
   BuyEbblingServices(KavonPlayerEntity& buyer, EbblingCompanyPlayer& trader)
@@ -27,7 +29,7 @@ class BuyEbblingServices : public KavonAction {
   Steps<ActionPtr> offer();
   Steps<ActionPtr> decline();
   Steps<ActionPtr> buy(EbblingService service);
-  // These fill in the purchase, unless the buyer cancels.
+  // chooseCard() and chooseItems() write the buyer's choice to the purchase, unless the buyer cancels.
   Steps<ActionPtr> chooseCard(Purchase purchase);
   Steps<ActionPtr> chooseItems(Purchase purchase);
   Steps<ActionPtr> pay(Purchase purchase);
@@ -44,7 +46,7 @@ class BuyEbblingServices : public KavonAction {
   EbblingCompanyPlayer& trader;
 };
 
-// Takes back a purchase, or the refusal of one.
+// Undoes a purchase, or the decision to buy nothing more.
 Steps<ActionPtr> UndoBuyEbblingServices(UndoNode* node);
 
 }  // namespace game

@@ -79,7 +79,8 @@ Steps<ActionPtr> EbblingEstablishTradePostAbility::Action(Context context) {
   }
   EbblingCompanyPlayer& player = trader();
   Entity& post = *postInSupply(player, Suit(*clearing));
-  // Before the funds are spent: one that comes home for this post isn't its guard.
+  // Choose the warrior for the new trade post before the price is paid. If the player pays with its own warriors, they
+  // return to the supply, but must not be chosen.
   const Pieces guard = FirstOf(player.warriorArea->Children(), 1);
   const auto spend = Make<SpendFunds>(player, Price);
   spend->specificFunds = FirstOf(FundsOf(clearing->GetRulingFaction(), player.funds->Children()), Price);

@@ -6,11 +6,11 @@
 
 namespace game {
 
-// The one that stands there, or none.
+// Returns the trade post in the clearing, or nullptr if there is none.
 Entity* TradePostIn(const Entity& clearing);
 
-// Two funds of whoever rules a clearing are spent for a trade post of its suit there, which comes with a warrior and
-// scores two points. A clearing holds one at most.
+// Places a trade post and a warrior in a clearing, and scores two points. This costs two funds, which must be warriors
+// of the faction that rules the clearing. The trade post has the clearing's suit. A clearing can hold only one.
 class EbblingEstablishTradePostAbility : public EbblingAbility, public IAbilityDefinitionWithUndo {
  public:
   explicit EbblingEstablishTradePostAbility(KavonMatch& match)
@@ -26,7 +26,8 @@ class EbblingEstablishTradePostAbility : public EbblingAbility, public IAbilityD
 
   static constexpr int Price = 2;
 
-  // Where one of the trade posts of the supply could go if these were the funds, in the order of the board.
+  // Returns the clearings where the player could place a trade post from the supply with these funds, in the order of
+  // the board.
   static std::vector<KavonBoardNode*> CanAddTradePostLocations(const EbblingCompanyPlayer& player, const Pieces& funds);
 
  private:

@@ -11,47 +11,51 @@ class KavonBoardNode;
 class KavonPlayArea;
 class KavonPlayerEntity;
 
-// A seat with sympathy and bases: the insurgents, or the automated opponent that stands for them. The rules that both
-// follow ask here wherever the two differ.
+// A player with sympathy and bases: the insurgents, or the automated opponent that replaces them. Most rules are the
+// same for both. These functions provide what differs.
 class IAlliancePlayerProperties {
  public:
   virtual ~IAlliancePlayerProperties() = default;
 
   virtual KavonPlayerEntity& self() = 0;
 
-  // The supporters that can be spent on a clearing of that suit, in the order in which they are: birds last. The
-  // automated opponent has none, and needs none.
+  // Returns the supporter cards that can be spent on a clearing of this suit, in the order in which they are spent,
+  // bird cards last. The automated opponent returns an empty list, because it spends none.
   virtual std::vector<Entity*> SupportersFor(Suits /*suit*/) const { return {}; }
 
-  // How many supporters the next sympathy token costs in that clearing, and what it scores there.
+  // Return how many supporters the next sympathy token costs in this clearing, and how many points it scores there.
   virtual int CostOfSpreadingSympathy(const Entity& nodeToSpreadTo) = 0;
   virtual int GetVPForSpreadingSympathy(const Entity& nodeToSpreadTo) = 0;
 
-  // Where a card goes that outrage has won, and what makes up for it when the culprit has none to give.
+  // A player who causes outrage has to give up a card that matches the clearing. OutrageCardDestination() returns the
+  // area that receives the card. If the player has no such card, OutrageNoCardAction() compensates self().
   virtual Entity& OutrageCardDestination(Entity& forCard) = 0;
   virtual ActionPtr OutrageNoCardAction() = 0;
 };
 
-// What both seats answer alike.
+// Functions that the insurgents and their automated counterpart share.
 namespace IAlliancePlayerPropertiesUtils {
 
-// Makes the warriors, bases, sympathy tokens and abilities of a new game. The tables of the tracks are the seat's own.
+// Creates the warriors, bases, sympathy tokens and abilities for a new game. This doesn't set the costs, points and
+// draws of the tracks. The caller has to do so with SetTrack().
 void CommonAllianceInitialize(IAlliancePlayerProperties& alliance);
 
 Entity& GetRemoveDestination(IAlliancePlayerProperties& alliance, Entity& piece, KavonPlayerEntity& causePlayer);
 KavonPlayArea* SupplyForBuildingType(IAlliancePlayerProperties& alliance, BuildingTypes type);
-// Without `interactive` nobody is asked: sympathy falls before a base.
+// Removes the pieces that are lost to hits. If `interactive` is false, the player isn't asked which ones, and loses
+// sympathy tokens before a base.
 Steps<ActionPtr> GetDamageActions(IAlliancePlayerProperties* alliance, int damageAmt, Entity* source,
                                   Entity* nodeWhereBattleWas, bool interactive);
 
-// The clearings that the next sympathy token may go to and that the seat can pay for, in the order of the board. The
-// first token on the map needs no neighbour.
+// Returns the clearings in which the seat may place the next sympathy token and can pay for it, in the order of the
+// board. While there is no sympathy on the board, `requireNextToSympathy` has no effect.
 std::vector<KavonBoardNode*> GetAvailableNodesForSympathy(IAlliancePlayerProperties& alliance,
                                                           bool requireNextToSympathy);
-// Whether three or more warriors of one other faction stand there, which makes sympathy dearer.
+// Returns whether another faction has three or more warriors in the clearing, which makes sympathy more expensive.
 bool IsUnderMartialLaw(IAlliancePlayerProperties& alliance, const Entity& node);
 
-// What KavonPlayerEntity::Outrage answers: the culprit hands over a card that matches the clearing.
+// Implements KavonPlayerEntity::Outrage(). The action makes `cause` give up a card that matches the clearing, if
+// possible.
 ActionPtr Outrage(IAlliancePlayerProperties& alliance, KavonPlayerEntity& cause, KavonBoardNode& node, bool isResume);
 
 }  // namespace IAlliancePlayerPropertiesUtils

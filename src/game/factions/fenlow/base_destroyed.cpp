@@ -68,7 +68,8 @@ ActionPtr FenlowBaseDestroyed::showLoss(std::string fxName, int lost) const {
 }
 
 Steps<ActionPtr> UndoFenlowBaseDestroyed(UndoNode* node) {
-  // The automated alliance loses sympathy instead, and has noted down each token on a node of its own.
+  // The automated opponent loses sympathy tokens instead of cards and officers. Each of them is recorded on a node of
+  // its own.
   for (const Entity* lost : std::vector(node->Children())) {
     Entity* clearing = Noted(*lost, KavonAttributes::ChosenEntity);
     if (clearing) co_yield MoveAll(Noted(*lost, KavonAttributes::ChosenTargets), *clearing);

@@ -6,10 +6,12 @@ namespace game {
 
 class FenlowAlliancePlayer;
 
-// What the insurgents lose with a base, while it still stands: the supporters of its suit and the birds, and half of
-// the officers, rounded up. With the last base they also lose the supporters that there is no more room for.
+// Makes the insurgents pay for the loss of a base. They lose all supporters that match its suit, including birds, and
+// half of the officers, rounded up. If it is their last base, they also lose the supporters that there is no more room
+// for.
 //
-// Where the removal has an undo node, this hangs one of its own beneath it.
+// This must run while the base is still on the board. If `parentUndoNode` isn't null, the losses are recorded on a new
+// child of that node.
 class FenlowBaseDestroyed : public KavonAction {
  public:
   FenlowBaseDestroyed(FenlowAlliancePlayer& player, Entity& base, UndoNode* parentUndoNode);

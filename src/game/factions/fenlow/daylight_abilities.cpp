@@ -24,7 +24,8 @@ namespace {
 
 using namespace fenlow;
 
-// A computer player mobilizes cards that are worth less than this to it; without a base it gives up better ones.
+// A computer player adds a card to the supporters if the card's value is below `worthKeeping`, or, while the player has
+// no base, below `worthKeepingWithoutBase`.
 constexpr int worthKeeping = 66;
 constexpr int worthKeepingWithoutBase = 90;
 constexpr int mobilizeRank = 5;
@@ -90,7 +91,8 @@ Steps<ActionPtr> MobilizeAbility::mobilizeMore() {
   }
 }
 
-// Only a lesson depends on the very question; anybody else can choose the ability again.
+// Asks for more cards if the ability was interrupted in a lesson. In other matches, the player can simply choose the
+// ability again.
 Steps<ActionPtr> MobilizeAbility::Resume() {
   if (!match.IsTutorial()) co_return;
   co_yield Each(mobilizeMore());
@@ -106,7 +108,7 @@ std::shared_ptr<AIChoice> MobilizeAbility::Evaluate(const KavonAIChoiceContext& 
   if (!player.HasRoomForSupporter()) return choice;
   const bool hasBase = player.BasesOnMap() > 0;
 
-  // Birds help most towards the first revolt.
+  // Among equally cheap cards, a player without a base chooses a bird, because birds help most toward the first revolt.
   Entity* cheapest = nullptr;
   std::pair<int, bool> lowest;
   for (Entity* card : AsEntities(choice->GetTargetInfo()->validTargets, match)) {
@@ -167,7 +169,7 @@ Steps<ActionPtr> TrainAbility::Action(Context context) {
   if (player.warriorArea->Children().empty()) co_yield FirstTimeHint(FirstTimeHints::WarriorSupply, player);
 }
 
-// Until there are enough, or the player cancels.
+// Asks for more cards to set aside, until there are enough or the player cancels.
 Steps<ActionPtr> TrainAbility::setAsideMore() {
   auto& player = Player<FenlowAlliancePlayer>();
   player.SaveGame({.clearDisplayActions = true});

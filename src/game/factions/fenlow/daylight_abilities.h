@@ -2,10 +2,11 @@
 
 #include "game/abilities/kavon_ability.h"
 
-// What the insurgents do with the cards of their hand, as often as they like.
+// The abilities with which the insurgents use the cards in their hand. Each can be used any number of times.
 namespace game {
 
-// Cards join the supporters, one after the other, for as long as there is room. All of one use are taken back together.
+// Moves cards from the hand to the pile of supporters, one by one, for as long as there is room. A single undo returns
+// all of these cards to the hand.
 class MobilizeAbility : public KavonAbilityDefinition, public IResumableAbility, public IAbilityDefinitionWithUndo {
  public:
   explicit MobilizeAbility(KavonMatch& match)
@@ -25,8 +26,8 @@ class MobilizeAbility : public KavonAbilityDefinition, public IResumableAbility,
   Steps<ActionPtr> mobilizeMore();
 };
 
-// A card that matches a base makes a warrior of the supply an officer. Where a scenario asks for several cards, they
-// are set aside until there are enough.
+// Discards a card that matches a base. In return, a warrior from the supply becomes an officer. If a scenario requires
+// several cards, they are set aside until there are enough.
 class TrainAbility : public KavonAbilityDefinition, public IResumableAbility, public IAbilityDefinitionWithUndo {
  public:
   explicit TrainAbility(KavonMatch& match)
@@ -36,7 +37,7 @@ class TrainAbility : public KavonAbilityDefinition, public IResumableAbility, pu
   CostPtr Cost(const Context& context) override;
   TargetInformations Targets(Context& context) override;
   Steps<ActionPtr> Action(Context context) override;
-  // A training that was interrupted is called off.
+  // Cancels a training that was interrupted, and moves the cards that were set aside back to the hand.
   Steps<ActionPtr> Resume() override;
   Steps<ActionPtr> Undo(UndoNode* node, Context context) override;
   std::shared_ptr<AIChoice> Evaluate(const KavonAIChoiceContext& context) override;

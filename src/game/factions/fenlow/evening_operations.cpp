@@ -26,8 +26,8 @@ namespace {
 
 using namespace fenlow;
 
-// To a computer player: sympathy from which a revolt could still break out, and a move with none, one or both of two
-// risks.
+// How a computer player values its operations. Sympathy is worth more in a clearing where a revolt is still possible. A
+// move is worth less by movePenalties[n], where n is the number of its risks, such as abandoning a base.
 constexpr int valueOfPossibleRevolt = 10;
 constexpr int movePenalties[] = {0, 10, 15};
 constexpr int lowestRecruitRank = -100;
@@ -39,7 +39,7 @@ ActionPtr refundOperation(KavonPlayerEntity& player) {
   return Make<ModifyAttribute>(player, KavonAttributes::RemainingActions, 1);
 }
 
-// Warriors of one clearing are all alike to a computer player: the first stands for them.
+// Returns one warrior from each clearing, because warriors in the same clearing are all alike to a computer player.
 Pieces oneOfEachClearing(const AIChoiceSelectionWithTargets& choice, const KavonMatch& match) {
   return DistinctBy(AsEntities(choice.GetTargetInfo()->validTargets, match), &Entity::Parent);
 }
@@ -95,7 +95,9 @@ Steps<ActionPtr> OrganizeAbility::Undo(UndoNode* node, Context) {
   Entity& clearing = *Noted(*node, KavonAttributes::ChosenEntity);
   co_yield refundOperation(player);
   co_yield Make<Move>(*SympathyIn(clearing), *player.tokensArea, match);
-  co_yield Make<Move>(*player.warriorArea->Children().back(), clearing, match, 0);  // the very one: it may have crafted
+  // Move back exactly the warrior that was removed from the clearing, the last one in the supply. It may be exhausted
+  // from crafting. With another one in its place, the player could craft again.
+  co_yield Make<Move>(*player.warriorArea->Children().back(), clearing, match, 0);
   co_yield PlayFXAt(FXNames::DecreaseWarrior, player);
 }
 
@@ -146,7 +148,7 @@ Steps<ActionPtr> FenlowAllianceMoveAbility::Undo(UndoNode* node, Context) {
   co_yield refundOperation(InsurgentsOf(*node));
 }
 
-// A warrior that can't go anywhere is never chosen.
+// Judges one warrior from each clearing. A warrior that can't go anywhere is never chosen.
 std::shared_ptr<AIChoice> FenlowAllianceMoveAbility::Evaluate(const KavonAIChoiceContext& context) {
   const auto choice = Make<AIChoiceSelectionWithTargets>(this, context, 0);
   KavonPlayerEntity& player = context.player;

@@ -2,10 +2,11 @@
 
 #include "game/abilities/kavon_ability.h"
 
-// What the officers of the insurgents lead in the evening, beside battles. Each takes one of the RemainingActions.
+// The operations that the officers of the insurgents can carry out in the evening, besides battles. Each uses up one of
+// the player's RemainingActions.
 namespace game {
 
-// A warrior goes back to the supply, and leaves a sympathy token in its clearing, which scores as usual.
+// Moves a warrior back to the supply and places a sympathy token in its clearing, which scores as usual.
 class OrganizeAbility : public KavonAbilityDefinition, public IAbilityDefinitionWithUndo {
  public:
   explicit OrganizeAbility(KavonMatch& match)
@@ -20,7 +21,7 @@ class OrganizeAbility : public KavonAbilityDefinition, public IAbilityDefinition
   int GetPossibleVPFromAbility(KavonPlayerEntity& player) override;
 };
 
-// One move. One that the player cancels costs nothing.
+// Moves warriors once, which costs an operation. A move that the player cancels costs nothing.
 class FenlowAllianceMoveAbility : public KavonAbilityDefinition, public IAbilityDefinitionWithUndo {
  public:
   explicit FenlowAllianceMoveAbility(KavonMatch& match)
@@ -35,7 +36,7 @@ class FenlowAllianceMoveAbility : public KavonAbilityDefinition, public IAbility
   std::shared_ptr<AIChoice> Evaluate(const KavonAIChoiceContext& context) override;
 };
 
-// A warrior of the supply comes to a base. The player is asked which, if there are several.
+// Places a warrior from the supply at a base. If there are several bases, the player chooses one.
 class FenlowAllianceRecruitAbility : public KavonAbilityDefinition, public IAbilityDefinitionWithUndo {
  public:
   explicit FenlowAllianceRecruitAbility(KavonMatch& match)

@@ -7,10 +7,10 @@
 
 namespace game {
 
-// The insurgents. Supporters pay for sympathy, which scores and from which revolts break out; a revolt founds a base,
-// bases train officers, and each officer leads one operation in the evening.
+// The insurgents. They spend supporters on sympathy tokens, which score points, and on revolts in clearings with
+// sympathy. A revolt founds a base, bases train officers, and each officer leads one operation in the evening.
 //
-// The tokens area is the sympathy track, the buildings area that of the three bases.
+// `tokensArea` is the track with the sympathy tokens, and `buildingsArea` the track with the three bases.
 class FenlowAlliancePlayer : public KavonPlayerEntity, public IAlliancePlayerProperties {
  public:
   using KavonPlayerEntity::KavonPlayerEntity;
@@ -26,31 +26,34 @@ class FenlowAlliancePlayer : public KavonPlayerEntity, public IAlliancePlayerPro
   // ---- Supporters
 
   bool HasRoomForSupporter() const;
-  // Tells a person about the limit, when the stack has just reached it.
+  // Shows the player a hint about the limit of supporters, if it has just been reached.
   ActionPtr HintAtFullSupporters();
-  // The suits that a clearing is marked with: of the supporters that it would cost, or its own where they fall short.
+  // Returns the suits of the supporters that would be spent on the clearing, to show them on the board. If there are
+  // too few supporters, returns the clearing's own suit `cost` times.
   std::vector<Suits> SuitsToSpend(const Entity& clearing, int cost) const;
 
   // ---- Bases and sympathy
 
   int BasesOnMap() const;
   bool HasBaseForSuitAvailable(Suits suit) const;
-  // What the next token scores, wherever it goes.
+  // Returns how many points the next sympathy token scores, which is the same in every clearing.
   int GetVPForSpreadingSympathy() const;
 
   // ---- What the player can choose from
 
   std::vector<KavonBoardNode*> GetAvailableNodesForRevolt() const;
-  // Where sympathy could spread if it cost nothing, in the order of the clearings that it spreads from.
+  // Returns the clearings where the next sympathy token could be placed, whether or not the player can pay for it.
   std::vector<KavonBoardNode*> GetSympathyCandidates();
-  // The cards of the hand that match a base on the map.
+  // Returns the cards in the hand that match a base on the board.
   std::vector<Entity*> GetCardsForTraining();
   std::vector<Entity*> GetWarriorsForOrganizing() const;
 
-  // The faction's own abilities that can be used now. Those of the evening are followed by the undo ability.
+  // Return the faction's own abilities that can be used now. GetEveningActions() adds the undo ability at the end, if
+  // there is a step to undo.
   std::vector<AbilityDefinition*> GetDaylightActions(const Context& context);
   std::vector<AbilityDefinition*> GetEveningActions(const Context& context);
-  // All that are ever offered in the phase, or those of them that a lesson has named.
+  // Return the faction's own abilities for the phase, usable or not, and the undo ability. If a lesson only allows some
+  // abilities, return only these.
   std::vector<EntityID> GetPossibleDaylightActions() const;
   std::vector<EntityID> GetPossibleEveningActions() const;
 
@@ -63,7 +66,7 @@ class FenlowAlliancePlayer : public KavonPlayerEntity, public IAlliancePlayerPro
   ActionPtr GetEveningActions() override;
   bool AtEndOfTurn() override;
 
-  // Its own moves outrage nobody, so no destination is marked.
+  // Return no hints about outrage, because the insurgents' own moves never cause it.
   OrderedMap<EntityID, std::shared_ptr<ReadOnlyAttributes>> GetMoveTargetHighlights(
       const std::vector<KavonBoardNode*>& nodes, int bonusBoots) override;
   ReadOnlyAttributes GetMoveTargetHighlight(KavonBoardNode& node, int bonusBoots) override;
@@ -89,7 +92,7 @@ class FenlowAlliancePlayer : public KavonPlayerEntity, public IAlliancePlayerPro
   ActionPtr OutrageNoCardAction() override;
 };
 
-// Enters the seat, its abilities, and what takes back its steps.
+// Registers FenlowAlliancePlayer, the abilities of the faction, and the functions that undo its steps.
 void RegisterFenlowAlliance();
 
 }  // namespace game

@@ -8,18 +8,21 @@ namespace game {
 
 class KavonBoardNode;
 
-// What the evening operations ask of a computer that plays the insurgents, beside what every IAIProfile knows.
+// How a computer player of the insurgents judges the situation on the board. The abilities of the evening use these
+// functions, in addition to those of IAIProfile, to find the best choice.
 class IFenlowJudgement {
  public:
   virtual ~IFenlowJudgement() = default;
 
-  // What it is worth to have warriors there.
+  // Returns how much it is worth to have warriors in the clearing.
   virtual int ValueOfClearing(const KavonBoardNode& clearing) = 0;
-  // The most that an attack on any rival there is worth; none when no rival has pieces there.
+  // Returns the value of attacking the most worthwhile rival in the clearing, or nullopt if no rival has pieces there.
   virtual std::optional<int> BestEnemyClearingValue(const KavonBoardNode& clearing) = 0;
-  // How hard the enemies in and around a clearing press on the player's warriors, if those were so many more.
+  // Returns how strongly the enemies in and around the clearing would threaten the player there, if the player had
+  // `friendlyDiff` more warriors in the clearing than now.
   virtual int ThreatLevel(const KavonBoardNode& location, int friendlyDiff) = 0;
-  // Whether the move would walk into the strength of the industrial faction.
+  // Returns whether the warriors of the industrial faction at the destination are too strong for this move. Despite the
+  // name, returns false if the keep is there.
   virtual bool IsProtectedKeep(const KavonBoardNode& source, const KavonBoardNode& destination) = 0;
 };
 

@@ -6,10 +6,10 @@ namespace game {
 class FenlowAlliancePlayer;
 }
 
-// What the rules of the insurgents share beside what those of all factions do.
+// Helpers for the rules of the insurgents, in addition to those for all factions.
 namespace game::fenlow {
 
-// Effects at the player, beside those of all factions.
+// More effects to play at a player, in addition to FXNames: `PlayFXAt(FX::IncreaseOfficer, player)`.
 namespace FX {
 inline constexpr const char* IncreaseCardDraw = "IncreaseCardDraw";
 inline constexpr const char* IncreaseWarrior = "IncreaseWarrior";
@@ -17,10 +17,10 @@ inline constexpr const char* IncreaseOfficer = "IncreaseOfficer";
 inline constexpr const char* DecreaseOfficer = "DecreaseOfficer";
 }  // namespace FX
 
-// The seat in the match of that entity. There must be one.
+// Returns the insurgents' seat in the match of `entity`. There must be one.
 FenlowAlliancePlayer& InsurgentsOf(const Entity& entity);
 
-// The first such piece of the insurgents there, or none.
+// Return the first sympathy token or base of the insurgents in the clearing, or nullptr if there is none.
 Entity* SympathyIn(const Entity& clearing);
 Entity* BaseIn(const Entity& clearing);
 

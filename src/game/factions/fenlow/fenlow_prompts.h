@@ -2,7 +2,7 @@
 
 #include "game/game.h"
 
-// The questions of the insurgents, as computer players and lessons know them.
+// The prompts by which the client, computer players and lessons recognize the questions of the insurgents.
 namespace game::FenlowPrompts {
 
 inline constexpr const char* Revolt =

@@ -34,8 +34,8 @@ using Clearings = std::vector<KavonBoardNode*>;
 constexpr int startingSupporters = 3;
 constexpr int startingWarriors = 3;
 
-// A question of birdsong: for a clearing, in which a Deed is then done, or for an ability, which then runs. `succeeded`
-// tells whether the player chose anything.
+// Asks the player in birdsong to choose a clearing or an ability. Then runs the action `Deed` in the chosen clearing,
+// or the chosen ability. `succeeded` tells whether the player chose anything.
 template <class Deed>
 class BirdsongChoice : public KavonAction {
  public:
@@ -54,7 +54,8 @@ class BirdsongChoice : public KavonAction {
     pick->Has(KavonAttributes::StepTwoSelectionPhaseButton, StepTwoPhaseButtons(abilities));
   }
 
-  // Marks clearings with the suits of the supporters that they cost: as attributes, and as signs.
+  // Shows at each clearing the suits of the supporters that the player would have to spend there. The suits are set
+  // both as attributes and as target preferences.
   void Highlight(const Clearings& clearings, const std::function<int(const Entity& clearing)>& cost) {
     const auto hintsOf = [&](const KavonBoardNode& clearing) {
       const std::vector<Suits> suits = player.SuitsToSpend(clearing, cost(clearing));
@@ -110,7 +111,7 @@ Steps<ActionPtr> FenlowAllianceSetup::execute() {
   player.SaveGame({.clearDisplayActions = true});
 }
 
-// The first where no other faction has a building or token, or none.
+// Returns the first corner where no other faction has a building or token, or nullptr if there is none.
 KavonBoardNode* FenlowAllianceSetup::freeCorner() const {
   const auto isClaim = [&](const Entity* piece) {
     return (PieceType(*piece) == PieceTypes::Building || PieceType(*piece) == PieceTypes::Token) &&
@@ -142,7 +143,8 @@ AbilityList FenlowAllianceBirdsongAction::generalAbilities() const {
   return abilities;
 }
 
-// The player is asked at least once, and again as long as there is anything to choose, if only to take back.
+// Asks the player where to revolt, at least once, unless the scenario forbids revolts. Asks again until the player
+// passes or has no choice left, not even to undo a step.
 Steps<ActionPtr> FenlowAllianceBirdsongAction::revolts() {
   for (bool goOn = player.tpMatchInitData->canRevolt; goOn;) {
     co_yield AbilityTriggerUtils::PostRemoveAbilityTriggers(player);
@@ -160,7 +162,8 @@ Steps<ActionPtr> FenlowAllianceBirdsongAction::revolts() {
   }
 }
 
-// With a token on the track the player is asked at least once, and again as long as there is more than to take back.
+// Asks the player where to place sympathy tokens, unless none is left on the track. Asks at least once, and then again
+// until the player passes or has nothing left to choose but to undo a step.
 Steps<ActionPtr> FenlowAllianceBirdsongAction::sympathy() {
   for (bool isFirst = true; isAt(FenlowCheckpoints::Sympathy) && !player.tokensArea->Children().empty();
        isFirst = false) {
@@ -196,7 +199,7 @@ Steps<ActionPtr> FenlowAllianceDaylightAction::execute() {
   if (player.CanCraftExceptForItem()) co_yield FirstTimeHint(FirstTimeHints::NoItemToCraft, player);
   co_yield Each(ReconnectablePhaseUtils::ReconnectActions(&player));
 
-  // At first, a step to take back is reason enough to ask.
+  // The first question is asked even if all that the player can do is to undo a step.
   AbilityList abilities = offered();
   for (bool goOn = !abilities.empty() && isAt(Checkpoints::Daylight); goOn;) {
     co_yield FireEvent("BeforeDaylightPrompt", match);
@@ -235,10 +238,12 @@ Steps<ActionPtr> FenlowAllianceEveningAction::execute() {
   }
 }
 
-// As long as there is anything to choose: the draw that follows is final, so a step to take back counts.
+// Asks the player for one operation after the other, until the player passes or has no choice left. The player is also
+// asked if the only choice is to undo a step. This is the last chance to undo these steps, because they become final
+// when the player draws cards.
 Steps<ActionPtr> FenlowAllianceEveningAction::operations() {
   while (isAt(FenlowCheckpoints::Operations)) {
-    // These come first: an outrage or a field hospital changes what can be done, and what can be taken back.
+    // Outrage and field hospitals are settled first, because they change what the player can do and what can be undone.
     co_yield AbilityTriggerUtils::PostRemoveAbilityTriggers(player);
     const AbilityList abilities = player.GetEveningActions(*context);
     if (abilities.empty() || !isAt(FenlowCheckpoints::Operations)) co_return;

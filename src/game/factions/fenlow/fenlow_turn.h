@@ -7,7 +7,8 @@
 #include "game/factions/seat_action.h"
 #include "game/turn/checkpoints.h"
 
-// The set-up and the three phases of the insurgents. Each phase goes on at the seat's turn location.
+// The set-up of the insurgents, and the three phases of their turn. Each phase resumes at the step that is stored as
+// the player's turn location.
 namespace game {
 
 namespace FenlowCheckpoints {
@@ -20,7 +21,8 @@ inline constexpr int TurnDone = 630;
 
 }  // namespace FenlowCheckpoints
 
-// Three supporters from the deck. Where warriors craft, three of those start in a corner instead.
+// Moves three cards from the deck to the supporters. In scenarios where warriors craft, the insurgents get three
+// warriors in a corner instead. A scenario may also give them both.
 class FenlowAllianceSetup : public PlayerSetupAction {
  public:
   explicit FenlowAllianceSetup(FenlowAlliancePlayer& player) : PlayerSetupAction(player.match), player(player) {}
@@ -34,7 +36,8 @@ class FenlowAllianceSetup : public PlayerSetupAction {
   FenlowAlliancePlayer& player;
 };
 
-// Revolts, and then sympathy, each as often as the player likes. Cards can be activated at both questions.
+// Lets the player revolt and then spread sympathy, each any number of times. During both, the player can also activate
+// cards.
 class FenlowAllianceBirdsongAction : public SeatAction<FenlowAlliancePlayer> {
  public:
   using SeatAction::SeatAction;
@@ -46,7 +49,7 @@ class FenlowAllianceBirdsongAction : public SeatAction<FenlowAlliancePlayer> {
   std::vector<AbilityDefinition*> generalAbilities() const;
 };
 
-// Crafting, mobilizing, training and cards, in any order.
+// Lets the player craft, mobilize, train and use cards, in any order.
 class FenlowAllianceDaylightAction : public SeatAction<FenlowAlliancePlayer> {
  public:
   using SeatAction::SeatAction;
@@ -56,7 +59,7 @@ class FenlowAllianceDaylightAction : public SeatAction<FenlowAlliancePlayer> {
   std::vector<AbilityDefinition*> offered() const;
 };
 
-// One operation for each officer, and then the draw.
+// Lets the player carry out one operation for each officer, and then draws cards.
 class FenlowAllianceEveningAction : public SeatAction<FenlowAlliancePlayer> {
  public:
   using SeatAction::SeatAction;

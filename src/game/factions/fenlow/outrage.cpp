@@ -23,10 +23,11 @@ namespace {
 
 constexpr const char* sequenceName = "Outrage";
 
-// Whoever disturbs sympathy gives the alliance a card that matches the clearing, or else shows a hand without one.
+// Makes a player who has removed sympathy, or moved warriors to it, give up a card that matches the clearing. A
+// player without such a card must show the hand instead.
 //
-// The cause's OutrageLocation says that this is due. It is cleared last, so that a match which is resumed in between
-// comes here again.
+// The player's OutrageLocation marks that this is due. It is cleared last, so that a match that is resumed in between
+// runs this action again.
 class OutrageAction : public KavonAction {
  public:
   OutrageAction(IAlliancePlayerProperties& alliance, KavonPlayerEntity& cause, KavonBoardNode& clearing, bool isResume)
@@ -43,7 +44,7 @@ class OutrageAction : public KavonAction {
   ActionPtr handOver(Entity& card);
   Steps<ActionPtr> goWithoutCard();
   Steps<ActionPtr> showHand();
-  // Not where only computers are concerned.
+  // Saves the match, even in a computer player's turn if a person has caused the outrage.
   void save() { match.CurrentPlayer()->SaveGame({.force = !cause.IsAI()}); }
 
   IAlliancePlayerProperties& alliance;
@@ -82,7 +83,7 @@ Steps<ActionPtr> OutrageAction::execute() {
 
   co_yield ChangeAttribute(cause, KavonAttributes::OutrageLocation, EntityID::Empty);
   ++cause.causedOutrages;
-  // Before the save: a resumed match must not offer to take back what led here, either.
+  // The undo stack is cleared before saving, so that a resumed match doesn't offer to undo what led to the outrage.
   co_yield ClearUndoStack(match);
   save();
   if (auto* insurgents = dynamic_cast<FenlowAlliancePlayer*>(&player)) co_yield insurgents->HintAtFullSupporters();
@@ -91,7 +92,7 @@ Steps<ActionPtr> OutrageAction::execute() {
 std::shared_ptr<SelectedFrom> OutrageAction::askForCard(Pieces cards) {
   match.playmat->undo->AddUndoToSelection(cards, &cause);
   const auto pick = Make<SelectedFrom>(cards, match);
-  // Clients and computer players know these prompts with the doubled beginning.
+  // Clients and computer players recognize the question by exactly this text, with its doubled beginning.
   pick->Ask(cause, player.IsAutomated() ? "kavon.varne.actions.kavon.varne.actions.automateactions.outrage"
                                         : Prompts::Outrage);
   pick->kind = "OutrageSelection";

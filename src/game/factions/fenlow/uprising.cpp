@@ -40,7 +40,7 @@ SequenceHelper spendingSequence(std::string name, const Pieces& supporters, Kavo
   return sequence;
 }
 
-// Its owner has something to decide when a revolt hits it.
+// Returns whether the owner of the piece has a decision to make when a revolt hits it.
 bool bringsChoice(const Entity* piece) {
   return PieceType(*piece) == PieceTypes::Pawn || BuildingType(*piece) == BuildingTypes::Garden ||
          TokenType(*piece) == TokenTypes::TradePost;
@@ -51,11 +51,11 @@ bool bringsChoice(const Entity* piece) {
 // ---- Sympathy
 
 Steps<ActionPtr> SpreadSympathy::execute() {
-  context->target = clearing;  // for those who wait for the event
+  context->target = clearing;  // listeners to the event "PostSpreadSympathy" get the clearing as their target
   KavonPlayerEntity& player = alliance.self();
   if (player.tokensArea->Children().empty()) co_return;
 
-  // The track tells price and points only as long as the token covers its slot.
+  // Cost and points must be read before the token leaves its slot on the track.
   Entity& token = *player.tokensArea->Children().front();
   const Pieces spent = FirstOf(alliance.SupportersFor(Suit(clearing)), alliance.CostOfSpreadingSympathy(clearing));
   const int points = gainVP ? PointsToScore(player, alliance.GetVPForSpreadingSympathy(clearing)) : 0;
@@ -106,13 +106,14 @@ Steps<ActionPtr> FenlowUndoSpreadSympathy(UndoNode* node) {
 
 // ---- Revolt
 
-// All is settled before anything happens: what follows from the removals may change supporters and supplies.
+// Everything that a revolt will use and change. It is determined before anything happens, because the removals may have
+// consequences for the supporters and supplies.
 struct Revolt::Plan {
   Entity* base = nullptr;
   Pieces supporters;
   Pieces enemies;
   Pieces withChoice;
-  Pieces warriors;  // fewer than are due when the supply runs out
+  Pieces warriors;  // to place in the clearing; fewer than due if the supply runs out
   Entity* officer = nullptr;
 };
 
@@ -141,7 +142,7 @@ Revolt::Plan Revolt::makePlan() const {
 }
 
 Steps<ActionPtr> Revolt::execute() {
-  context->target = clearing;  // for those who wait for an event
+  context->target = clearing;  // for listeners to the events that a revolt fires
   const Plan plan = makePlan();
   if (!plan.base) co_return;
 
@@ -152,7 +153,7 @@ Steps<ActionPtr> Revolt::execute() {
     co_yield add;
     co_yield Each(noteDown(&plan, undo));
   } else {
-    co_yield ClearUndoStack(match);  // no earlier step may be taken back while this one stays
+    co_yield ClearUndoStack(match);  // this revolt can't be undone, so earlier steps can't be either
   }
   co_yield Each(rise(&plan, undo));
   co_yield Each(tell(&plan, undo));
@@ -163,7 +164,7 @@ Steps<ActionPtr> Revolt::execute() {
 Steps<ActionPtr> Revolt::noteDown(const Plan* plan, UndoNode* undo) {
   co_yield undo->ChangeAttribute(TCAttributes::ActionUndoID, ActionUndoIDs::FenlowRevoltUndo);
   co_yield undo->ChangeAttribute(KavonAttributes::ChosenEntity, clearing.entityID);
-  // Those that are placed, not those that are due: warriors who stood there before must stay.
+  // Records how many warriors are really placed, because warriors that were there before must stay when this is undone.
   co_yield undo->ChangeAttribute(KavonAttributes::OverrideRollAmount, static_cast<int>(plan->warriors.size()));
   co_yield undo->ChangeAttribute(KavonAttributes::ChosenTargets, IDsOf(plan->enemies));
   co_yield undo->ChangeAttribute(KavonAttributes::PossibleAvailableSelections, IDsOf(plan->supporters));
@@ -228,7 +229,8 @@ Steps<ActionPtr> FenlowUndoRevolt(UndoNode* node) {
   auto* clearing = dynamic_cast<KavonBoardNode*>(Noted(*node, KavonAttributes::ChosenEntity));
   if (!clearing) co_return;
 
-  // The enemies aren't back yet: whatever has an owner here is the player's.
+  // Takes back the warriors and the base that the revolt placed. All warriors in the clearing are the player's, because
+  // the enemy pieces that the revolt removed return only after this loop.
   const int drawsBefore = player.AdditionalDraws();
   int warriors = node->GetAttributeValue(KavonAttributes::OverrideRollAmount, 0);
   for (Entity* piece : Pieces(clearing->Children())) {

@@ -3,11 +3,12 @@
 #include "game/factions/fenlow/alliance_properties.h"
 #include "game/match/kavon_action.h"
 
-// What supporters are spent on in birdsong. The automated opponent does both as well, and spends nothing. Neither asks
-// whether the clearing qualifies: that is up to whoever chooses it.
+// The two actions on which the insurgents spend supporters in birdsong. The automated opponent uses them as well, but
+// spends nothing. The caller must check that the clearing is a valid choice.
 namespace game {
 
-// Places the next sympathy token of the track and scores what its slot shows. With an empty track nothing happens.
+// Places the next sympathy token from the track in the clearing, and scores the points that its slot shows. Does
+// nothing if the track is empty.
 class SpreadSympathy : public KavonAction {
  public:
   SpreadSympathy(IAlliancePlayerProperties& alliance, KavonBoardNode& clearing)
@@ -25,8 +26,9 @@ class SpreadSympathy : public KavonAction {
 };
 Steps<ActionPtr> FenlowUndoSpreadSympathy(UndoNode* node);
 
-// Removes all enemy pieces from a sympathetic clearing and founds the base of its suit there. The insurgents also get a
-// warrior for each sympathetic clearing of that suit, and an officer. When that base stands already, nothing happens.
+// Removes all enemy pieces from a clearing with sympathy, and places the base of its suit there. The insurgents, unlike
+// their automated counterpart, also get an officer, and a warrior for each sympathetic clearing of that suit. Does
+// nothing if that base is already on the board.
 class Revolt : public KavonAction {
  public:
   Revolt(IAlliancePlayerProperties& alliance, KavonBoardNode& clearing)

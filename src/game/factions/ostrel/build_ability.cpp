@@ -39,7 +39,7 @@ bool isDisabled(const std::shared_ptr<ReadOnlyAttributes>& button) {
   return button->GetAttributeValue(KavonAttributes::Disabled, false);
 }
 
-// How safe a building would stand there.
+// Returns how safe a building would be in the clearing.
 int rankOfSite(const KavonBoardNode& clearing, const KavonPlayerEntity& player) {
   const int enemies = AllEnemyPieces(clearing, player);
   const auto ruledNeighbors = std::ranges::count_if(clearing.Neighbors(), [&](KavonBoardNode* neighbor) {
@@ -83,7 +83,8 @@ Steps<ActionPtr> BuildAbility::Action(Context context) {
   co_yield ClearChosenAbility();
 }
 
-// What can't be built there is shown as well. Choosing it is the same as to cancel.
+// Lets the player choose a building for the clearing. Buildings that can't be built there are shown as well; choosing
+// one of them cancels the question.
 Steps<ActionPtr> BuildAbility::chooseBuilding(KavonBoardNode* clearing) {
   OstrelBryxPlayer& player = ostrel();
   ArchetypeCustomChoice::Buttons buttons;
@@ -113,7 +114,7 @@ Steps<ActionPtr> BuildAbility::build(BuildingTypes type, KavonBoardNode* clearin
   co_yield payment;
   if (!payment->succeeded) co_return;
 
-  // These are read while the building still covers its slot.
+  // Both are read before the building leaves its slot on the track, because this can change them.
   const int points = player.GetVPForBuilding(type);
   const int drawsBefore = player.AdditionalDraws();
 

@@ -25,7 +25,7 @@
 namespace game {
 namespace {
 
-// In LastOverworkRound.
+// The value of LastOverworkRound before the first overwork.
 constexpr int never = -1;
 
 // The clearings with a sawmill that the card matches.
@@ -87,7 +87,7 @@ Steps<ActionPtr> OverworkAbility::overwork(Entity* card, KavonBoardNode* clearin
   co_yield PlaceNextWoodAtTarget(player, *clearing, &undo);
   co_yield player.SpendAction();
 
-  // The turns of all players are counted, so the player's own are a round apart.
+  // OnTurn() counts the turns of all players, so between two turns of a player it grows by the number of players.
   const int previous = player.GetAttributeValue(KavonAttributes::LastOverworkRound, never);
   const int turn = match.playmat->OnTurn();
   if (previous != never && turn - previous == std::ssize(match.players)) {
@@ -110,7 +110,7 @@ Steps<ActionPtr> OverworkAbility::Undo(UndoNode* node, Context) {
   if (Entity* wood = FirstWood(clearing)) co_yield Make<Move>(*wood, *player.tokensArea, match);
 }
 
-// The cheapest card; of equal ones rather no bird.
+// Chooses the cheapest card. Among equally cheap ones, prefers a card that isn't a bird.
 std::shared_ptr<AIChoice> OverworkAbility::Evaluate(const KavonAIChoiceContext& context) {
   auto choice = Make<AIChoiceSelectionWithTargets>(this, context, -100);
   const auto byValue = OrderingOn([&](const Entity* card) { return context.player.aiProfile->CardValue(*card); });

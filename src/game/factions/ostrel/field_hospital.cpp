@@ -31,7 +31,7 @@ namespace {
 
 constexpr const char* keepEffect = "FieldHospitalKeep";
 
-// ---- What waits
+// ---- Waiting batches
 
 struct Batch {
   EntityID clearing;
@@ -42,7 +42,7 @@ OrderedMap<EntityID, std::vector<int>> waiting(const OstrelBryxPlayer& player) {
   return player.GetAttributeValue(KavonAttributes::FieldHospitalLocations, {});
 }
 
-// Of equal ones the first.
+// Returns the largest batch of lost warriors; of several equal ones, the first.
 std::optional<Batch> largestBatch(const OstrelBryxPlayer& player) {
   std::optional<Batch> largest;
   for (const auto& [clearing, losses] : waiting(player)) {
@@ -61,11 +61,12 @@ ActionPtr removeBatch(OstrelBryxPlayer& player, const Batch& batch) {
   return ChangeAttribute(player, KavonAttributes::FieldHospitalLocations, std::move(batches));
 }
 
-// ---- What it costs
+// ---- Payment
 
 bool isFree(const KavonMatch& match) { return match.matchInitData->options.contains("FreeFieldHospital"); }
 
-// There are none unless all of the batch can come back.
+// Returns the cards that can pay for bringing back a batch of warriors. Empty if the supply doesn't have enough
+// warriors for all of the batch.
 std::vector<Entity*> cardsThatPay(const OstrelBryxPlayer& player, const Batch& batch) {
   if (std::ssize(player.warriorArea->Children()) < batch.warriors) return {};
   return CardsThatFit(*player.hand, Suit(*FindEntity(player.match, batch.clearing)));
@@ -83,14 +84,15 @@ std::shared_ptr<SelectedFrom> askForCard(OstrelBryxPlayer& player, const std::ve
   return pick;
 }
 
-// ---- The return
+// ---- The return of the warriors
 
 Steps<ActionPtr> showKeep(OstrelBryxPlayer* player, const char* sequenceName) {
   co_yield MoveCameraTo(*player->ClearingWithKeep());
   co_yield AsSequence(PlayFXAt(keepEffect, *player->Keep()), sequenceName);
 }
 
-// The warriors of a batch come back at the keep. Without a card that is free, and can't be taken back.
+// Places a batch of lost warriors in the clearing with the keep, and discards the card that pays for them. Without a
+// card this is free, and can't be undone.
 class FieldHospitalResolution : public KavonAction {
  public:
   FieldHospitalResolution(OstrelBryxPlayer& player, Batch batch, Entity* card)
@@ -111,7 +113,8 @@ class FieldHospitalResolution : public KavonAction {
       co_yield undo.ChangeAttribute(TCAttributes::ActionUndoID, ActionUndoIDs::OstrelFieldHospital);
       co_yield undo.ChangeAttribute(KavonAttributes::ChosenEntity, card->entityID);
       co_yield undo.ChangeAttribute(KavonAttributes::Cost, batch.warriors);
-      // Other batches may lapse for want of this card. They wait again when it comes back.
+      // Records all waiting batches of lost warriors, including this one. Some of the others may now be dropped,
+      // because the player has no other card that pays for them. Undoing the payment restores all batches.
       co_yield undo.ChangeAttribute(KavonAttributes::FieldHospitalLocations, waiting(player));
     }
     co_yield Make<AssignNodeRulingFactions>(std::vector{player.ClearingWithKeep()}, match);
@@ -140,7 +143,9 @@ class FieldHospitalResolution : public KavonAction {
   Entity* card;
 };
 
-// In the player's own turn, declining is a step that can be taken back, and so may the one before it be.
+// Settles one batch, which is a group of warriors that were lost together. This function is for the player's own turn.
+// The player may spend a card to bring the warriors back, or decline. Declining is a step that can be undone. Instead
+// of answering, the player may also undo the previous step.
 Steps<ActionPtr> settleInOwnTurn(OstrelBryxPlayer* player, Batch batch) {
   KavonMatch& match = player->match;
   UndoAbility& undoAbility = *match.playmat->undo;
@@ -183,7 +188,7 @@ bool KeepFieldHospitalIsPossible(OstrelBryxPlayer& player, const Entity& removed
 }
 
 Steps<ActionPtr> KeepFieldHospitalAction(OstrelBryxPlayer* player, Entity* removed) {
-  // What falls in the player's own turn is settled there.
+  // Losses in the player's own turn are settled by DeferredFieldHospitalChoice().
   if (player != player->match.CurrentPlayer() && KeepFieldHospitalIsPossible(*player, *removed) &&
       (isFree(player->match) || !CardsThatFit(*player->hand, Suit(*removed->Parent())).empty())) {
     co_yield ChangeAttribute(*player->match.playmat, KavonAttributes::FieldHospitalAtKeep, true);
@@ -202,7 +207,9 @@ Steps<ActionPtr> FieldHospitalAtKeepChoice(OstrelBryxPlayer* player) {
     co_yield Make<FieldHospitalResolution>(*player, batch, nullptr);
   } else if (const std::vector<Entity*> cards = cardsThatPay(*player, batch); !cards.empty()) {
     const auto pick = askForCard(*player, cards, batch);
-    current.SaveGame({.force = true});  // or a computer would have its turn again
+    // Usually, the match isn't saved during a computer player's turn. But if it is left at this question, it must be
+    // resumed here, and not at the start of that turn.
+    current.SaveGame({.force = true});
     co_yield match.PassToPlayerAction(*player);
     co_yield pick;
     if (pick->succeeded) co_yield Make<FieldHospitalResolution>(*player, batch, pick->targets.front());

@@ -7,25 +7,32 @@ namespace engine {
 class UndoNode;
 }
 
-// The field hospital of the industrial faction: for a card that matches the clearing where it lost warriors, as many
-// come back at the keep. Each removal is a batch of its own, which waits in the player's FieldHospitalLocations until
-// it is paid for or declined; one that can't be paid for when its time comes lapses. All read the match when they are
-// stepped.
+// The field hospital of the industrial faction. When the faction has lost warriors, it may spend a card that matches
+// their clearing to bring them back at the keep. The warriors of each removal are a batch of their own, which waits in
+// the player's FieldHospitalLocations until it is paid for or declined. A batch is dropped if the player can't pay when
+// it is settled.
+//
+// The coroutines read the state of the match when they are run, not when they are created.
 namespace game {
 
 class OstrelBryxPlayer;
 
-// Settles all batches, the largest first. It runs in the player's own turn, before whatever is asked there.
+// Settles all batches of lost warriors, the largest first. For each batch, the player may spend a card to bring the
+// warriors back. Called in the player's own turn, before the player is asked anything else.
 Steps<ActionPtr> DeferredFieldHospitalChoice(OstrelBryxPlayer* player);
 
-// Losses at the keep itself don't wait for that. The first is told of each piece that is about to fall, and raises the
-// playmat's FieldHospitalAtKeep; the second then settles the earliest batch there, in the other player's turn.
+// Warriors that are lost at the keep in another player's turn can be brought back in that same turn.
+// KeepFieldHospitalAction() is called for a piece that is about to be removed. If the player could pay for the return
+// of this piece, the function sets the playmat's attribute FieldHospitalAtKeep. After the removal,
+// FieldHospitalAtKeepChoice() asks the player. After several removals, it only asks about the first.
 Steps<ActionPtr> KeepFieldHospitalAction(OstrelBryxPlayer* player, Entity* removed);
 Steps<ActionPtr> FieldHospitalAtKeepChoice(OstrelBryxPlayer* player);
-// Whether the others must reckon with that for a piece which is about to fall. They don't know the suits of the hand.
+// Returns whether the other players must expect a field hospital at the keep when `removed` is removed. They don't know
+// the suits of the cards in the hand, so any card counts.
 bool KeepFieldHospitalIsPossible(OstrelBryxPlayer& player, const Entity& removed);
 
-// Takes back paying or declining: the batch waits again.
+// Undoes the player's decision whether to pay a card for the return of a batch of lost warriors. The player is then
+// asked about this batch again.
 Steps<ActionPtr> OstrelFieldHospitalUndo(UndoNode* node);
 
 }  // namespace game

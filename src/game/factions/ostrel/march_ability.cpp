@@ -21,15 +21,15 @@
 namespace game {
 namespace {
 
-// Its lines of the log wait for the undo node.
+// Returns a move that doesn't log itself. Report() logs it later, when the undo node exists.
 std::shared_ptr<MovePieces> moveFrom(Entity& source, KavonMatch& match) {
   auto move = Make<MovePieces>(source, match);
   move->returnLogInfo = true;
   return move;
 }
 
-// The second move joins the step of the first. Where that can't be taken back, it is a step of its own, marked as
-// MidMarch.
+// Adds the second move to the undo node of the first, so that both are undone together. If the first move can't be
+// undone, the second gets a node of its own, marked with MidMarch.
 Steps<ActionPtr> recordSecondMove(MarchAbility* march, std::shared_ptr<MovePieces> move, UndoNode* firstMove) {
   move->step = firstMove;
   co_yield move->NoteStep(march);
@@ -37,7 +37,8 @@ Steps<ActionPtr> recordSecondMove(MarchAbility* march, std::shared_ptr<MovePiece
   co_yield move->Report();
 }
 
-// Without a plan to follow, a march from there is worth its best move.
+// Returns how much a computer player wants to march from the clearing. If the player has a plan that isn't carried out
+// yet, only the plan counts. Otherwise the value of the best move from the clearing counts.
 int rankOfOrigin(KavonBoardNode& origin, IOstrelMarchJudgement& judgement) {
   constexpr float rankPerValue = 0.15f;
   const auto plan = judgement.CurrentMarchPlan();
@@ -83,7 +84,8 @@ Steps<ActionPtr> MarchAbility::Action(Context context) {
 Steps<ActionPtr> MarchAbility::Resume() {
   OstrelBryxPlayer& player = ostrel();
   if (!player.GetAttributeValue(KavonAttributes::MidMarch, false)) co_return;
-  co_yield FireEvent("PostMarchOne", match);  // the game was saved before a lesson had heard of it
+  // Action() saves the match just before this event, so a resumed match must fire it.
+  co_yield FireEvent("PostMarchOne", match);
   co_yield ChangeAttribute(player, KavonAttributes::HaveMarched, true);
   co_yield Each(player.CheckOutrage(false));
   UndoNode* latest = GetLatestUndoNode(match);
@@ -91,8 +93,8 @@ Steps<ActionPtr> MarchAbility::Resume() {
   co_yield Each(offerSecondMove(isFirstMove ? latest : nullptr));
 }
 
-// Until the player has moved, skipped, or taken a step back, unless the first move has let somebody win. A move that is
-// cancelled returns to the question.
+// Asks for the second move until the player has moved, skipped or undone a step. If the player cancels the move, it
+// asks again. Doesn't ask if somebody has won with the first move.
 Steps<ActionPtr> MarchAbility::offerSecondMove(UndoNode* firstMove) {
   OstrelBryxPlayer& player = ostrel();
   UndoAbility& undo = *match.playmat->undo;
@@ -140,7 +142,7 @@ std::shared_ptr<AIChoice> MarchAbility::Evaluate(const KavonAIChoiceContext& con
   auto choice = Make<AIChoiceSelectionWithTargets>(this, context, -1);
   std::vector<Entity*> warriors = AsEntities(choice->GetTargetInfo()->validTargets, match);
   foundation::Shuffle(warriors);
-  // A second warrior of a clearing would only tie with the first.
+  // Only one warrior of each clearing is judged, because rankOfOrigin() depends only on the clearing.
   for (const Entity* warrior : DistinctBy(warriors, &Entity::Parent)) {
     if (auto* origin = dynamic_cast<KavonBoardNode*>(warrior->Parent())) {
       choice->UpdateChoice(rankOfOrigin(*origin, *judgement), warrior->entityID);

@@ -8,8 +8,8 @@ namespace game {
 
 class KavonBoardNode;
 
-// What the march asks of a computer player of the industrial faction. Its profile derives from this beside IAIProfile;
-// with any other profile, a march starts anywhere.
+// Helps MarchAbility to decide where a computer player of the industrial faction marches from. The player's profile
+// derives from this class in addition to IAIProfile. With any other profile, a march starts in any clearing.
 class IOstrelMarchJudgement {
  public:
   virtual ~IOstrelMarchJudgement() = default;
@@ -18,12 +18,12 @@ class IOstrelMarchJudgement {
     const KavonBoardNode* origin;  // of the first move of the plan
     const KavonBoardNode* destination;
     bool ordersMet;  // the moves of the plan have been made
-    int rank;        // of a march that follows the plan
+    int rank;        // how much the player wants to make the planned march
   };
-  // What the player has planned in this turn, if anything.
+  // Returns what the player has planned for this turn, or nullopt if there is no plan.
   virtual std::optional<PlannedMarch> CurrentMarchPlan() = 0;
 
-  // The most that it is worth to move the warriors that the origin can spare, and at least 0.
+  // Returns the value of the best move with the warriors that the origin can spare, and at least 0.
   virtual float ValueOfBestMove(KavonBoardNode& origin) = 0;
 };
 

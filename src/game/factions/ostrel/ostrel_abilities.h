@@ -5,8 +5,8 @@
 #include "game/abilities/kavon_ability.h"
 #include "game/factions/ostrel/ostrel_bryx_player.h"
 
-// What the industrial faction does with its actions, beside the battle. Each ability uses up its action by itself, and
-// can be taken back.
+// The abilities of the industrial faction in daylight, besides crafting and battles. Those that cost an action also
+// subtract it from the player's remaining actions. All of them can be undone.
 namespace game {
 
 class OstrelAbility : public KavonAbilityDefinition, public IAbilityDefinitionWithUndo {
@@ -17,15 +17,17 @@ class OstrelAbility : public KavonAbilityDefinition, public IAbilityDefinitionWi
   OstrelBryxPlayer& ostrel() const { return OstrelOf(*this); }
 };
 
-// Places a building in a ruled clearing, pays for it with connected wood, and scores the slot that it uncovers.
+// Places a building in a clearing that the player rules, and pays for it with wood that is connected to the clearing.
+// The player scores the points of the slot that becomes free on the building's track.
 class BuildAbility : public OstrelAbility {
  public:
   explicit BuildAbility(KavonMatch& match) : OstrelAbility(match, abilities::BuildAbility, "BuildAbility") {}
   using OstrelAbility::OstrelAbility;
 
-  // Where the player may build a type now; nowhere when a lesson forbids it.
+  // Returns the clearings where the player can build this type now. Empty if a lesson forbids the type.
   static std::vector<KavonBoardNode*> GetValidEnabledBuildLocations(OstrelBryxPlayer& player, BuildingTypes type);
-  // The same for one type after the other: a clearing once for each type that fits there.
+  // Like GetValidEnabledBuildLocations(), but for all types. A clearing is listed once for each type that can be built
+  // there.
   static std::vector<KavonBoardNode*> GetAllValidEnabledBuildLocations(OstrelBryxPlayer& player);
 
   CostPtr Cost(const Context& context) override;
@@ -40,8 +42,8 @@ class BuildAbility : public OstrelAbility {
   Steps<ActionPtr> build(BuildingTypes type, KavonBoardNode* clearing);
 };
 
-// Two moves for one action; the second may be skipped. Both are taken back together, unless somebody has reacted to the
-// first.
+// Makes two moves for one action. The player may skip the second. Both are undone together, unless another player has
+// reacted to the first.
 class MarchAbility : public OstrelAbility, public IResumableAbility {
  public:
   explicit MarchAbility(KavonMatch& match) : OstrelAbility(match, abilities::MarchAbility, "MarchAbility") {}
@@ -58,7 +60,8 @@ class MarchAbility : public OstrelAbility, public IResumableAbility {
   Steps<ActionPtr> offerSecondMove(UndoNode* firstMove);
 };
 
-// Once a turn, a warrior at each recruiter. With fewer warriors in the supply, the player places them one by one.
+// Places a warrior at each recruiter, once a turn. If the supply has too few warriors, the player chooses the
+// recruiters one by one.
 class RecruitAbility : public OstrelAbility, public IResumableAbility {
  public:
   explicit RecruitAbility(KavonMatch& match) : OstrelAbility(match, abilities::RecruitAbility, "RecruitAbility") {}
@@ -77,7 +80,7 @@ class RecruitAbility : public OstrelAbility, public IResumableAbility {
   Steps<ActionPtr> finish(std::vector<KavonBoardNode*> served, UndoNode* undoNode);
 };
 
-// A card that matches the clearing of a sawmill has it make one more wood.
+// Discards a card that matches the clearing of a sawmill, which then makes one more wood.
 class OverworkAbility : public OstrelAbility {
  public:
   explicit OverworkAbility(KavonMatch& match) : OstrelAbility(match, abilities::OverworkAbility, "OverworkAbility") {}

@@ -27,7 +27,7 @@ namespace {
 
 namespace Utils = IOstrelPlayerPropertiesUtils;
 
-// With the option "DefendKeep", fewer warriors than these don't leave the keep.
+// With the option "DefendKeep", warriors can only leave the keep if there are at least this many.
 constexpr int warriorsToLeaveKeep = 4;
 
 TrackPositionInfo nextSlot(OstrelBryxPlayer& player, BuildingTypes type) {
@@ -36,7 +36,7 @@ TrackPositionInfo nextSlot(OstrelBryxPlayer& player, BuildingTypes type) {
   return Track(*track).Next();
 }
 
-// Crafting has a window of its own.
+// Crafting isn't offered together with the other abilities, because it comes before them in daylight.
 bool isNoCrafting(const AbilityDefinition& ability) { return ability.GetAbilityID() != abilities::CraftAbility; }
 
 bool offersTarget(const std::shared_ptr<TargetInformation>& step) {
@@ -145,7 +145,7 @@ std::vector<Entity*> OstrelBryxPlayer::WoodAttachedToNode(KavonBoardNode& cleari
   const auto pays = [nextTurn](const Entity* piece) {
     return IsWood(piece) || (nextTurn && BuildingType(*piece) == BuildingTypes::Sawmill);
   };
-  // Each round reaches a clearing more, or is the last.
+  // Each round reaches at least one more clearing, or else is the last.
   for (std::vector<KavonBoardNode*> reached = {&clearing};;) {
     std::vector<KavonBoardNode*> wider;
     const auto reach = [&](KavonBoardNode* node) {

@@ -9,7 +9,7 @@
 
 namespace game {
 
-// What the industrial faction builds, in the order in which it is offered.
+// The types of buildings of the industrial faction, in the order in which they are offered.
 inline constexpr std::array OstrelBuildingTypes = {BuildingTypes::Workshop, BuildingTypes::Sawmill,
                                                    BuildingTypes::Recruiter};
 
@@ -33,24 +33,25 @@ class OstrelBryxPlayer : public KavonPlayerEntity, public IOstrelPlayerPropertie
   bool AtEndOfTurn() override;
 
   int RemainingActions() const;
-  // Uses up one of them.
+  // Uses up one of the remaining actions.
   ActionPtr SpendAction();
-  // Gives the player the actions that a step has noted down on its undo node.
+  // Restores the number of remaining actions that is recorded on the undo node, if any.
   Steps<ActionPtr> BeforeUndo(UndoNode* node) override;
   // The abilities of the faction that the player can use now.
   std::vector<AbilityDefinition*> GetChoiceAbilities(Context context);
-  // All that daylight may ever offer, or what a lesson allows of it.
+  // Returns the faction's own abilities except for crafting, usable or not, and the undo ability. If a lesson limits
+  // the abilities, returns only the allowed ones.
   std::vector<EntityID> GetPossibleDaylightAbilities() const;
 
   // ---- The tracks
 
   std::vector<TrackPositionInfo> GetTrackInfo(BuildingTypes type) const override;
   KavonPlayArea* SupplyForBuildingType(BuildingTypes type) override;
-  // The track that a building goes back to.
+  // The track that a building came from.
   KavonPlayArea& GetBuildingHome(const Entity& building);
 
-  // What the next building of a type costs, scores and adds to the evening's draw; 0 once all are built. Cost and draw
-  // throw std::invalid_argument for a type that the faction doesn't build.
+  // Return what the next building of a type costs, scores and adds to the evening's draw, or 0 once all are built. The
+  // functions for cost and draw throw std::invalid_argument for a type that the faction doesn't build.
   int GetBuildingCost(BuildingTypes type);
   int GetVPForBuilding(BuildingTypes type);
   int GetDrawRateForBuilding(BuildingTypes type);
@@ -62,17 +63,19 @@ class OstrelBryxPlayer : public KavonPlayerEntity, public IOstrelPlayerPropertie
 
   // Whether the faction builds that type, and no lesson forbids it.
   bool EnabledBuildingType(BuildingTypes type) const;
-  // The ruled clearings with a free slot that enough wood can reach. With `nextTurn`, each sawmill counts as the wood
-  // that it will make.
+  // Returns the clearings that the player rules, with a free building slot and enough connected wood. With `nextTurn`,
+  // each sawmill counts as the wood that it will make.
   std::vector<KavonBoardNode*> ValidBuildLocationsForType(BuildingTypes type, bool nextTurn = false);
-  // The wood that may pay for a building there. The search widens ring by ring through ruled clearings, and answers
-  // all that it has found as soon as that is enough: the outer wood first. Nothing where it never is.
+  // Returns the wood that can pay for a building in the clearing. The search begins at the clearing, and spreads step
+  // by step to connected clearings that the player rules. It stops as soon as it has found enough. The result contains
+  // all wood found until then, which may be more than `amountNeeded`. Usually, wood that is farther away comes first.
+  // If there isn't enough wood, the result is empty.
   std::vector<Entity*> WoodAttachedToNode(KavonBoardNode& clearing, int amountNeeded, bool nextTurn = false);
 
   // ---- Warriors and losses
 
   std::vector<Entity*> GetNodeToMoveFromWarriors() override;
-  // The achievement for having all warriors on the board, if the player has.
+  // Awards an achievement if the player's supply has no warriors left.
   ActionPtr MightyArmyAchievement();
 
   Steps<ActionPtr> GetDamageActions(int damageAmt, Entity* source, Entity* nodeWhereBattleWas) override;
@@ -82,10 +85,10 @@ class OstrelBryxPlayer : public KavonPlayerEntity, public IOstrelPlayerPropertie
   Steps<ActionPtr> DeferredFieldHospital() override;
 };
 
-// The seat of the industrial faction in the match of that entity. There must be one.
+// Returns the seat of the industrial faction in the match of `entity`. There must be one.
 OstrelBryxPlayer& OstrelOf(const Entity& entity);
 
-// Enters the seat, its abilities and what takes back its steps.
+// Registers the faction's player class, its abilities, and the functions that undo its steps.
 void RegisterOstrelBryx();
 
 }  // namespace game

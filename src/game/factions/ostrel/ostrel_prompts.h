@@ -4,7 +4,7 @@
 
 #include "game/enums.h"
 
-// The questions of the industrial faction, as computer players and lessons know them.
+// The prompts by which the client, computer players and lessons recognize the questions of the industrial faction.
 namespace game::OstrelPrompts {
 
 inline constexpr const char* Keep = "kavon.varne.actions.OstrelBryxActions.OstrelBryxSetup.ChooseStarting";

@@ -12,21 +12,22 @@ class KavonPlayArea;
 class KavonPlayerEntity;
 struct TrackPositionInfo;
 
-// What the industrial faction has in common with its automated kin: a keep, and three tracks of buildings. A seat
-// derives from this as well, calls CommonOstrelInitialize() in a new game, and forwards to the functions below.
+// What the industrial faction has in common with the automated opponent that replaces it: a keep, and three tracks of
+// buildings. Both player classes derive from this class, call CommonOstrelInitialize() in a new game, and forward some
+// of their functions to those below.
 class IOstrelPlayerProperties {
  public:
   virtual ~IOstrelPlayerProperties() = default;
 
-  // The seat itself.
+  // Returns the player object that derives from this class.
   virtual KavonPlayerEntity& self() = 0;
-  // What is printed on the track of a sawmill, workshop or recruiter; nothing for any other type.
+  // Returns the slots on the track of the sawmills, workshops or recruiters. Empty for any other type.
   virtual std::vector<TrackPositionInfo> GetTrackInfo(BuildingTypes type) const = 0;
 
-  // The keep, wherever it is: in the supply, on the board or in the box. Where there isn't exactly one, that is logged
-  // and the answer is none.
+  // Returns the keep, no matter whether it is in the supply, on the board or in the box. If there isn't exactly one,
+  // logs an error and returns nullptr.
   Entity* Keep();
-  // Where it stands; none while it is off the board.
+  // Returns the clearing where the keep stands, or nullptr if it isn't on the board.
   KavonBoardNode* ClearingWithKeep();
 
  private:
@@ -35,19 +36,19 @@ class IOstrelPlayerProperties {
 
 namespace IOstrelPlayerPropertiesUtils {
 
-// Makes the three tracks, the keep, all other pieces and the abilities of a new game.
+// Creates the keep, all other pieces and the abilities for a new game, and a track for each type of building.
 void CommonOstrelInitialize(IOstrelPlayerProperties& player, bool shouldCreateWood);
 
-// The track of a sawmill, workshop or recruiter; none for any other type.
+// Returns the track of a sawmill, workshop or recruiter, or nullptr for any other type.
 KavonPlayArea* SupplyForBuildingType(IOstrelPlayerProperties& player, BuildingTypes type);
-// The building of that type that is placed next, or none.
+// Returns the building of this type that would be placed next, or nullptr if there is none.
 Entity* EntityForBuildingType(IOstrelPlayerProperties& player, BuildingTypes type);
 
 enum class WhichBuildingSlot {
-  RightmostEmptySlot,  // of the building that was placed last
+  RightmostEmptySlot,  // the last of the empty slots, whose buildings are on the board
   NextBuildingSlot,
 };
-// The points printed on that slot of a track; 0 where there is no such slot.
+// Returns the points that are printed on this slot of the track, or 0 if there is no such slot.
 int GetVPForBuilding(IOstrelPlayerProperties& player, BuildingTypes type, WhichBuildingSlot which);
 
 // Buildings go back to their track and wood to the supply, but a lost keep is out of the game.

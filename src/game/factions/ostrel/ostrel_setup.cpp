@@ -33,7 +33,7 @@ namespace {
 
 using PlayerSetupActionUtils::SetTurnOnPlaymat;
 
-// The playmat's turn location.
+// The steps of this set-up. The current step is stored as the playmat's turn location.
 constexpr int keepStep = 1;
 constexpr int firstBuildingStep = 2;
 constexpr int lastBuildingStep = 4;
@@ -54,11 +54,13 @@ int warriorsAtKeep(const KavonPlayerEntity& player) {
   return player.faction == Factions::MechanicalOstrel ? 2 : 1;
 }
 
-// The warriors go back with the keep, and only they: a scenario may have placed others.
+// Places the starting warriors, and records them on the undo node, so that undoing doesn't remove others that a
+// scenario has placed.
 Steps<ActionPtr> garrison(KavonPlayerEntity* player, KavonBoardNode* keepClearing, UndoNode* undo) {
   const KavonBoard& board = *player->match.playmat->board;
   std::vector<EntityID> garrison;
-  // A scenario may put the keep elsewhere than in a corner.
+  // The corner opposite the keep is left empty. A scenario may place the keep outside of the corners. In that case,
+  // clearing 0 is left empty.
   const int* opposite = board.layout.oppositeCorners.Find(keepClearing->Index());
   const int leftEmpty = opposite ? *opposite : 0;
   for (KavonBoardNode* node : board.NodesCanPlacePiece(*player)) {
@@ -106,7 +108,7 @@ BuildingTypes startingBuilding(const KavonMatch& match, int checkpoint) {
   return std::array{Sawmill, Workshop, Recruiter}.at(checkpoint - firstBuildingStep);
 }
 
-// The keep's clearing. Without a keep on the board, the corner where the player is strongest.
+// Returns the clearing with the keep, or the corner where the player is strongest if the keep isn't on the board.
 KavonBoardNode* homeClearing(OstrelBryxPlayer& player) {
   if (KavonBoardNode* clearing = player.ClearingWithKeep()) return clearing;
   const auto strength = [&](const KavonBoardNode* node) {
@@ -120,7 +122,7 @@ KavonBoardNode* homeClearing(OstrelBryxPlayer& player) {
   return corners.empty() ? nullptr : *std::ranges::max_element(corners, {}, strength);
 }
 
-// Places a building at home or next to it. The player may take back the step before instead.
+// Lets the player place a building in the home clearing or next to it. The player may undo the previous step instead.
 class OstrelPlaceStartingBuildings : public KavonAction {
  public:
   OstrelPlaceStartingBuildings(OstrelBryxPlayer& player, BuildingTypes type)
@@ -154,7 +156,8 @@ class OstrelPlaceStartingBuildings : public KavonAction {
     co_yield FireEvent("PostBuild" + name, match);
   }
 
-  // Three questions in the same words would look like one that hears no answer.
+  // Returns a number such as " (2/3)" for the question where to place the next building, if all three are of the same
+  // type. Without it, all three questions would look the same, as if the answers had been ignored.
   std::string whichOne() const {
     const auto placed = std::ssize(player.GetActiveBuildings(type));
     return startsWithOneKind(match) ? fmt::format(" ({}/3)", placed + 1) : "";
@@ -171,7 +174,7 @@ class OstrelPlaceStartingBuildings : public KavonAction {
   BuildingTypes type;
 };
 
-// The undo of the match leaves the turn location alone during the set-up.
+// Returns to an earlier step of the set-up, because the match's own undo doesn't do that.
 Steps<ActionPtr> returnToStep(OstrelBryxPlayer* player, int checkpoint) {
   co_yield SetTurnOnPlaymat(player->match, checkpoint);
   player->SaveGame({.clearDisplayActions = true});
@@ -231,7 +234,7 @@ Steps<ActionPtr> OstrelBryxSetup::placeBuilding(int at) {
   player.SaveGame({.clearDisplayActions = true});
 }
 
-// One warrior for each clearing with a sawmill. They go back with the last building.
+// Places one warrior in each clearing with a sawmill. They are undone together with the last building.
 Steps<ActionPtr> OstrelBryxSetup::guardSawmills(UndoNode* undoNode) {
   std::vector<EntityID> guards;
   for (KavonBoardNode* clearing : DistinctBy(ClearingsWith(BuildingTypes::Sawmill, player), std::identity())) {
@@ -263,7 +266,7 @@ Steps<ActionPtr> OstrelUndoKeepAction(UndoNode* node) {
   KavonMatch& match = player.match;
   const SequenceHelper sequence = warriorsSequence(match);
   co_yield sequence.Start();
-  // Older saved games don't name the warriors.
+  // Older saved games don't record which warriors were placed.
   const bool areNamed = node->HasAttribute(KavonAttributes::ChosenTargets) || !comesWithWarriors(match);
   co_yield MoveAll(areNamed ? Noted(*node, KavonAttributes::ChosenTargets)
                             : player.GetActivePieces(PieceTypes::Warrior, player.faction),

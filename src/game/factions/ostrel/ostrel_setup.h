@@ -7,8 +7,9 @@ namespace game {
 class IOstrelPlayerProperties;
 class OstrelBryxPlayer;
 
-// The set-up of the industrial faction: the keep in a corner, a warrior nearly everywhere, and three buildings around
-// the keep. It goes on at the playmat's turn location, and each step can be taken back until the player confirms.
+// The set-up of the industrial faction. The player places the keep in a corner, gets a warrior in nearly every
+// clearing, and places three buildings at or next to the keep. Each step can be undone until the player confirms. The
+// set-up resumes at the step that is stored as the playmat's turn location.
 class OstrelBryxSetup : public PlayerSetupAction {
  public:
   explicit OstrelBryxSetup(OstrelBryxPlayer& player);
@@ -26,10 +27,10 @@ class OstrelBryxSetup : public PlayerSetupAction {
   OstrelBryxPlayer& player;
 };
 
-// Places the keep there, and a warrior in every clearing but the opposite corner.
+// Places the keep in the clearing, and a warrior in every clearing except the opposite corner.
 ActionPtr SetStartingLocationForOstrel(IOstrelPlayerProperties& player, KavonBoardNode& clearing);
 
-// These take back the keep with its warriors, and a building, and return to that step of the set-up.
+// Undo the placement of the keep and the warriors, or of a building, and return to that step of the set-up.
 Steps<ActionPtr> OstrelUndoKeepAction(UndoNode* node);
 Steps<ActionPtr> OstrelSetupBuildingUndo(UndoNode* node);
 

@@ -71,10 +71,12 @@ class Daylight : public SeatAction<OstrelBryxPlayer> {
     }
   }
 
-  // Counts nothing: each ability uses up its action by itself, and without actions only bird cards are on offer.
+  // Lets the player use abilities. Each ability that costs an action uses it up by itself, so the actions aren't
+  // counted here. When none is left, the player can still spend a bird card for another action.
   Steps<ActionPtr> chooseActions() {
     for (bool passed = false;;) {
-      // First the hospital: it may take the last bird card, and bring back warriors who can march.
+      // The player is asked about the field hospital first, because it may cost the last bird card, and bring back
+      // warriors that can march.
       co_yield Each(settle());
       AbilityList abilities = offer();
       if (passed || !HasMoreThanUndo(abilities)) co_return;
@@ -82,7 +84,7 @@ class Daylight : public SeatAction<OstrelBryxPlayer> {
       co_yield FireEvent(onlyBird ? "EndOfTurnWithBirdCard" : "OstrelEndOfTurn", match);
       co_yield FireEvent("OstrelChoice", match);
 
-      abilities = offer();  // a lesson may have changed anything
+      abilities = offer();  // a lesson may have changed what is possible
       if (!HasMoreThanUndo(abilities)) co_return;
       const auto choice = Make<AbilityChoice>(player, ask(abilities), AbilityChoice::Pass::IsAStepAmongOthers);
       co_yield choice;
@@ -91,7 +93,8 @@ class Daylight : public SeatAction<OstrelBryxPlayer> {
     }
   }
 
-  // Taking back the last step leads back to the actions. One that cost none hasn't noted down how many there were.
+  // Sets the remaining actions to 0. If the player undoes the latest step, the actions must be restored. So their
+  // number is recorded on the undo node of that step, unless the node already has it.
   Steps<ActionPtr> letActionsLapse() {
     UndoNode* latest = GetLatestUndoNode(match);
     if (latest && latest->GetAttributeValue(KavonAttributes::PlayerTurnLocation) == Actions &&
@@ -101,20 +104,22 @@ class Daylight : public SeatAction<OstrelBryxPlayer> {
     co_yield ChangeAttribute(player, KavonAttributes::RemainingActions, 0);
   }
 
-  // What the last action has left open: the player's own losses, and the reactions of others.
+  // Settles what the last action has caused: the player's own losses, and the reactions of other players.
   Steps<ActionPtr> settle() {
     while (isAt(Actions)) {
       co_yield Each(player.DeferredFieldHospital());
       if (!isAt(Actions)) co_return;
       const UndoNode* latest = GetLatestUndoNode(match);
       co_yield AbilityTriggerUtils::PostRemoveAbilityTriggers(player, {.skipOstrelKeepFieldHospital = true});
-      // In place of paying for an outrage, the player may take back a step of the hospital. Both are due again then.
+      // Instead of paying for an outrage, the player may undo a step of the field hospital. Then the player must be
+      // asked about the field hospital and the outrage again.
       const bool isOutrageDue = static_cast<bool>(player.GetAttributeValue(KavonAttributes::OutrageLocation));
       if (!isOutrageDue || GetLatestUndoNode(match) == latest) co_return;
     }
   }
 
-  // Nothing once the turn has left its actions.
+  // Returns the abilities that the player can choose from. The list is empty if the turn isn't at the checkpoint
+  // `Actions` anymore, for example because the player has undone an earlier step.
   AbilityList offer() {
     if (!isAt(Actions)) return {};
     return DaylightAbilitiesWith(player.GetChoiceAbilities(*context), player, *context);

@@ -3,12 +3,12 @@
 #include "engine/actions/action.h"
 #include "game/game.h"
 
-// The turn of the industrial faction. Each phase goes on at the player's turn location.
+// The turn of the industrial faction. Each phase resumes at the step that is stored as the player's turn location.
 namespace game {
 
 class OstrelBryxPlayer;
 
-// Between those that all factions have.
+// The steps of the turn that only this faction has, in order. The steps of all factions are in checkpoints.h.
 namespace OstrelCheckpoints {
 
 inline constexpr int Wood = 20;
@@ -24,7 +24,7 @@ inline constexpr int EveningDone = 620;
 ActionPtr OstrelBryxBirdsongAction(OstrelBryxPlayer& player);
 // Crafting, and then three actions.
 ActionPtr OstrelBryxDaylightAction(OstrelBryxPlayer& player);
-// One card, and those that the track of recruiters shows.
+// Draws one card, and as many more as the track of recruiters shows.
 ActionPtr OstrelBryxEveningAction(OstrelBryxPlayer& player);
 
 }  // namespace game

@@ -25,12 +25,13 @@ using Clearings = std::vector<KavonBoardNode*>;
 Clearings recruiters(OstrelBryxPlayer& player) { return ClearingsWith(BuildingTypes::Recruiter, player); }
 int supply(const KavonPlayerEntity& player) { return static_cast<int>(player.warriorArea->Children().size()); }
 
-// A clearing once for each warrior that was placed there.
+// Returns the clearings where warriors were placed. A clearing is listed once for each of its new warriors.
 std::vector<EntityID> recruitedAt(const UndoNode& node) {
   return node.GetAttributeValue(KavonAttributes::ChosenTargets, {});
 }
 
-// One for each of these clearings, and each time another where a clearing is listed twice; none where it has no more.
+// Returns a recruiter for each clearing in the list. A clearing that is listed several times gets a different one each
+// time, or nullptr when it has no more.
 Pieces recruitersIn(const Clearings& clearings) {
   Pieces buildings;
   for (const KavonBoardNode* clearing : clearings) {
@@ -48,7 +49,8 @@ CostPtr RecruitAbility::Cost(const Context&) {
   return HasWarriors(match)->Then(BoolCost(!recruiters(ostrel()).empty(), match))->Then(RecruitOnlyOnce(match));
 }
 
-// The player is asked only when warriors are short, and then for the first clearing.
+// Usually, every recruiter gets a warrior. If there are too few warriors, this asks where to place the first one, and
+// recruitOneByOne() asks about the others.
 TargetInformations RecruitAbility::Targets(Context&) {
   OstrelBryxPlayer& player = ostrel();
   const Clearings clearings = recruiters(player);
@@ -76,7 +78,7 @@ Steps<ActionPtr> RecruitAbility::Action(Context context) {
     co_yield Each(finish(served, &undo));
     co_return;
   }
-  // Without an answer the first recruiters get what there is.
+  // If the player hasn't chosen a clearing, the first recruiters in the list get the warriors that are left.
   served.resize(supply(player));
   if (auto* chosen = GetAbilityEntityTarget<KavonBoardNode>(context)) served = {chosen};
   co_yield Each(placeRecruits(served, &undo));

@@ -24,14 +24,14 @@ namespace {
 constexpr const char* birdsongLumber = "BirdsongLumber";
 constexpr const char* produceLumber = "ProduceLumber";
 
-// A clearing once for each piece.
+// Returns the clearing of each piece, so a clearing may be listed several times.
 std::vector<EntityID> clearingIDs(const std::vector<Entity*>& pieces) {
   std::vector<EntityID> ids;
   for (const Entity* piece : pieces) ids.push_back(piece->Parent()->entityID);
   return ids;
 }
 
-// Each clearing once.
+// Returns the clearings of the pieces, each only once.
 std::vector<Entity*> distinctClearings(const std::vector<Entity*>& pieces) {
   std::vector<Entity*> clearings = DistinctBy(pieces, &Entity::Parent);
   std::ranges::transform(clearings, clearings.begin(), &Entity::Parent);
@@ -98,7 +98,7 @@ ProduceBirdsongWood::ProduceBirdsongWood(OstrelBryxPlayer& player) : KavonAction
 Steps<ActionPtr> ProduceBirdsongWood::execute() {
   const std::vector<Entity*> sawmills = player.GetActiveBuildings(BuildingTypes::Sawmill);
   const std::vector<Entity*> waiting = Without(sawmills, AsEntities(servedSawmills(player), match));
-  // A keep that was never placed lies in the same supply.
+  // Only wood is counted, because a keep that was never placed is in the same supply.
   const int supply = static_cast<int>(std::ranges::count_if(player.tokensArea->Children(), IsWood));
 
   if (supply >= std::ssize(waiting)) {
@@ -141,7 +141,8 @@ Steps<ActionPtr> ProduceBirdsongWood::serveChosen(std::vector<Entity*> sawmills,
   }
 }
 
-// The wood is no step of the player's own: it goes back with the step before it, if there is one.
+// Logs the production of wood. If there is a previous step, also records the production on a child of that step's undo
+// node, so that both are undone together.
 Steps<ActionPtr> ProduceBirdsongWood::record(std::vector<Entity*> sawmills) {
   UndoNode* stepBefore = GetLatestUndoNode(match);
   if (stepBefore) {

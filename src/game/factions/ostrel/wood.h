@@ -10,15 +10,17 @@ namespace game {
 class OstrelBryxPlayer;
 
 bool IsWood(const Entity* piece);
-// The first wood in a supply or clearing, or none.
+// Returns the first wood token in a supply or clearing, or nullptr if there is none.
 Entity* FirstWood(const Entity& place);
 
-// A sawmill there makes one wood; nothing happens when the supply has none. In daylight that is overwork, which the log
-// tells of under that undo node.
+// Makes a sawmill in the clearing produce one wood. Does nothing if the supply has none. In daylight, only the ability
+// Overwork produces wood, so this also logs the use of that ability. The log entry belongs to the step
+// `parentUndoNode`.
 ActionPtr PlaceNextWoodAtTarget(OstrelBryxPlayer& player, KavonBoardNode& clearing, UndoNode* parentUndoNode = nullptr);
 
-// Each sawmill makes one wood, as in birdsong. Where the supply is too small for that, the player chooses the sawmills
-// one by one; PlacedWoodThisTurnAtSawmills remembers them for a match that is resumed in between.
+// Makes each sawmill produce one wood, as in birdsong. If the supply doesn't have enough wood, the player chooses the
+// sawmills one by one. Each chosen sawmill is recorded in PlacedWoodThisTurnAtSawmills. If the match is left before the
+// last choice, the resumed match continues with the other sawmills.
 class ProduceBirdsongWood : public KavonAction {
  public:
   explicit ProduceBirdsongWood(OstrelBryxPlayer& player);
@@ -33,16 +35,17 @@ class ProduceBirdsongWood : public KavonAction {
 
   OstrelBryxPlayer& player;
 };
-// Takes that back.
+// Undoes the production of wood in birdsong.
 Steps<ActionPtr> UndoPlaceBirdsongWood(UndoNode* node);
 
-// Pays for the next building of a type with the wood that can reach its clearing. A player in advanced mode chooses the
-// wood where that makes a difference. Unless all of it is paid, nothing is, and `succeeded` is false.
+// Pays for the next building of a type with wood that is connected to the clearing. In advanced mode, the player
+// chooses the wood if that makes a difference. If the full price can't be paid, nothing is paid, and `succeeded` is
+// false.
 class RemoveWoodForBuilding : public KavonAction {
  public:
   RemoveWoodForBuilding(OstrelBryxPlayer& player, KavonBoardNode& clearing, BuildingTypes type);
 
-  // Where the wood came from: a clearing once for each token.
+  // The clearings that the wood came from. A clearing is listed once for each token.
   std::vector<EntityID> removedWoodClearings;
 
  private:

@@ -16,7 +16,7 @@
 #include "game/pickers/game_pickers.h"
 #include "game/turn/ability_loops.h"
 
-// What may be done with the cards of the decree. Nothing here changes anything.
+// Finds out what the player may do with the cards of the decree. Nothing in this file changes the match.
 namespace game {
 namespace {
 
@@ -26,8 +26,8 @@ TargetMap::mapped_type chooseOne(const std::vector<Entity*>& targets, std::strin
   return {step};
 }
 
-// The plays by which a card that has just joined a column is judged. A move may start at a roost: there may be
-// recruits by then.
+// Returns what a card that was just added to `column` could act on when it is resolved. For a move this includes the
+// roosts, because warriors may have been recruited there by then.
 std::vector<Entity*> prospects(SkerraDynastiesPlayer& player, DecreeTypes column) {
   const std::vector<Entity*> roosts = player.GetActiveBuildings(BuildingTypes::Roost);
   if (column == DecreeTypes::Recruit) return roosts;
@@ -174,7 +174,7 @@ TargetMap SkerraDynastiesPlayer::GetDecreeSelections(DecreeTypes column) {
 
 TargetMap SkerraDynastiesPlayer::GetDaylightAbilities(Context& context) {
   TargetMap offer;
-  // An ability of a card is offered as that card.
+  // To use an ability of a card, the player selects the card itself.
   const auto offerCards = [&](const Entity& area, AbilityTypes type) {
     for (AbilityDefinition* ability : CardAbilities(*this, area, type, context)) {
       if (!offer.try_emplace(ability->Parent()->Parent()->entityID, ability->Targets(context)).second) {

@@ -4,8 +4,8 @@
 
 namespace game {
 
-// The player chooses a leader among those who have yet to serve, and the viziers go to its columns. Once all have
-// served, all may serve again.
+// Lets the player choose one of the leaders that have yet to serve, and moves the vizier cards to the decree columns of
+// that leader. Once all have served, all can be chosen again.
 class SelectLeader : public SkerraAction {
  public:
   SelectLeader(SkerraDynastiesPlayer& player, bool inTurmoil) : SkerraAction(player), inTurmoil(inTurmoil) {}
@@ -17,7 +17,7 @@ class SelectLeader : public SkerraAction {
   bool inTurmoil;
 };
 
-// Places the two viziers in the columns that the leader names.
+// Places the two viziers in the decree columns that the leader names.
 class AssignViziers : public SkerraAction {
  public:
   using SkerraAction::SkerraAction;

@@ -22,7 +22,8 @@
 namespace game {
 namespace {
 
-// In one column. A computer player that goes on beyond it would never stop, so its decree ends in turmoil.
+// How many invalid answers a computer player may give in one column of the decree. After one more, turmoil follows.
+// Otherwise the player might go on like this forever.
 constexpr int mostBadSelections = 100;
 
 }  // namespace
@@ -48,7 +49,7 @@ Steps<ActionPtr> SkerraDynastiesResolveDaylightAction::execute() {
 }
 
 Steps<ActionPtr> SkerraDynastiesResolveDaylightAction::resolve(Entity* card, Entity* play) {
-  // By this a game that is resumed in the middle of a battle knows the card.
+  // Records which card is being resolved, in case the match is resumed in the middle of a battle.
   co_yield ChangeAttribute(player, KavonAttributes::ChosenCardForExhausting, card->entityID);
 
   auto* clearing = dynamic_cast<KavonBoardNode*>(play);
@@ -75,7 +76,8 @@ Steps<ActionPtr> SkerraDynastiesResolveDaylightAction::resolve(Entity* card, Ent
 
   co_yield ChangeAttribute(player, KavonAttributes::ChosenCardForExhausting, EntityID());
   if (isUsed) co_yield ChangeAttribute(*card, KavonAttributes::StatusList, std::vector{Statuses::Exhausted});
-  // Nothing in a saved game would tell of the shortage: resumed from here, the faction would escape its turmoil.
+  // If the turmoil comes next, the game isn't saved here. `enterTurmoil` isn't part of the saved state, so a match that
+  // is resumed from here would continue without the turmoil.
   if (!enterTurmoil) player.SaveGame({.clearDisplayActions = true});
 }
 
@@ -138,7 +140,8 @@ Steps<ActionPtr> SkerraDynastiesResolveDaylightAction::build(Entity* card, Kavon
   co_yield Make<AssignNodeRulingFactions>(std::vector{clearing}, match);
 }
 
-// The card stays as it is, so the player is asked again.
+// Called when the player has given an invalid answer. Counts these answers: see mostBadSelections. No card is marked as
+// exhausted, so the player is asked again.
 Steps<ActionPtr> SkerraDynastiesResolveDaylightAction::recordBadSelection() {
   const int times = player.GetAttributeValue(CoreAttributes::BadSelections, 0) + 1;
   co_yield ChangeAttribute(player, CoreAttributes::BadSelections, times);

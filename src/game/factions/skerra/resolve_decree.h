@@ -6,14 +6,14 @@ namespace game {
 
 class MovePieces;
 
-// Carries out one answer of the daylight, which is the target of its context: a card of the column in the place that
-// was chosen, or whatever ability the player chose instead.
+// Carries out what the player has chosen in daylight. This is either a card in this column of the decree and what it
+// acts on, or an ability. Run this action with `Targeting(action, question)`, which passes the player's answer to it.
 class SkerraDynastiesResolveDaylightAction : public SkerraAction {
  public:
   SkerraDynastiesResolveDaylightAction(SkerraDynastiesPlayer& player, DecreeTypes column)
       : SkerraAction(player), column(column) {}
 
-  // The supply had fewer warriors than the card was to recruit.
+  // Set when the supply had fewer warriors than the card had to recruit.
   bool enterTurmoil = false;
 
  private:

@@ -26,7 +26,7 @@ namespace {
 
 constexpr int warriorsOfNewRoost = 3;
 
-// In a random order.
+// Returns the clearings with the fewest warriors among those where the player can build, in a random order.
 std::vector<KavonBoardNode*> emptiestSites(const KavonPlayerEntity& player) {
   const KavonPlaymat& playmat = *player.match.playmat;
   std::vector<KavonBoardNode*> sites = playmat.board->NodesCanPlacePiece(player);

@@ -4,8 +4,8 @@
 
 namespace game {
 
-// A faction without a roost gets one back, with warriors, in a clearing where the fewest warriors stand. The player
-// chooses among equal ones.
+// Places a new roost, with warriors, for a faction that has none on the board. The roost goes to the clearing with the
+// fewest warriors where it can be built; if there are several, the player chooses one.
 class RestoreSkerra : public SkerraAction {
  public:
   using SkerraAction::SkerraAction;
@@ -14,8 +14,9 @@ class RestoreSkerra : public SkerraAction {
   Steps<ActionPtr> execute() override;
 };
 
-// Places that roost, and as many of the warriors as the supply has. Only a person who has `picked` the clearing can
-// take it back; otherwise all steps so far become final.
+// Places the new roost and `numWarriors` warriors, or as many as the supply has. `picked` says whether the player has
+// chosen the clearing. If a person has chosen it, this step can be undone. In all other cases, neither this step nor
+// any earlier one can be undone.
 class PerformRestoreSkerra : public KavonAction {
  public:
   PerformRestoreSkerra(ISkerraPlayerProperties& player, KavonBoardNode& clearing, bool picked, int numWarriors)

@@ -6,7 +6,8 @@
 
 namespace game {
 
-// The turn locations of the faction, between those that all have.
+// The steps of a turn have ascending numbers. These are the steps that only this faction has. The steps that all
+// factions have are in checkpoints.h.
 namespace SkerraCheckpoints {
 
 inline constexpr int DecreeAdditions = 20;

@@ -49,8 +49,8 @@ Steps<ActionPtr> SkerraDynastiesBirdsongAction::begin() {
   for (Entity* card : player.DecreeCards()) {
     co_yield ChangeAttribute(*card, KavonAttributes::StatusList, std::vector<Statuses>());
   }
-  // Without a card to draw, the hand would stay empty, and the log would report a draw each time an undo or a resumed
-  // match leads back here.
+  // Don't draw if no cards are left. The hand would stay empty, so this code would log another draw each time that an
+  // undone step or a resumed match leads back here.
   const bool canDraw = !match.playmat->deck->Children().empty() || !match.playmat->discard->Children().empty();
   if (player.hand->Children().empty() && canDraw && player.NotDisabled("Draw")) {
     co_yield Make<Draw>(player);
@@ -97,15 +97,15 @@ Steps<ActionPtr> SkerraDynastiesBirdsongAction::addToDecree() {
   }
 }
 
-// Returns the question of which card to add to the decree or to return to the hand; null if there is none for either.
-// `remaining` is how many may still be added.
+// Returns the question in which the player adds a card to the decree or returns one to the hand, or nullptr if neither
+// is possible. `remaining` is how many cards may still be added.
 std::shared_ptr<SelectTargetsFrom> SkerraDynastiesBirdsongAction::decreeQuestion(int remaining) {
   const bool forced = remaining == additionsPerTurn;
   TargetMap offer = remaining > 0 ? player.GetDecreeAssignments(forced) : TargetMap();
   OrderedMap<EntityID, PhaseButtonTypes> buttons;
   for (const auto& [card, steps] : offer) buttons[card] = PhaseButtonTypes::Disabled;
-  // Computer players can't return cards to the hand. One that answers at random never passes, so it would add and
-  // return cards forever.
+  // Only persons can return cards from the decree to the hand. A computer player that answers at random never passes,
+  // so it would add cards and return them forever.
   if (!player.IsAI()) {
     for (const auto& [card, steps] : player.GetDecreeCancellations()) offer.try_emplace(card, steps);
   }
@@ -140,7 +140,7 @@ Steps<ActionPtr> SkerraDynastiesBirdsongAction::placeCard(Entity* card, Entity* 
   co_yield WithContext(FireEvent(takesBack ? "CanceledCardToDecree" : "AssignedCardToDecree", match), answer);
 }
 
-// Logs which cards were added in the end, and makes all of them a single step to undo.
+// Logs which cards were finally added to the decree, and makes all of them a single step to undo.
 Steps<ActionPtr> SkerraDynastiesBirdsongAction::proclaimDecree() {
   const auto [undo, add] = match.CreateNewUndoEntry(player);
   co_yield add;
@@ -161,7 +161,8 @@ Steps<ActionPtr> SkerraDynastiesBirdsongAction::proclaimDecree() {
                                 player.GetAttributeValue(KavonAttributes::RemainingActions, 0));
   co_yield ChangeAttribute(player, KavonAttributes::RemainingActions, 0);
   co_yield ChangeAttribute(*match.playmat, KavonAttributes::SelectionPhase, 0);
-  // Without a card to add, the player wasn't asked anything, and undoing this step would lead straight back here.
+  // If the player had no card to add, no question was asked. Undoing this step would then lead straight back here, so
+  // it is removed from the undo stack.
   if (player.AssignedThisTurn().empty()) co_yield Make<Move>(undo, *match.GetRedoEntity(), match);
 }
 

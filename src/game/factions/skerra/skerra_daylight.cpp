@@ -21,17 +21,19 @@
 namespace game {
 namespace {
 
-// The client shows the columns as the selection phases that follow the one of the birdsong.
+// Returns the value of SelectionPhase by which the client knows the decree column being resolved. 0 stands for no
+// column, and 1 for adding cards in birdsong.
 int selectionPhaseOf(DecreeTypes column) { return static_cast<int>(column) + 2; }
 
-// Whatever is chosen may be taken back before its further steps are answered.
+// Returns a Cancel button for each choice, which the player can use while answering the further steps of that choice.
 OrderedMap<EntityID, PhaseButtonTypes> waysBack(const TargetMap& offer) {
   OrderedMap<EntityID, PhaseButtonTypes> buttons;
   for (const auto& [choice, steps] : offer) buttons[choice] = PhaseButtonTypes::Cancel;
   return buttons;
 }
 
-// A question of the decree. Its context is the one in which the abilities were offered: they may have left notes there.
+// Creates the question in which the player resolves a card of the decree or uses an ability. `offeredIn` must be the
+// context that was passed to GetDaylightAbilities(), because the abilities may have stored parameters in it.
 std::shared_ptr<SelectTargetsFrom> decreeQuestion(TargetMap offer, const Context& offeredIn, std::string_view prompt,
                                                   Match& match) {
   auto buttons = waysBack(offer);
@@ -52,7 +54,8 @@ bool hasEveningCards(KavonPlayerEntity& player) {
 
 Steps<ActionPtr> SkerraDynastiesDaylightAction::execute() {
   if (isAt(Checkpoints::Daylight)) {
-    // The player may come back here from a column.
+    // Tells the client that no column of the decree is being resolved. SelectionPhase may still stand for a column if
+    // the player has undone steps of the decree.
     co_yield ChangeAttribute(*match.playmat, KavonAttributes::SelectionPhase, 0);
     co_yield Make<DaylightActivations>(player);
     co_yield player.TransitionCurrentTurnLocation(Checkpoints::Daylight, SkerraCheckpoints::DecreeActivations);
@@ -71,10 +74,12 @@ Steps<ActionPtr> SkerraDynastiesDaylightAction::execute() {
   }
 }
 
-// The column is looked up anew each time: taking a step back may open an earlier one again.
+// Resolves the columns of the decree. Looks for the next column again each time, because undoing a step may reopen an
+// earlier column.
 Steps<ActionPtr> SkerraDynastiesDaylightAction::resolveDecree() {
   decreeIsOver = false;
-  // A match is saved before the end of a column is announced, and may have been left there.
+  // Fires the event for the end of each column that is already done. A resumed match may have been saved just before
+  // that event.
   for (DecreeTypes column : SkerraDynastiesPlayer::Columns) {
     if (player.DecreePileForDecreeType(column)->Children().empty()) continue;
     if (!player.GetAvailableCardsFromDecree(column).empty()) break;
@@ -109,10 +114,10 @@ Steps<ActionPtr> SkerraDynastiesDaylightAction::resolveColumn(DecreeTypes column
 Steps<ActionPtr> SkerraDynastiesDaylightAction::resolveCard(DecreeTypes column) {
   const Suits firstSuit = Suit(*player.GetAvailableCardsFromDecree(column).front());
   co_yield AbilityTriggerUtils::PostRemoveAbilityTriggers(player);
-  if (match.WinnerExists()) co_return;  // by an outrage
+  if (match.WinnerExists()) co_return;  // somebody may have won by points for an outrage
   if (Entity* card = Noted(player, KavonAttributes::ChosenCardForExhausting);
       card && card->Parent() == player.battleDecree) {
-    // The match was left in the battle of this card.
+    // The match was left during the battle that resolves this card.
     co_yield Each(ReconnectablePhaseUtils::ReconnectCombat(&player));
     co_yield ChangeAttribute(*card, KavonAttributes::StatusList, std::vector{Statuses::Exhausted});
     co_yield ChangeAttribute(player, KavonAttributes::ChosenCardForExhausting, EntityID());
@@ -131,7 +136,8 @@ Steps<ActionPtr> SkerraDynastiesDaylightAction::resolveCard(DecreeTypes column) 
   co_yield Each(announceTurmoil(column, firstSuit));
 }
 
-// The player may still use an ability, or take a step back. Then the column gets another try.
+// Tells the player that the column of the decree can't be resolved. If the player then uses an ability or undoes a
+// step, the column gets another try; otherwise turmoil follows.
 Steps<ActionPtr> SkerraDynastiesDaylightAction::announceTurmoil(DecreeTypes column, Suits brokenSuit) {
   if (!player.NotDisabled("Turmoil")) {
     decreeIsOver = true;
@@ -156,7 +162,8 @@ Steps<ActionPtr> SkerraDynastiesDaylightAction::announceTurmoil(DecreeTypes colu
 }
 
 Steps<ActionPtr> SkerraDynastiesDaylightAction::finalOffer() {
-  // Or the card that the last battle owes to an outrage could be spent first.
+  // Makes the player pay for an outrage that the last battle has caused. Otherwise the player could first spend the
+  // card that is owed for it.
   co_yield AbilityTriggerUtils::PostRemoveAbilityTriggers(player);
   if (match.WinnerExists()) co_return;
   Context offeredIn(player);
@@ -166,7 +173,8 @@ Steps<ActionPtr> SkerraDynastiesDaylightAction::finalOffer() {
     co_return;
   }
   const bool endsTurn = offer.size() == 1 && offer.contains(match.playmat->undo->entityID) && !hasEveningCards(player);
-  // The general question for a daylight ability goes by the name of the insurgents.
+  // FenlowPrompts::Daylight is a general question for an ability of daylight. Despite its name, this faction uses it,
+  // too.
   const auto pick =
       decreeQuestion(std::move(offer), offeredIn, endsTurn ? Prompts::EndTurn : FenlowPrompts::Daylight, match);
   pick->forced = false;

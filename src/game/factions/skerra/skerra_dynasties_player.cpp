@@ -38,8 +38,9 @@ SkerraDynastiesPlayer::SkerraDynastiesPlayer(KavonMatch& match, const Serialized
   findViziers();
 }
 
-// A scenario may have given the faction more cards of their kind, so the seat names its own two. Older saves don't:
-// there the two wait beneath the seat, or are the only ones in the decree.
+// Sets `vizierOne` and `vizierTwo` in a resumed match. The attribute Viziers names the two cards, because a scenario
+// may have given the faction more cards of this kind. Older saves don't have the attribute. In these, the viziers are
+// children of the player entity, or the only such cards in the decree.
 void SkerraDynastiesPlayer::findViziers() {
   const auto viziersAmong = [](std::vector<Entity*> entities) {
     std::erase_if(entities, [](Entity* entity) { return ArchID(*entity) != archetypes::SwornVizier; });
@@ -78,7 +79,7 @@ void SkerraDynastiesPlayer::Initialize() {
   ISkerraPlayerPropertiesUtils::CommonSkerraInitialize(*this);
 }
 
-// ---- What every seat answers
+// ---- Functions that the base classes declare
 
 std::shared_ptr<PlayerSetupAction> SkerraDynastiesPlayer::GetSetupActions() {
   return Make<SkerraDynastiesSetup>(*this);

@@ -10,19 +10,19 @@
 
 namespace game {
 
-// Enters the seat of the faction, and what takes back its steps.
+// Registers the class of the faction's player, and the functions that undo the faction's steps.
 void RegisterSkerraDynasties();
 
-// The faction of the decree. Each birdsong it adds cards to four columns, and each daylight it must act once for every
-// card there, in a clearing of the card's suit. When it can't, it falls into turmoil: the decree is discarded and the
-// leader deposed. `deck` holds the leaders that have yet to serve, `discard` those that were deposed.
+// The decree faction. Each birdsong it adds cards to the four columns of its decree, and each daylight it must act once
+// for every card there, in a clearing of the card's suit. When it can't, it falls into turmoil: the decree is discarded
+// and the leader deposed. `deck` holds the leaders that have yet to serve, `discard` those that were deposed.
 class SkerraDynastiesPlayer : public KavonPlayerEntity, public ISkerraPlayerProperties {
  public:
   SkerraDynastiesPlayer(KavonMatch& match, std::shared_ptr<KavonPlayerMatchInitData> settings, std::string entityName)
       : KavonPlayerEntity(match, std::move(settings), std::move(entityName)) {}
   SkerraDynastiesPlayer(KavonMatch& match, const SerializedEntity& stored, Entity* parent);
 
-  // The columns, in the order in which they are resolved.
+  // The columns of the decree, in the order in which they are resolved.
   static constexpr std::array Columns = {DecreeTypes::Recruit, DecreeTypes::Move, DecreeTypes::Battle,
                                          DecreeTypes::Build};
 
@@ -32,11 +32,12 @@ class SkerraDynastiesPlayer : public KavonPlayerEntity, public ISkerraPlayerProp
   KavonPlayArea* moveDecree = FindChild<KavonPlayArea>(*this, EntityNames::MoveDecree);
   KavonPlayArea* battleDecree = FindChild<KavonPlayArea>(*this, EntityNames::BattleDecree);
   KavonPlayArea* buildDecree = FindChild<KavonPlayArea>(*this, EntityNames::BuildDecree);
-  // The two bird cards that serve every leader. Without one they wait beneath the seat itself.
+  // The two bird cards that every leader has in the decree. Until a leader has put them there, they are children of the
+  // player entity.
   Entity* vizierOne = nullptr;
   Entity* vizierTwo = nullptr;
 
-  // ---- What every seat answers
+  // ---- Functions that the base classes declare
 
   void Initialize() override;
   std::shared_ptr<PlayerSetupAction> GetSetupActions() override;
@@ -57,65 +58,71 @@ class SkerraDynastiesPlayer : public KavonPlayerEntity, public ISkerraPlayerProp
   KavonPlayArea& Roosts() override { return *roosts; }
   std::vector<Entity*> DecreeCards() override;
 
-  // ---- The leader. Whoever asks expects one: where there is none, an error is logged.
+  // ---- The leader. If there is none, these functions log an error and return nullptr, false or 1.
 
   Entity* CurrentLeader() const;
   bool UsingLeader(const ArchetypeID& leader) const override;
-  // How many warriors a card of the recruit column places.
+  // Returns how many warriors a card in the recruit column of the decree places.
   int GetNumberToRecruit() const;
 
   // ---- The board
 
   bool HasRoostOnBoard() const;
-  // The clearings of the roosts; none while the supply has no warrior.
+  // Returns the clearings with a roost where the faction can place warriors. Empty if the supply has no warriors.
   std::vector<Entity*> GetPossibleRecruitNodes();
-  // Where a roost can be built. The extra nodes count as if the faction ruled them.
+  // Returns the clearings where a roost can be built. `extraNodes` are treated as if the faction ruled them.
   std::vector<Entity*> GetPossibleBuildNodes(const std::vector<KavonBoardNode*>& extraNodes = {});
 
   // ---- The decree in birdsong
 
-  // None for what is no column of this faction.
+  // Returns the area of this column, or nullptr if the decree has no such column.
   KavonPlayArea* DecreePileForDecreeType(DecreeTypes column) const;
-  // The cards that were added this birdsong, in that order.
+  // Returns the cards that were added to the decree this turn, in the order in which they were added.
   std::vector<Entity*> AssignedThisTurn() const;
   bool HasAssignedDecreeBirdCard() const;
-  // The cards of the hand that may be added, each with the columns to choose from. Only one a turn may be a bird.
+  // Returns the cards of the hand that may be added to the decree, each with the columns to choose from. Only one bird
+  // card may be added each turn.
   TargetMap GetDecreeAssignments(bool forced) const;
-  // The cards that may be taken back to the hand: of each column the one that was added last this birdsong.
+  // Returns the cards that may go back to the hand: from each column of the decree, the one that was added last this
+  // turn.
   TargetMap GetDecreeCancellations() const;
 
   using CardsByColumn = OrderedMap<DecreeTypes, std::vector<Entity*>>;
-  // The card that was added last, if any, under its column.
+  // Returns only the card that was added to the decree last this turn, under its column. Empty if there is none.
   CardsByColumn GroupedAssignedThisTurn() const;
-  // Those of the cards that couldn't be resolved on the board as it is. Every column that is given is answered.
+  // Returns those of the given cards that couldn't be resolved on the board as it is now. The result has an entry for
+  // every given column, even if it is empty.
   CardsByColumn GetBadDecreeAssignments(const CardsByColumn& assignments);
 
   // ---- The decree in daylight
 
   // The first column with a card that has yet to be resolved; Invalid when all are done.
   DecreeTypes GetNextAvailableDecree() const;
-  // The cards of a column that have yet to be resolved; and those of them that fit a clearing of that suit.
+  // Returns the cards of a column that have yet to be resolved.
   std::vector<Entity*> GetAvailableCardsFromDecree(DecreeTypes column) const;
+  // Like GetAvailableCardsFromDecree(), but returns only the cards that can be used in a clearing of `suit`.
   std::vector<Entity*> GetCardsFromDecreeValidForSuit(DecreeTypes column, Suits suit) const;
-  // What a card of the column could act on, whatever its suit: clearings to recruit or build in, warriors to move,
-  // pieces to attack.
+  // Returns what a card of the column could act on, whatever its suit: clearings to recruit or build in, warriors to
+  // move, pieces to attack.
   std::vector<Entity*> GetAvailablePlaysForDecree(DecreeTypes column);
-  // Those plays for which the column has a card left, each with the cards to choose from.
+  // Like GetAvailablePlaysForDecree(), but returns only those for which the column has a card of a matching suit left.
+  // Each comes with the cards to choose from.
   TargetMap GetDecreeSelections(DecreeTypes column);
-  // What the player may do beside the decree: cards, abilities of the faction, and taking back a step.
+  // Returns what the player may do besides resolving the decree: use cards, use abilities of the faction, and undo a
+  // step.
   TargetMap GetDaylightAbilities(Context& context);
 
  private:
   void findViziers();
 };
 
-// The column that an area of the decree is; Invalid for any other entity.
+// Returns which column of the decree `area` is, or Invalid for any other entity.
 DecreeTypes ColumnOf(const Entity& area);
-// The suit that counts for a play: that of the clearing, or of the clearing where the piece stands.
+// Returns the suit of the clearing where a play takes place. `play` is that clearing, or a piece in it.
 Suits SuitOfPlay(const Entity& play);
-// The roost that stands there, of either faction that has them; or none.
+// Returns the roost in the clearing, whichever of the two factions with roosts owns it, or nullptr.
 Entity* RoostIn(const Entity& clearing);
-// The icon of a suit in the faction's prompts.
+// Returns a tag that shows the icon of a suit in a text. Empty for Suits::Invalid.
 std::string FancySuitStr(Suits suit);
 
 }  // namespace game

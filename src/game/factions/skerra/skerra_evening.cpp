@@ -8,9 +8,11 @@
 namespace game {
 
 Steps<ActionPtr> SkerraDynastiesEveningAction::execute() {
-  // A game that was left while the player discarded is still at this checkpoint, but has its points.
+  // A match that was left while the player discarded cards resumes at this checkpoint, but has already scored the
+  // roosts.
   if (isAt(Checkpoints::Evening) && !match.playmat->GetAttributeValue(KavonAttributes::HasDrawnForReconnect, false)) {
-    // The steps of daylight have had their last chance.
+    // If the latest step was made in the evening, this is the last chance to undo it. Steps of daylight aren't offered
+    // here, because the player could undo them until daylight ended.
     if (const auto pick = ConfirmEndOfTurn(player);
         pick && GetLatestUndoNode(match)->GetAttributeValue(KavonAttributes::Phase) == Phases::Evening) {
       pick->kind = "BasicEntityList";

@@ -2,12 +2,14 @@
 
 #include "game/factions/skerra/skerra_action.h"
 
-// The turn of the decree faction. Each phase goes on at the seat's turn location.
+// The turn of the decree faction. Each phase skips the steps that are already done, so it can also continue a resumed
+// turn.
 namespace game {
 
 class SelectTargetsFrom;
 
-// A card for an empty hand, one or two cards for the decree, and a roost for a faction that has none.
+// Draws a card if the hand is empty, lets the player add one or two cards to the decree, and places a new roost if
+// there is none on the board.
 class SkerraDynastiesBirdsongAction : public SkerraAction {
  public:
   using SkerraAction::SkerraAction;
@@ -21,7 +23,7 @@ class SkerraDynastiesBirdsongAction : public SkerraAction {
   Steps<ActionPtr> proclaimDecree();
 };
 
-// Crafting, then the decree column by column, then turmoil if a card of it failed.
+// Lets the player craft, and resolves the decree column by column. If a card can't be resolved, turmoil follows.
 class SkerraDynastiesDaylightAction : public SkerraAction {
  public:
   using SkerraAction::SkerraAction;
@@ -35,11 +37,12 @@ class SkerraDynastiesDaylightAction : public SkerraAction {
   Steps<ActionPtr> finalOffer();
   bool isResolving() const { return isAt(SkerraCheckpoints::DecreeActivations); }
 
-  // Nothing more is resolved this turn: the decree has failed, or the player has passed after its last card.
+  // True when the decree is finished for this turn. Either a card couldn't be resolved, or all cards are done and the
+  // player has passed or has nothing left to choose.
   bool decreeIsOver = false;
 };
 
-// Points for the roosts, and cards.
+// Scores the roosts, and draws cards.
 class SkerraDynastiesEveningAction : public SkerraAction {
  public:
   using SkerraAction::SkerraAction;

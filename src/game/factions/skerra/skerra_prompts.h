@@ -5,7 +5,7 @@
 
 #include "game/enums.h"
 
-// The questions of the decree faction. Computer players, lessons and the client know them by these texts.
+// The keys of the decree faction's questions. Computer players, lessons and the client recognize the questions by them.
 namespace game::SkerraPrompts {
 
 inline constexpr const char* ChooseStarting =
@@ -19,7 +19,8 @@ inline std::string Resolve(DecreeTypes column) {
   return "kavon.varne.actions.SkerraDynastiesActions.SkerraDynastiesDaylightAction_" + EnumUtil::ToString(column);
 }
 
-// Notices of turmoil: the general one ends with "_" and the column, the others name the reason.
+// The keys of the texts that announce turmoil. `Turmoil` is followed by "_" and the name of the decree column that
+// can't be resolved. Each of the other keys stands for one reason.
 inline constexpr const char* Turmoil =
     "kavon.varne.actions.SkerraDynastiesActions.SkerraDynastiesDaylightActionTurmoil";
 inline constexpr const char* TurmoilNoWarriors = "recruit.trumoil.notEnoughWarriors";
@@ -31,7 +32,7 @@ inline bool IsTurmoilNotice(std::string_view prompt) {
          prompt == TurmoilNoSpots || prompt == TurmoilNoRoosts;
 }
 
-// The kind of the step in which a card of the hand gets its column.
+// The `kind` of the step in which the player chooses the column of the decree for a card of the hand.
 inline constexpr const char* AddToColumnKind = "SkerraDecreeToAddTo";
 
 }  // namespace game::SkerraPrompts

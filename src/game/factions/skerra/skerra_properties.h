@@ -10,25 +10,26 @@ namespace game {
 class KavonPlayArea;
 class KavonPlayerEntity;
 
-// What the faction of the decree has in common with its automated kin. The rules that both follow ask this.
+// What the decree faction and its automated counterpart have in common. Rules that apply to both use this interface.
 class ISkerraPlayerProperties {
  public:
   virtual ~ISkerraPlayerProperties() = default;
 
   virtual KavonPlayerEntity& self() = 0;
-  // The track of the roosts that aren't on the board.
+  // Returns the track, which holds the roosts that aren't on the board.
   virtual KavonPlayArea& Roosts() = 0;
-  // The cards of all columns, one column after the other.
+  // Returns the cards of the decree, one column after the other.
   virtual std::vector<Entity*> DecreeCards() = 0;
 };
 
-// Both seats answer the operations of these names with them.
+// Functions that SkerraDynastiesPlayer and ElectricSkerraPlayer share. The member functions of the same names call
+// them.
 namespace ISkerraPlayerPropertiesUtils {
 
-// Makes the warriors, the roosts and the abilities. The seat has made its track before.
+// Creates the warriors, the roosts and the abilities. The track for the roosts must already exist.
 void CommonSkerraInitialize(ISkerraPlayerProperties& player);
 
-// Nobody chooses: roosts fall after the last warrior.
+// Removes the pieces that are lost to hits, without asking anybody. Roosts are removed only after the last warrior.
 Steps<ActionPtr> GetDamageActions(ISkerraPlayerProperties* player, int damageAmt, Entity* source,
                                   Entity* nodeWhereBattleWas);
 Entity& GetRemoveDestination(ISkerraPlayerProperties& player, Entity& piece, KavonPlayerEntity& causePlayer);

@@ -20,10 +20,10 @@
 namespace game {
 namespace {
 
-// The playmat's turn location once the roost stands.
+// The checkpoint of the set-up after the first roost was placed.
 constexpr int leaderStep = 11;
 
-// None where no keep stands in a corner.
+// Returns nullptr if no keep stands in a corner.
 KavonBoardNode* cornerOppositeKeep(const KavonMatch& match) {
   auto* ostrel = match.GetPlayerOfType<IOstrelPlayerProperties>();
   const KavonBoardNode* corner = ostrel ? ostrel->ClearingWithKeep() : nullptr;

@@ -7,7 +7,7 @@ namespace game {
 class ISkerraPlayerProperties;
 class SkerraDynastiesPlayer;
 
-// The first roost with its warriors, and the first leader.
+// Places the first roost with its warriors, and appoints the first leader.
 class SkerraDynastiesSetup : public PlayerSetupAction {
  public:
   explicit SkerraDynastiesSetup(SkerraDynastiesPlayer& player);
@@ -20,8 +20,8 @@ class SkerraDynastiesSetup : public PlayerSetupAction {
   SkerraDynastiesPlayer& player;
 };
 
-// Places the first roost with its warriors in the corner opposite the keep. In a game without a keep the player
-// chooses a corner, and an automated opponent draws one.
+// Places the first roost with its warriors in the corner opposite the keep. If no keep stands in a corner, the player
+// chooses a corner, and an automated opponent gets a random one.
 Steps<ActionPtr> PlaceStartingRoostWithWarriorsActions(ISkerraPlayerProperties* player);
 
 }  // namespace game

@@ -10,7 +10,8 @@
 #include "game/rules/move_pieces.h"
 #include "game/rules/undo_actions.h"
 
-// The turn location and the log are back already when these run. A card that is refreshed opens its column again.
+// The functions that undo the steps of the decree faction. When they run, the turn location and the log have already
+// been restored. To let the player use a card of the decree again, it is enough to unexhaust it.
 namespace game {
 namespace {
 
@@ -30,7 +31,8 @@ Steps<ActionPtr> undoMove(UndoNode* node) {
   if (Entity* card = Noted(*node, KavonAttributes::ChosenEntity)) co_yield Make<Unexhaust>(*card);
 }
 
-// Who rules doesn't change: the faction ruled there before it built.
+// Doesn't update who rules the clearing. The faction can only build in a clearing that it already rules, so it still
+// rules the clearing without the building.
 Steps<ActionPtr> undoBuild(UndoNode* node) {
   SkerraDynastiesPlayer& player = playerOf(*node);
   KavonMatch& match = player.match;
@@ -47,7 +49,8 @@ Steps<ActionPtr> undoRestoreRoost(UndoNode* node) {
   co_yield RecallWarriors(player, *clearing, static_cast<int>(Noted(*node, KavonAttributes::ChosenTargets).size()));
 }
 
-// The cards stay in their columns; the player may take them back from there.
+// Returns to the question of which cards to add to the decree. The cards that were added stay there, and the player may
+// move them back to the hand.
 Steps<ActionPtr> returnToDecree(UndoNode* node) {
   SkerraDynastiesPlayer& player = playerOf(*node);
   co_yield ChangeAttribute(player, KavonAttributes::DecreesAssignedThisTurn,

@@ -2,7 +2,7 @@
 
 namespace game {
 
-// Enters what takes back the steps of the decree faction. None of them belongs to an ability.
+// Registers the functions that undo the steps of the decree faction. None of these steps belongs to an ability.
 void RegisterSkerraUndoHandlers();
 
 }  // namespace game

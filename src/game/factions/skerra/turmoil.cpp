@@ -23,7 +23,7 @@
 namespace game {
 namespace {
 
-// Takes as many of the points as the player has.
+// Takes `amount` points from the player, or all of them if the player has fewer.
 Steps<ActionPtr> losePoints(KavonPlayerEntity* player, int amount) {
   const int before = VictoryPoints(*player);
   const int after = std::max(0, before - amount);
@@ -70,7 +70,8 @@ TurmoilContext ProvideTurmoilContext(SkerraDynastiesPlayer& player, DecreeTypes 
   return {general, {}, {}};
 }
 
-// The choice of the leader has a checkpoint of its own: a game that is resumed there mustn't lose the points again.
+// Choosing the new leader has its own checkpoint, so that the player doesn't lose points for the turmoil again if the
+// match is resumed there.
 Steps<ActionPtr> TurmoilResolution::execute() {
   if (isAt(SkerraCheckpoints::Turmoil)) {
     co_yield Each(collapse());

@@ -8,7 +8,8 @@
 
 namespace game {
 
-// The automated kin of the insurgents. It has no supporters: sympathy is free, and the cards of outrage are discarded.
+// The automated counterpart of the insurgents. It has no supporters to pay with, so it spreads sympathy for free, and
+// it discards the cards that outrage brings it.
 class AutomatedAlliancePlayer : public VornboticPlayer, public IAlliancePlayerProperties {
  public:
   using VornboticPlayer::VornboticPlayer;
@@ -19,12 +20,14 @@ class AutomatedAlliancePlayer : public VornboticPlayer, public IAlliancePlayerPr
   // ---- Sympathy and bases
 
   int CostOfSpreadingSympathy(const Entity&) override { return 0; }
-  // Martial law costs it a point instead.
+  // Returns one point less than usual under martial law, when another faction has three or more warriors in the
+  // clearing.
   int GetVPForSpreadingSympathy(const Entity& nodeToSpreadTo) override;
   std::vector<KavonBoardNode*> SympatheticClearings() const;
-  // From how many of its warriors in a clearing on it organizes there.
+  // At bases with at least this many of its warriors, the faction gives them up to spread sympathy.
   int GetWarriorThresholdForOrganize() const;
-  // The greatest is where it revolts: most enemy pieces, then the lowest number.
+  // Orders clearings by how much the faction prefers to revolt there. A clearing with more enemy pieces is greater. If
+  // two clearings have equally many, the one with the lower priority number is greater.
   static std::weak_ordering RevoltClearingOrdering(const Entity* x, const Entity* y);
 
   KavonPlayArea* SupplyForBuildingType(BuildingTypes type) override;
@@ -36,11 +39,13 @@ class AutomatedAlliancePlayer : public VornboticPlayer, public IAlliancePlayerPr
 
   // ---- Battles and losses
 
-  // It ambushes whenever it defends with a warrior; with lookouts, sympathy does as well.
+  // Returns one extra hit, which stands for an ambush, if the faction defends with a warrior. With the trait Lookouts,
+  // it is enough if there is sympathy in the clearing.
   ExtraHits GetExtraHits(bool isAttacker, int warriorsInCombat) override;
   Steps<ActionPtr> GetDamageActions(int damageAmt, Entity* source, Entity* nodeWhereBattleWas) override;
   Entity& GetRemoveDestination(Entity& piece, KavonPlayerEntity& causePlayer) override;
-  // The crackdown: with a base it loses all sympathy in clearings of that suit.
+  // Called when a base is destroyed. Carries out the crackdown: the faction also loses all sympathy in clearings of the
+  // same suit as the base.
   Steps<ActionPtr> BaseDestroyed(Entity* base, UndoNode* parentUndoNode) override;
 
  private:

@@ -7,7 +7,7 @@
 
 namespace game {
 
-// The automated kin of the faction of the decree. It has no leader, and its decree has a column for each suit.
+// The automated counterpart of the decree faction. It has no leader, and its decree has a column for each suit.
 class ElectricSkerraPlayer : public VornboticPlayer, public ISkerraPlayerProperties {
  public:
   ElectricSkerraPlayer(KavonMatch& match, std::shared_ptr<KavonPlayerMatchInitData> settings, std::string entityName)
@@ -19,7 +19,7 @@ class ElectricSkerraPlayer : public VornboticPlayer, public ISkerraPlayerPropert
   KavonPlayArea* mouseDecree = FindChild<KavonPlayArea>(*this, EntityNames::MouseDecree);
   KavonPlayArea* rabbitDecree = FindChild<KavonPlayArea>(*this, EntityNames::RabbitDecree);
   KavonPlayArea* birdDecree = FindChild<KavonPlayArea>(*this, EntityNames::BirdDecree);
-  // They wait beneath the seat until it is set up.
+  // The two vizier cards. Until the faction is set up, they are children of this entity.
   Entity* vizierOne = nullptr;
   Entity* vizierTwo = nullptr;
 
@@ -31,7 +31,9 @@ class ElectricSkerraPlayer : public VornboticPlayer, public ISkerraPlayerPropert
 
   void Initialize() override;
   KavonPlayArea* SupplyForBuildingType(BuildingTypes type) override;
-  // One when it attacks for a column that its script has marked.
+  // The faction attacks once for each column of its decree. If one column has more cards than any other, the attack for
+  // this column deals an extra hit. The faction's script sets the attribute ElectricSkerraExtraHit during that attack.
+  // This function returns the extra hit if the attribute is set.
   ExtraHits GetExtraHits(bool isAttacker, int warriorsInCombat) override;
   Steps<ActionPtr> GetDamageActions(int damageAmt, Entity* source, Entity* nodeWhereBattleWas) override;
   Entity& GetRemoveDestination(Entity& piece, KavonPlayerEntity& causePlayer) override;

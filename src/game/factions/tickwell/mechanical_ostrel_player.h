@@ -7,7 +7,7 @@
 
 namespace game {
 
-// The automated kin of the industrial faction. It builds without wood.
+// The automated counterpart of the industrial faction. It builds without wood.
 class MechanicalOstrelPlayer : public VornboticPlayer, public IOstrelPlayerProperties {
  public:
   using VornboticPlayer::VornboticPlayer;
@@ -17,12 +17,14 @@ class MechanicalOstrelPlayer : public VornboticPlayer, public IOstrelPlayerPrope
 
   std::vector<TrackPositionInfo> GetTrackInfo(BuildingTypes type) const override;
   KavonPlayArea* SupplyForBuildingType(BuildingTypes type) override;
-  // What an order card of that suit builds and scores; None for a bird.
+  // Returns which type of building an order card of this suit builds and scores, or None for a bird card.
   static BuildingTypes BuildingTypeForOrderSuit(Suits suit);
-  // The lower, the more it values the type: 0 to 2, and -1 for what it doesn't build.
+  // Returns how much the faction values a type of building, from 0 for the most to 2 for the least, or -1 for a type
+  // that it doesn't build.
   static int BuildingTypePriorityScore(BuildingTypes type);
 
-  // After the warriors fall the buildings that it values least, and the keep last. Sturdy ones take two hits each.
+  // Removes the warriors first, then the buildings that the faction values least, and the keep last. With the trait
+  // Sturdy, all pieces but warriors take two hits each.
   Steps<ActionPtr> GetDamageActions(int damageAmt, Entity* source, Entity* nodeWhereBattleWas) override;
   Entity& GetRemoveDestination(Entity& piece, KavonPlayerEntity& causePlayer) override;
 };

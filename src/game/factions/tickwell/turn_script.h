@@ -11,8 +11,9 @@ namespace game {
 class PlayerSetupAction;
 class VornboticPlayer;
 
-// How an automated opponent sets up and takes its turn. Each operation answers a fresh action that asks the opponent
-// nothing and goes on at the turn location; the script itself remembers nothing.
+// The rules by which an automated opponent sets up and takes its turn. Each function returns a new action, which never
+// asks the opponent a question. During a turn, the action skips the steps that are already done according to the
+// opponent's PlayerTurnLocation, so it can also continue an interrupted turn. The script itself has no state.
 class ITurnScript {
  public:
   virtual ~ITurnScript() = default;
@@ -22,8 +23,9 @@ class ITurnScript {
   virtual ActionPtr Daylight() const = 0;
   virtual ActionPtr Evening() const = 0;
 
-  // Makes the script of a seat by its faction. The computer players set this when the program starts; without them, an
-  // automated opponent sits at the table, but refuses to play.
+  // `make` creates the script for the faction of `bot`. The code of the computer players sets `make` when the program
+  // starts. If it isn't set, a match can have automated opponents, but throws an exception when one of them has to
+  // play.
   using Maker = std::function<std::unique_ptr<ITurnScript>(VornboticPlayer& bot)>;
   static inline Maker make;
 };

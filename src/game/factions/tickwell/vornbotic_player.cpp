@@ -55,7 +55,7 @@ void VornboticPlayer::findPersonality() {
 void VornboticPlayer::commonVornbotInitialize() { activeOrderZone = CreateArea(*this, EntityNames::ActiveOrderZone); }
 
 VornbotDifficulty VornboticPlayer::GetDifficulty() const {
-  if (!difficulty) return VornbotDifficulty::None;  // A cheat has taken the card.
+  if (!difficulty) return VornbotDifficulty::None;  // the difficulty is a card, which a cheat can remove
   return difficulty->GetAttributeValue(KavonAttributes::VornbotDifficulty, VornbotDifficulty::None);
 }
 

@@ -16,9 +16,9 @@
 namespace game {
 namespace {
 
-// The undamaged items that each slot of the battle track takes.
+// How many undamaged items are needed for each slot of the battle track.
 constexpr std::size_t battleTrackThresholds[] = {6, 9, 12};
-// By the items on the track.
+// The strength in battle, by the number of items on the battle track.
 constexpr int strengths[] = {1, 2, 3, 3};
 
 }  // namespace

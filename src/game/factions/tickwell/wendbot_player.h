@@ -7,8 +7,8 @@
 
 namespace game {
 
-// The automated kin of the wanderer. To it all items are alike: the more it has undamaged, the more of them lie on its
-// battle track, which makes it stronger.
+// The automated counterpart of the wanderer. It treats all items alike. The more undamaged items it has, the more of
+// them lie on its battle track, which makes it stronger.
 class WendbotPlayer : public VornboticPlayer, public IWendrikPlayerProperties {
  public:
   WendbotPlayer(KavonMatch& match, std::shared_ptr<KavonPlayerMatchInitData> settings, std::string entityName);
@@ -17,18 +17,19 @@ class WendbotPlayer : public VornboticPlayer, public IWendrikPlayerProperties {
   KavonItemArea* battleTrack = FindChild<KavonItemArea>(*this, EntityNames::BattleTrack);
   KavonPlayArea* activeQuestArea = FindChild<KavonPlayArea>(*this, EntityNames::ActiveQuestArea);
 
-  // It has its character from the start: that of its settings, else the first.
+  // Also gives the player a character: the one from the settings, or the first one if they name none.
   void Initialize() override;
 
   // ---- Items
 
-  // Those of the satchel first.
+  // Returns the items in the satchel, then those on the battle track.
   std::vector<Entity*> AllItems() const override;
-  // The fresh ones of the satchel.
+  // Returns the items in the satchel that are neither exhausted nor damaged.
   std::vector<Entity*> ExhaustableItems() const;
   KavonItemArea& GetItemHome(const Entity& item) const override;
   ActionPtr GetHUDItemVFXAction(const Entity& item, std::string_view sequenceContext) override;
-  // Brings the battle track to as many items as the undamaged ones allow. It follows whatever changes their number.
+  // Moves items between the satchel and the battle track until the track holds as many as the number of undamaged items
+  // allows. Must be called after anything that changes this number.
   Steps<ActionPtr> CheckForBattleTrackAddition();
   std::vector<Entity*> UnknownOwnerEntities() override { return AllItems(); }
 
@@ -37,7 +38,7 @@ class WendbotPlayer : public VornboticPlayer, public IWendrikPlayerProperties {
   int BattleWarriorCount(const Entity& nodeToBattleIn, Factions againstFaction) override;
   bool HasMercenaries(Factions) override { return false; }
   ExtraHits GetExtraHits(bool isAttacker, int warriorsInCombat) override;
-  // Exhausted items are damaged first, and those of the battle track last.
+  // Damages exhausted items in the satchel first, and items on the battle track last.
   Steps<ActionPtr> GetDamageActions(int damageAmt, Entity* source, Entity* nodeWhereBattleWas) override;
   Steps<ActionPtr> DamageThreeItems(KavonPlayerEntity* source, bool isRevolt) override;
   Entity& GetRemoveDestination(Entity& piece, KavonPlayerEntity& causePlayer) override;

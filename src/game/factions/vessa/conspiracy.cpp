@@ -17,7 +17,8 @@ namespace {
 
 constexpr int conspiraciesForAchievement = 3;
 
-// By conquest, an acolyte may be the warrior of another faction.
+// Returns the supply of the player who owns the acolyte. With the conquest rule, this may be a player other than the
+// cult.
 Entity& supplyOf(const Entity& acolyte) { return *dynamic_cast<KavonPlayerEntity&>(*acolyte.owningPlayer).warriorArea; }
 
 }  // namespace

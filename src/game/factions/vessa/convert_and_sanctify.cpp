@@ -28,7 +28,8 @@ Pieces replaceable(PieceTypes type, const KavonBoardNode& clearing, const VessaC
 
 Steps<ActionPtr> removeWithEffect(Entity* piece, std::string effect, VessaCultPlayer* cult, UndoNode* undo) {
   co_yield undo->ChangeAttribute(KavonAttributes::ChosenTargets, IDsOf({piece}));
-  // The first piece of a faction stands for it in questions, so this one has to come back to its place.
+  // Records the position of the piece, so that undoing returns it there. The order matters, because some questions
+  // offer only the first piece of each faction.
   const auto position = std::ranges::find(piece->Parent()->Children(), piece) - piece->Parent()->Children().begin();
   co_yield undo->ChangeAttribute(KavonAttributes::Index, static_cast<int>(position));
   co_yield MoveCameraTo(*piece->Parent(), {.suppressForPlayer = cult});
@@ -36,7 +37,8 @@ Steps<ActionPtr> removeWithEffect(Entity* piece, std::string effect, VessaCultPl
   co_yield cult->RemoveThesePieces({piece}, *cult, /*combatRemove=*/false, /*makeHostile=*/true, undo);
 }
 
-// All that its owner lost with the enemy's piece comes back, and then the piece: sympathy may have stood before it.
+// Puts back everything that the owner lost along with the piece, and then the piece itself. The piece must come last:
+// its position was recorded when the other pieces were still in the clearing, so it is only right once they are back.
 Steps<ActionPtr> restoreRemoved(Entity* piece, Entity* clearing, UndoNode* node) {
   co_yield Each(KavonUndoActions::UndoChildNodes(node));
   co_yield Make<Move>(*piece, *clearing, piece->match, node->GetAttributeValue(KavonAttributes::Index, Move::End));
@@ -62,7 +64,7 @@ Steps<ActionPtr> CultConvertAbility::conspire(Entity* warrior) {
   co_yield add;
   co_yield Each(payAcolytes(&undo));
 
-  // The clearing, not the newcomer: a move that is taken back may bring another warrior home in its place.
+  // Records the clearing and not the new warrior, because undoing a later move may bring back a different warrior.
   co_yield undo.ChangeAttribute(KavonAttributes::ChosenEntity, clearing.entityID);
   co_yield AddGameLog(lineOfReplacing("log.cult.convert", *warrior, RequiredAcolytes()), match, &undo);
   co_yield Each(removeWithEffect(warrior, "Convert", &player, &undo));

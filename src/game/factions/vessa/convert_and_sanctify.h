@@ -3,11 +3,11 @@
 #include "game/factions/vessa/conspiracy.h"
 #include "game/factions/vessa/vessa_prompts.h"
 
-// The conspiracies that put a piece of the cult in the place of an enemy's. Neither works where the cult may place
-// none.
+// Two conspiracies that replace an enemy's piece by a piece of the cult. Both are impossible in a clearing where the
+// cult may not place pieces.
 namespace game {
 
-// A warrior for a warrior. The enemy's goes even when the supply has none to take its place.
+// Replaces an enemy's warrior by one of the cult. The enemy's warrior is removed even if the cult's supply is empty.
 class CultConvertAbility : public Conspiracy, public IAbilityDefinitionWithUndo {
  public:
   static constexpr int AcolyteCost = 2;
@@ -26,7 +26,7 @@ class CultConvertAbility : public Conspiracy, public IAbilityDefinitionWithUndo 
   Steps<ActionPtr> conspire(Entity* warrior) override;
 };
 
-// A garden for a building.
+// Replaces an enemy's building by a garden.
 class CultSanctifyAbility : public Conspiracy, public IAbilityDefinitionWithUndo {
  public:
   static constexpr int AcolyteCost = 3;

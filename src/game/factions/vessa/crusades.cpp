@@ -37,12 +37,12 @@ Pieces CultCrusadeBattleAbility::targetsIn(KavonBoardNode& clearing) const {
                                                                     : Pieces();
 }
 
-// Hired warriors alone are no reason.
+// A clearing where the cult has only mercenaries is no reason to offer the battle.
 bool CultCrusadeBattleAbility::isPossibleIn(KavonBoardNode& clearing) const {
   return cult().WarriorCount(clearing) > 0 && Conspiracy::isPossibleIn(clearing);
 }
 
-// The battle comes last: a match that is resumed in it has nothing else left to do.
+// Fights the battle last, so that nothing else is left to do if the match is resumed during the battle.
 Steps<ActionPtr> CultCrusadeBattleAbility::conspire(Entity* defender) {
   co_yield Each(payAcolytes(nullptr));
   co_yield AddGameLog(lineOfCrusade(RequiredAcolytes()), match);
@@ -99,7 +99,8 @@ Steps<ActionPtr> CultCrusadeMoveAndBattleAbility::arriveIn(Entity* destination) 
     pick->Has(KavonAttributes::StepTwoSelectionPhaseButton, {{player.entityID, PhaseButtonTypes::Skip}});
     co_yield Targeting(choice, pick);
   }
-  // Whatever the answer: the noted clearing would else offer this battle again when a later crusade is resumed.
+  // Clears the recorded destination, whatever the player answered. Otherwise this battle would be offered again when a
+  // later crusade is resumed.
   co_yield ChangeAttribute(player, KavonAttributes::ChosenEntity, EntityID::Empty);
   if (!choice->defender) co_return;
   co_yield reportCrusade(player);

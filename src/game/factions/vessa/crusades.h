@@ -4,7 +4,7 @@
 #include "game/factions/vessa/vessa_prompts.h"
 #include "game/match/prompts.h"
 
-// The conspiracy of force, in its two forms.
+// The crusades, which are conspiracies that lead to a battle.
 namespace game {
 
 // A battle in an outcast clearing.
@@ -26,8 +26,8 @@ class CultCrusadeBattleAbility : public Conspiracy {
   Steps<ActionPtr> conspire(Entity* defender) override;
 };
 
-// A move out of an outcast clearing to any other, and a battle there if the player likes. As long as that battle is on
-// offer, the seat's ChosenEntity is the destination.
+// Moves warriors out of an outcast clearing. The player may then fight a battle at their destination. While that battle
+// is on offer, the player's ChosenEntity is the destination.
 class CultCrusadeMoveAndBattleAbility : public Conspiracy, public IAbilityDefinitionWithUndo {
  public:
   static constexpr int AcolyteCost = 2;

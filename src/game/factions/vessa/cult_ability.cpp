@@ -17,7 +17,7 @@ std::shared_ptr<AIChoice> CultAbility::bestTarget(const KavonAIChoiceContext& co
   IVessaJudgement& judgement = judgementOf(context);
   const Entity* previous = nullptr;
   for (Entity* target : AsEntities(choice->GetTargetInfo()->validTargets, match)) {
-    // Warriors that stand together are all alike: the first stands for them.
+    // The warriors of a faction in one clearing are all alike, so only the first of several in a row is ranked.
     const bool isLikePrevious = previous && PieceType(*target) == PieceTypes::Warrior &&
                                 target->Parent() == previous->Parent() && Faction(*target) == Faction(*previous);
     if (!isLikePrevious) choice->UpdateChoice((judgement.*rankOf)(*target), target->entityID);

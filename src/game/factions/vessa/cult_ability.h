@@ -7,17 +7,18 @@ namespace game {
 
 class VessaCultPlayer;
 
-// A conspiracy or a ritual.
+// The base class of conspiracies and rituals.
 class CultAbility : public KavonAbilityDefinition {
  public:
   using KavonAbilityDefinition::KavonAbilityDefinition;
 
  protected:
-  // The seat that has the ability, whoever is being asked.
+  // Returns the player who has the ability, even while another player is being asked.
   VessaCultPlayer& cult() const;
 
   static IVessaJudgement& judgementOf(const KavonAIChoiceContext& context);
-  // The first target of the highest rank. Where none ranks above 0, it is the first of all, at rank 0.
+  // Returns a computer player's choice of the target for which `rankOf` is highest; of several equal ones, the first.
+  // If no target has a rank above 0, returns the choice of the first target, with the rank 0.
   std::shared_ptr<AIChoice> bestTarget(const KavonAIChoiceContext& context, int (IVessaJudgement::*rankOf)(Entity&));
 };
 

@@ -42,7 +42,7 @@ Steps<ActionPtr> restoreOutcast(UndoNode* node) {
                     node->GetAttributeValue(KavonAttributes::OutcastType, OutcastTypes::Outcast));
 }
 
-// The marker moves to where it is, which has the client show it.
+// Moves the outcast marker to where it already is, which makes the client show the outcast.
 Steps<ActionPtr> fakeOutcastMove(VessaCultPlayer* cult) {
   Entity& marker = *cult->OutcastMarker();
   const int position = FirstIndexOf(marker.Parent()->Children(), [&](const Entity* one) { return one == &marker; });
@@ -63,7 +63,7 @@ std::optional<Suits> leadingSuit(const Entity& lostSouls) {
 
 }  // namespace
 
-// ---- The first one
+// ---- The first outcast
 
 Steps<ActionPtr> SetInitialOutcast::execute() {
   const int button = context->GetTarget<int>();
@@ -96,7 +96,7 @@ Steps<ActionPtr> UndoSetInitialOutcast(UndoNode* node) {
   cult.SaveGame({.clearDisplayActions = true});
 }
 
-// ---- Each birdsong
+// ---- The outcast in each birdsong
 
 Steps<ActionPtr> AdjustOutcast::execute() {
   UndoNode* step = GetLatestUndoNode(match);
@@ -111,7 +111,8 @@ Steps<ActionPtr> AdjustOutcast::execute() {
 }
 
 Steps<ActionPtr> AdjustOutcast::noteDownBeneath(UndoNode* step) {
-  // The ability of a card takes back only what it did itself. This mark has what hangs beneath taken back as well.
+  // If the step belongs to an ability, undoing the step runs the ability's Undo(), but ignores the child nodes of the
+  // step. This ActionUndoID makes sure that the child nodes are undone as well.
   if (!step->GetAttributeValue(TCAttributes::ActionUndoID)) {
     co_yield step->ChangeAttribute(TCAttributes::ActionUndoID, ActionUndoIDs::ReturnToPassedSelection);
   }
@@ -139,13 +140,14 @@ Steps<ActionPtr> UndoAdjustOutcast(UndoNode* node) {
   co_yield Each(restoreOutcast(node));
   co_yield Each(SetConspiracyCosts(&cult));
   for (Entity* card : Noted(*node, KavonAttributes::ChosenTargets)) {
-    // What the step before had discarded, it has fetched back by now.
+    // `node` belongs to a step of the player that has just been undone. If that step had discarded this card, the card
+    // is already back where it was before the step, and stays there.
     if (card->Parent() != playmat.discard && card->Parent() != playmat.dominanceArea) continue;
     co_yield Each(TakeBackDiscard(card, cult.lostSouls));
   }
 }
 
-// ---- In some scenarios
+// ---- A rule of some scenarios
 
 Steps<ActionPtr> VessaCultPlayer::RestlessSoulsSwap() {
   Pieces souls = lostSouls->Children();

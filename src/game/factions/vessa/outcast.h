@@ -3,11 +3,11 @@
 #include "game/factions/seat_action.h"
 #include "game/factions/vessa/vessa_cult_player.h"
 
-// How the outcast is chosen, and then follows the lost souls: the cards that anybody has discarded since the cult's
-// last birdsong.
+// The outcast is the suit of the clearings where the cult conspires. The player chooses the first one. Later it depends
+// on the lost souls, which are the cards that anybody has discarded since the cult's last birdsong.
 namespace game {
 
-// Takes the answer to the seat's ChooseOutcastPrompt(). `succeeded` tells whether that named a suit.
+// Carries out the answer to VessaCultPlayer::ChooseOutcastPrompt(). `succeeded` tells whether the player chose a suit.
 class SetInitialOutcast : public SeatAction<VessaCultPlayer> {
  public:
   SetInitialOutcast(VessaCultPlayer& player, bool showFakeMove) : SeatAction(player), showFakeMove(showFakeMove) {}
@@ -19,10 +19,10 @@ class SetInitialOutcast : public SeatAction<VessaCultPlayer> {
 };
 Steps<ActionPtr> UndoSetInitialOutcast(UndoNode* node);
 
-// The suit with more lost souls than any other becomes the outcast; birds don't count. Where that is the outcast
-// already, or no suit leads, the outcast is hated. Then the lost souls are discarded.
+// Makes the suit with the most lost souls the outcast; bird cards don't count. If this suit is the outcast already, or
+// several suits have the most, the outcast becomes hated instead. Then the lost souls are discarded.
 //
-// It is taken back along with the step before it.
+// This is undone together with the step before it.
 class AdjustOutcast : public SeatAction<VessaCultPlayer> {
  public:
   using SeatAction::SeatAction;

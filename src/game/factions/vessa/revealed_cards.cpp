@@ -71,8 +71,11 @@ Steps<ActionPtr> ReturnRevealed::execute() {
   const Pieces cards = player.revealArea->Children();
   co_yield MoveAll(cards, *player.hand);
 
-  // With a card revealed, the latest step is a ritual or came after one, and has nothing else to take back by its mark.
-  // Without, it may be the one that the outcast hangs beneath, whose mark must stay.
+  // Undoing the latest step must also reveal the cards again. So its ActionUndoID is replaced by that of
+  // UndoReturnRevealed().
+  //
+  // This is only done if cards were revealed. Then the latest step is a ritual or a later step, and doesn't need its
+  // old ActionUndoID. Otherwise it may be an older step, which needs its ActionUndoID to undo a change of the outcast.
   if (UndoNode* latest = GetLatestUndoNode(match); latest && !cards.empty()) {
     co_yield latest->ChangeAttribute(TCAttributes::ActionUndoID, ActionUndoIDs::VessaCultReturnRevealed);
     UndoNode& undo = Create<UndoNode>(match, &player);
@@ -83,7 +86,8 @@ Steps<ActionPtr> ReturnRevealed::execute() {
   co_yield FireEvent("PostReturnRevealed", match);
 }
 
-// Where the step is a ritual, that has been taken back by now, and its own cards stay in the hand.
+// Reveals the cards again that were returned to the hand in the evening. `node` is the step that the player undoes. If
+// it is a ritual, the cards revealed for it stay in the hand, where they were before.
 Steps<ActionPtr> UndoReturnRevealed(UndoNode* node) {
   const auto child = std::ranges::find_if(node->Children(), [](const Entity* one) {
     return one->GetAttributeValue(TCAttributes::ActionUndoID) == ActionUndoIDs::VessaCultReturnRevealed;

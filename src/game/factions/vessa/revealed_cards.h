@@ -3,14 +3,15 @@
 #include "game/factions/seat_action.h"
 #include "game/factions/vessa/vessa_cult_player.h"
 
-// Most rituals cost no card for good: it is revealed, and can't be used again until it returns in the evening. The
-// seat's RevealedHand goes on naming such cards until its next birdsong, for everybody to see.
+// Most rituals don't use up their card. It is revealed, and can't be used again until it returns to the hand in the
+// evening. The player's RevealedHand names these cards until the next birdsong, so that everybody can see them.
 namespace game {
 
-// The player reveals a card of exactly that suit: a bird stands for no other here. `succeeded` tells whether one was.
+// Lets the player reveal a card of exactly this suit; a bird card can't replace other suits here. `succeeded` tells
+// whether a card was revealed.
 //
-// The first card of a ritual begins the step that takes the ritual back. It is taken unasked when no other would do.
-// Further cards join that step, and are always asked for.
+// The first card of a ritual creates the ritual's UndoNode. If it is the only card that matches, it is revealed without
+// asking. Further cards are added to that UndoNode, and the player is always asked for them.
 class RevealCardCost : public SeatAction<VessaCultPlayer> {
  public:
   RevealCardCost(Suits suit, VessaCultPlayer& player, const AbilityDefinition& ritual)
@@ -19,20 +20,21 @@ class RevealCardCost : public SeatAction<VessaCultPlayer> {
       : SeatAction(player), undoNode(&step), suit(suit) {}
 
   Entity* card = nullptr;
-  UndoNode* undoNode = nullptr;  // its ChosenTargets are all cards of the ritual
+  UndoNode* undoNode = nullptr;  // of the ritual; its ChosenTargets are the cards revealed so far
 
  private:
   Steps<ActionPtr> execute() override;
   Steps<ActionPtr> chooseCard();
 
   Suits suit;
-  const AbilityDefinition* ritual = nullptr;  // none for a further card
+  const AbilityDefinition* ritual = nullptr;  // nullptr unless this is the first card of the ritual
 };
 
-// The cards of a ritual that is taken back go to the hand, as if nobody had seen them.
+// Undoes the revealing of a ritual's cards: they return to the hand, and RevealedHand no longer names them.
 Steps<ActionPtr> TakeBackReveal(UndoNode* node);
 
-// The first step of the evening. It is taken back along with the step before it.
+// Returns the revealed cards to the hand, as the first step of the evening. This is undone together with the step
+// before it.
 class ReturnRevealed : public SeatAction<VessaCultPlayer> {
  public:
   using SeatAction::SeatAction;

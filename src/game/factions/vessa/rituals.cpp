@@ -25,7 +25,7 @@
 namespace game {
 namespace {
 
-// Whether the cult may place a piece there, and has a card for it.
+// Returns whether the cult may place a piece in this clearing, and has a card of its suit.
 bool isOpenTo(const VessaCultPlayer& cult, const KavonBoardNode& node) {
   return node.IsClearing() && node.CanPlacePiece(cult) && HoldsSuit(*cult.hand, Suit(node));
 }
@@ -36,7 +36,7 @@ std::vector<KavonBoardNode*> clearingsOfHand(const VessaCultPlayer& cult) {
   return clearings;
 }
 
-// Where a ritual is shown: at the first garden in these clearings, or at none.
+// Returns the first garden in the clearings for which `isThere` is true, or nullptr. Rituals are shown at this garden.
 Entity* firstGarden(VessaCultPlayer& cult, const std::function<bool(const Entity& clearing)>& isThere) {
   const Pieces gardens = cult.GetActiveBuildings(BuildingTypes::Garden);
   const auto found = std::ranges::find_if(gardens, [&](const Entity* garden) { return isThere(*garden->Parent()); });
@@ -219,7 +219,8 @@ Steps<ActionPtr> CultSacrificeAbility::sacrifice(Entity* card, UndoNode* undo) {
   co_yield FireEvent("PostSacrifice", match);
 }
 
-// Until the player has had enough, or birds or warriors run out.
+// Lets the player reveal more bird cards, and get an acolyte for each, until the player passes, or bird cards or
+// warriors run out.
 Steps<ActionPtr> CultSacrificeAbility::sacrificeMore(UndoNode* undo) {
   while (!cult().warriorArea->Children().empty() && !match.forceGameOver) {
     const auto reveal = Make<RevealCardCost>(Suits::Bird, cult(), *undo);

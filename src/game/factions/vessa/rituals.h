@@ -2,7 +2,7 @@
 
 #include "game/factions/vessa/cult_ability.h"
 
-// What the cult does in daylight, with one card of its hand each time, as often as it likes.
+// Rituals are what the cult does in daylight with the cards of its hand.
 namespace game {
 
 class KavonBoardNode;
@@ -14,7 +14,7 @@ class Ritual : public CultAbility, public IAbilityDefinitionWithUndo {
   Ritual(KavonMatch& match, const SerializedEntity& stored, Entity* parent) : CultAbility(match, stored, parent) {}
 };
 
-// A revealed card places a garden in a clearing of its suit that the cult rules.
+// Reveals a card to place a garden in a clearing of its suit that the cult rules.
 class CultBuildAbility : public Ritual {
  public:
   explicit CultBuildAbility(KavonMatch& match) : Ritual(match, abilities::CultBuildAbility, "CultBuildAbility") {}
@@ -30,7 +30,7 @@ class CultBuildAbility : public Ritual {
   std::vector<KavonBoardNode*> clearings() const;
 };
 
-// A revealed card places a warrior in any clearing of its suit.
+// Reveals a card to place a warrior in any clearing of its suit.
 class CultRecruitAbility : public Ritual {
  public:
   explicit CultRecruitAbility(KavonMatch& match) : Ritual(match, abilities::CultRecruitAbility, "CultRecruitAbility") {}
@@ -43,7 +43,7 @@ class CultRecruitAbility : public Ritual {
   std::shared_ptr<AIChoice> Evaluate(const KavonAIChoiceContext& context) override;
 };
 
-// A card is spent for what the gardens of its suit score, once a turn for each suit.
+// Discards a card to score the gardens of its suit, once a turn for each suit.
 class CultScoreAbility : public Ritual {
  public:
   explicit CultScoreAbility(KavonMatch& match) : Ritual(match, abilities::CultScoreAbility, "CultScoreAbility") {}
@@ -56,7 +56,8 @@ class CultScoreAbility : public Ritual {
   std::shared_ptr<AIChoice> Evaluate(const KavonAIChoiceContext& context) override;
 };
 
-// Each revealed bird makes a warrior of the supply an acolyte. All of one use are taken back together.
+// Reveals bird cards. For each one, a warrior from the supply becomes an acolyte. All cards of one use are undone
+// together.
 class CultSacrificeAbility : public Ritual, public IResumableAbility {
  public:
   explicit CultSacrificeAbility(KavonMatch& match)

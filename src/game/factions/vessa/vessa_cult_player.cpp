@@ -234,7 +234,7 @@ Steps<ActionPtr> VessaCultPlayer::SettleLosses() {
   }
   co_yield ChangeAttribute(*this, KavonAttributes::ZealwakeLocations, std::vector<EntityID>());
   if (lost == 0) co_return;
-  co_yield ClearUndoStack(match);  // taking back a step before would not bring the cards back
+  co_yield ClearUndoStack(match);  // undoing an earlier step wouldn't bring the cards back
   match.CurrentPlayer()->SaveGame({.force = true});
 }
 

@@ -13,18 +13,18 @@ class ArchetypeCustomChoice;
 
 namespace game {
 
-// The cult. Its gardens score, with a track for each suit. Fallen warriors become its acolytes, who pay for
-// conspiracies in the clearings of one suit, the outcast; what all players discard decides which suit that is.
+// The cult. It scores its gardens, which have a track for each suit. Fallen warriors become its acolytes, which pay for
+// conspiracies in the clearings of one suit, the outcast. The cards that all players discard decide which suit that is.
 class VessaCultPlayer : public KavonPlayerEntity {
  public:
   using KavonPlayerEntity::KavonPlayerEntity;
 
-  // Those that have gardens, and can be the outcast.
+  // The suits that have gardens, and can be the outcast.
   static constexpr std::array ClearingSuits = {Suits::Rabbit, Suits::Fox, Suits::Mouse};
 
   KavonPlayArea* acolytes = FindChild<KavonPlayArea>(*this, EntityNames::Acolytes);
-  KavonPlayArea* lostSouls = FindChild<KavonPlayArea>(*this, EntityNames::LostSouls);    // discarded cards
-  KavonPlayArea* gardens = FindChild<KavonPlayArea>(*this, EntityNames::Gardens);        // the three tracks
+  KavonPlayArea* lostSouls = FindChild<KavonPlayArea>(*this, EntityNames::LostSouls);  // discarded cards
+  KavonPlayArea* gardens = FindChild<KavonPlayArea>(*this, EntityNames::Gardens);  // a track of gardens for each suit
   KavonPlayArea* revealArea = FindChild<KavonPlayArea>(*this, EntityNames::RevealArea);  // cards shown for rituals
 
   void Initialize() override;
@@ -33,7 +33,8 @@ class VessaCultPlayer : public KavonPlayerEntity {
   ActionPtr GetDaylightActions() override;
   ActionPtr GetEveningActions() override;
   bool AtEndOfTurn() override;
-  // All abilities of that type that may ever be offered, or what a lesson allows of them.
+  // Returns all abilities of this type that may ever be offered, and the undo ability. If a lesson limits the
+  // abilities, returns only the allowed abilities of this type, without the undo ability.
   std::vector<EntityID> GetPossibleActions(AbilityTypes type) const;
 
   // The cards of the hand that have exactly that suit.
@@ -41,44 +42,47 @@ class VessaCultPlayer : public KavonPlayerEntity {
 
   // ---- Gardens
 
-  // Where those of a suit wait that aren't on the board; none for birds.
+  // Returns the track with the gardens of this suit that aren't on the board, or nullptr for birds.
   Entity* TrackFor(Suits suit) const;
-  // The garden that is placed next in a clearing of that suit, or none.
+  // Returns the garden that is placed next in a clearing of this suit, or nullptr.
   Entity* NextGardenForSuit(Suits suit) const;
   Entity* GetBuildingForBoardNode(BuildingTypes type, KavonBoardNode& node) override;
   KavonPlayArea* SupplyForBuildingType(BuildingTypes) override { return nullptr; }
   bool GoodBuildingForZone(KavonBoardNode&, Entity&) override { return false; }
   bool HasGardenAt(const Entity* clearing) const;
-  // What the gardens of a suit on the board score; nothing for a suit that has no track.
+  // Returns the points for the gardens of this suit on the board, or nullopt if the suit isn't one of ClearingSuits.
   std::optional<int> GetGardenVP(Suits suit) const;
-  // The cards of the hand whose gardens would score, and haven't this turn.
+  // Returns the cards of the hand for which the cult can score: the gardens of their suit are worth points, and haven't
+  // scored this turn.
   std::vector<Entity*> GetCardsForScoring() const;
   int AdditionalDraws() override;
 
-  // The cult crafts in the evening, with its gardens in outcast clearings.
+  // Returns the gardens in outcast clearings, with which the cult crafts in the evening.
   std::vector<Entity*> GetCraftingLocations() override;
   bool CanCardBeCrafted(const Entity& card, const Entity* inLocation = nullptr, int withCraftingPieceDiff = 0) override;
 
   // ---- The outcast
 
-  // The token that holds the next two.
+  // Returns the token whose attributes Suit and OutcastType describe the outcast.
   Entity* OutcastMarker() const;
-  // Invalid until the first one is chosen.
+  // Returns Invalid until the first outcast is chosen.
   Suits OutcastSuit() const;
   OutcastTypes OutcastType() const;
-  // Where the cult conspires.
+  // Returns the clearings of the outcast suit, where the cult can use conspiracies.
   std::vector<KavonBoardNode*> OutcastClearings() const;
-  // The question for the first outcast. Its target is the number of a suit, or 3 when the player takes back a step.
+  // Returns the question which suit is the first outcast. The answer is the index of a suit in ClearingSuits, or 3 if
+  // the player chose to undo a step.
   std::shared_ptr<ArchetypeCustomChoice> ChooseOutcastPrompt();
-  // Once there is an outcast, all discarded cards are lost souls.
+  // Returns `lostSouls` once there is an outcast, and nullptr before, so that discarded cards go to the usual piles.
   Entity* GetDiscardDestination() override;
-  // The hand joins the lost souls, and up to seven of those that lay there before, drawn by lot, take its place.
+  // Exchanges the hand for random cards of the lost souls. All cards of the hand become lost souls, and up to seven of
+  // the previous lost souls go to the hand.
   Steps<ActionPtr> RestlessSoulsSwap() override;
 
   // ---- Battles and losses
 
-  // One of the two is in force. By conquest, the warriors that the cult removes when it attacks become acolytes; by
-  // revenge, those that it loses when it defends.
+  // One of these two rules is in force. With conquest, warriors that the cult removes as the attacker become acolytes.
+  // With revenge, warriors that the cult loses as the defender become acolytes.
   bool ConquestRuleEnabled() const;
   bool RevengeRuleEnabled() const { return !ConquestRuleEnabled(); }
   Entity* GetCaptureDestination(const KavonPlayerEntity& owner) override;
@@ -87,14 +91,14 @@ class VessaCultPlayer : public KavonPlayerEntity {
 
   Steps<ActionPtr> GetDamageActions(int damageAmt, Entity* source, Entity* nodeWhereBattleWas) override;
   Entity& GetRemoveDestination(Entity& piece, KavonPlayerEntity& causePlayer) override;
-  // The fear of the faithful: each garden that was lost costs a card of the hand, drawn by lot.
+  // Carries out the fear of the faithful: for each garden that was lost, a random card of the hand is discarded.
   Steps<ActionPtr> SettleLosses() override;
 };
 
-// The seat in the match of that entity. There must be one.
+// Returns the cult in the match of `entity`. There must be one.
 VessaCultPlayer& CultOf(const Entity& entity);
 
-// Enters the seat, its abilities, and what takes back its steps.
+// Registers the class of the cult's player, its abilities, and the functions that undo its steps.
 void RegisterVessaCult();
 
 }  // namespace game

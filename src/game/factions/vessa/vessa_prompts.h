@@ -2,7 +2,8 @@
 
 #include "game/game.h"
 
-// The questions of the cult, as computer players and lessons know them. That for the first outcast is Prompts::Outcast.
+// The keys of the cult's questions, by which computer players, lessons and the client recognize them. The question for
+// the first outcast has the key Prompts::Outcast.
 namespace game::VessaPrompts {
 
 inline constexpr const char* ChooseStarting = "kavon.varne.actions.VessaCultActions.VessaCultSetup.ChooseStarting";

@@ -25,7 +25,7 @@
 namespace game {
 namespace {
 
-// The playmat's turn location.
+// The steps of the cult's set-up. The playmat's attribute PlayerTurnLocation holds the current one.
 constexpr int cornerStep = 50;
 constexpr int outcastStep = 51;
 constexpr int confirmStep = 52;
@@ -41,7 +41,8 @@ Steps<ActionPtr> VessaCultSetup::goOnTo(int next) {
   player.SaveGame({.clearDisplayActions = true});
 }
 
-// A step moves on when it is done, and back when the one before is taken back. After an answer that is no use it stays.
+// Runs the step that the playmat's PlayerTurnLocation names. A finished step moves this attribute on, and undoing a
+// step moves it back. After an invalid answer it stays, and the step is repeated.
 Steps<ActionPtr> VessaCultSetup::execute() {
   if (step() < outcastStep) {
     co_yield Each(goOnTo(cornerStep));
@@ -51,7 +52,7 @@ Steps<ActionPtr> VessaCultSetup::execute() {
   }
 }
 
-// Of the keep, and of the first roost.
+// Returns the corners opposite the keep and opposite the first roost.
 std::vector<int> VessaCultSetup::cornersOppositeOthers() const {
   std::vector<int> corners;
   const auto addOpposite = [&](const KavonBoardNode* home) {
@@ -63,7 +64,8 @@ std::vector<int> VessaCultSetup::cornersOppositeOthers() const {
   return corners;
 }
 
-// Beside one faction with a home, the cult starts opposite it. Else it has the choice of the corners that are left.
+// If only one other faction has a keep or a roost, the cult starts in the opposite corner. Otherwise the player chooses
+// one of the corners that are left.
 Steps<ActionPtr> VessaCultSetup::chooseCorner() {
   const std::vector<int> opposite = cornersOppositeOthers();
   std::vector<KavonBoardNode*> corners;

@@ -9,8 +9,8 @@ namespace game {
 class KavonBoardNode;
 class VessaCultPlayer;
 
-// A garden and warriors in a corner, a warrior in each clearing next to it, and the first outcast. Until the player
-// confirms, each choice can be taken back.
+// Places a garden and warriors in a corner, and a warrior in each clearing next to it. Then the player chooses the
+// first outcast. Until the player confirms, each choice can be undone.
 class VessaCultSetup : public PlayerSetupAction {
  public:
   explicit VessaCultSetup(VessaCultPlayer& player);

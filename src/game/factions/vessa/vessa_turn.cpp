@@ -19,7 +19,7 @@ Steps<ActionPtr> VessaCultBirdsongAction::execute() {
   if (isAt(VessaCheckpoints::Conspiracies)) {
     co_yield Each(ReconnectablePhaseUtils::ReconnectActions(&player));
   }
-  // What was resumed may have won the game.
+  // If the resumed conspiracy has won the game, isAt() returns false now, and the player isn't asked anything else.
   if (isAt(VessaCheckpoints::Conspiracies)) {
     co_yield Make<BirdsongActivations>(player, VessaPrompts::Birdsong);
     co_yield player.TransitionCurrentTurnLocation(VessaCheckpoints::Conspiracies, Checkpoints::BirdsongDone);

@@ -4,7 +4,8 @@
 #include "game/factions/vessa/vessa_cult_player.h"
 #include "game/turn/checkpoints.h"
 
-// The three phases of the cult. Each goes on at the seat's turn location.
+// The three phases of the cult's turn. Each skips the steps that are already done, so it can also continue a resumed
+// turn.
 namespace game {
 
 namespace VessaCheckpoints {
@@ -19,7 +20,7 @@ inline constexpr int TurnDone = 630;
 
 }  // namespace VessaCheckpoints
 
-// The outcast is adjusted, and then come the conspiracies, at its price.
+// Adjusts the outcast, and then offers conspiracies. Their price depends on the outcast.
 class VessaCultBirdsongAction : public SeatAction<VessaCultPlayer> {
  public:
   using SeatAction::SeatAction;
@@ -28,7 +29,7 @@ class VessaCultBirdsongAction : public SeatAction<VessaCultPlayer> {
   Steps<ActionPtr> execute() override;
 };
 
-// Rituals and cards, in any order.
+// Offers rituals and the abilities of cards, in any order.
 class VessaCultDaylightAction : public SeatAction<VessaCultPlayer> {
  public:
   using SeatAction::SeatAction;
@@ -37,7 +38,8 @@ class VessaCultDaylightAction : public SeatAction<VessaCultPlayer> {
   Steps<ActionPtr> execute() override;
 };
 
-// The revealed cards return, and can be crafted with the others. Then the draw.
+// Returns the revealed cards to the hand, where they can be crafted like the others. Then the player crafts and draws
+// cards.
 class VessaCultEveningAction : public SeatAction<VessaCultPlayer> {
  public:
   using SeatAction::SeatAction;

@@ -86,7 +86,7 @@ Steps<ActionPtr> WendrikAidAbility::aid() {
   co_yield sequence.Start();
   co_yield Each(showUse("UseAid"));
   co_yield Each(handOver(record));
-  // An automated opponent may have won by the card.
+  // An automated opponent scores a point for the card, and may have won.
   if (!match.WinnerExists()) co_yield Each(updateRelationship(record->GetPlayerToAid(match)));
   co_yield match.SetAidInfo(Make<AidInfo>());
   co_yield sequence.Stop();
@@ -96,7 +96,7 @@ Steps<ActionPtr> WendrikAidAbility::aid() {
   co_yield FireEvent("PostAid", match);
 }
 
-// Asks for what the record lacks. When the player cancels, it is left without an item to exhaust.
+// Asks for the choices that the record doesn't hold yet. If the player cancels, `itemToExhaust` stays empty.
 Steps<ActionPtr> WendrikAidAbility::settle(std::shared_ptr<AidInfo> record) {
   WendrikPlayer& player = wanderer();
   if (record->cardsToGive.empty()) {
@@ -147,7 +147,8 @@ Steps<ActionPtr> WendrikAidAbility::handOver(std::shared_ptr<AidInfo> record) {
   }
 }
 
-// An enemy isn't won over, and with another wanderer there is no relationship.
+// Counts the aid, which may improve the relationship. Does nothing for a hostile faction, which aid can't win over, and
+// for another wanderer, who has no relationship marker.
 Steps<ActionPtr> WendrikAidAbility::updateRelationship(KavonPlayerEntity* aided) {
   WendrikPlayer& player = wanderer();
   const Factions faction = aided->faction;
@@ -189,7 +190,7 @@ Steps<ActionPtr> WendrikAidAbility::updateRelationship(KavonPlayerEntity* aided)
   co_yield PlayFXAt("IncreaseRelationshipUI", *aided);
 }
 
-// Chance decides between equals.
+// Prefers targets with a higher AidRank(), and chooses at random among equal ones.
 std::shared_ptr<AIChoice> WendrikAidAbility::Evaluate(const KavonAIChoiceContext& context) {
   const auto choice = Make<AIChoiceSelectionWithTargets>(this, context, -1);
   Pieces pieces = AsEntities(choice->GetTargetInfo()->validTargets, match);

@@ -4,8 +4,9 @@
 
 namespace game {
 
-// For any item, the wanderer gives a card of the clearing's suit to a player who is there, and may take an item that
-// this player has crafted. Their relationship improves. Each choice goes into the playmat's record of the aid.
+// The wanderer exhausts any item and gives a card that matches the clearing to a player who has pieces there. It may
+// take an item that this player has crafted, and their relationship may improve. Each choice is recorded in the
+// playmat's AidInfo.
 class WendrikAidAbility : public WendrikAbility, public IResumableAbility, public ICancellableAbility {
  public:
   explicit WendrikAidAbility(KavonMatch& match)

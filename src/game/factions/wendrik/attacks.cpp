@@ -57,7 +57,7 @@ TargetInformations WendrikStrikeAbility::Targets(Context&) {
                            "kavon.varne.abilities.WendrikAbilities.WendrikStrikeAbility");
 }
 
-// Not where the owner reacts to the loss.
+// A strike can't be undone if the owner reacts to losing the piece.
 bool WendrikStrikeAbility::canBeTakenBack(const Entity& piece) const {
   if (auto* ostrel = dynamic_cast<OstrelBryxPlayer*>(piece.owningPlayer)) {
     return !KeepFieldHospitalIsPossible(*ostrel, piece);
@@ -85,7 +85,8 @@ Steps<ActionPtr> WendrikStrikeAbility::Action(Context context) {
     undo = &node;
     co_yield add;
     co_yield node.ChangeAttribute(KavonAttributes::ChosenEntity, piece->entityID);
-    // The first piece of a faction stands for it in questions, so this one has to come back to its place.
+    // Records the position of the piece among the pieces of the clearing, so that undoing the strike can put it back
+    // there. The order matters, because some questions offer only the first piece of each faction.
     const auto position = std::ranges::find(clearing.Children(), piece) - clearing.Children().begin();
     co_yield node.ChangeAttribute(KavonAttributes::Index, static_cast<int>(position));
   } else {
@@ -101,7 +102,9 @@ Steps<ActionPtr> WendrikStrikeAbility::Action(Context context) {
   co_yield FireEvent("PostStrike", match);
 }
 
-// The removal has noted down the points, the relationship that it ended, and the claim of a field hospital.
+// Undoes a strike, which has removed a piece, with the data that was recorded on `node`. If the strike made the owner
+// of the piece hostile, the node's RelationshipStatus is the owner's relationship with the wanderer before the strike.
+// The child nodes hold further consequences of removing the piece. The points for the strike have already been undone.
 Steps<ActionPtr> WendrikStrikeAbility::Undo(UndoNode* node, Context) {
   WendrikPlayer& player = wanderer();
   Entity& piece = *Noted(*node, KavonAttributes::ChosenEntity);

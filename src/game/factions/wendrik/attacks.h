@@ -5,7 +5,7 @@
 // How a wanderer fights.
 namespace game {
 
-// A battle in the pawn's clearing, for a sword.
+// Starts a battle in the pawn's clearing, and exhausts a sword for it.
 class WendrikBattleAbility : public WendrikAbility, public IResumableAbility {
  public:
   explicit WendrikBattleAbility(KavonMatch& match)
@@ -19,7 +19,8 @@ class WendrikBattleAbility : public WendrikAbility, public IResumableAbility {
   std::shared_ptr<AIChoice> Evaluate(const KavonAIChoiceContext& context) override;
 };
 
-// A crossbow removes one piece there: a warrior, as long as its faction has any.
+// Exhausts a crossbow to remove one enemy piece in the pawn's clearing. The piece must be a warrior if its faction has
+// any there.
 class WendrikStrikeAbility : public WendrikAbility, public IAbilityDefinitionWithUndo {
  public:
   explicit WendrikStrikeAbility(KavonMatch& match)

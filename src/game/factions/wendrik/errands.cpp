@@ -26,7 +26,8 @@
 namespace game {
 namespace {
 
-// The question for an item of a ruin shows all of them: one that can't be taken weighs more than may be chosen.
+// The weight of an item that the player can see in a ruin, but may not take. All other items weigh 1, and the player
+// can only choose items up to a total weight of 1.
 constexpr int tooHeavyToTake = 99;
 constexpr int cardsForAQuest = 2;
 
@@ -80,7 +81,8 @@ Steps<ActionPtr> WendrikExploreAbility::explore(Entity* ruin) {
     co_return;
   }
 
-  player.SaveGame({.clearDisplayActions = true});  // or who has seen the items could leave, and choose otherwise
+  // The game is saved now, so that a player who has seen the items can't leave the match and choose something else.
+  player.SaveGame({.clearDisplayActions = true});
   std::vector<EntityID> seenBy = ruin->GetAttributeValue(KavonAttributes::ContentsSeenByPlayers, {});
   seenBy.push_back(player.entityID);
   co_yield ChangeAttribute(*ruin, KavonAttributes::ContentsSeenByPlayers, std::move(seenBy));
@@ -103,7 +105,7 @@ Steps<ActionPtr> WendrikExploreAbility::explore(Entity* ruin) {
   }
 }
 
-// The item is none where the ruin was empty.
+// `item` is null if the ruin was empty.
 Steps<ActionPtr> WendrikExploreAbility::resolve(Entity* ruin, Entity* item) {
   WendrikPlayer& player = wanderer();
   const SequenceHelper sequence = SequenceFrom("Explore", item ? Pieces{item} : Pieces(), *ruin);
@@ -154,7 +156,7 @@ Steps<ActionPtr> WendrikQuestAbility::Action(Context context) {
   co_yield ClearChosenAbility();
 }
 
-// Unless the player cancels the choice of a reward.
+// Completes the quest, unless the player cancels the choice of a reward.
 Steps<ActionPtr> WendrikQuestAbility::complete(Entity* quest) {
   WendrikPlayer& player = wanderer();
   const int points = PointsToScore(player, player.CompletedQuests(Suit(*quest)) + 1);
@@ -222,7 +224,9 @@ Steps<ActionPtr> WendrikRepairAbility::Action(Context context) {
 Steps<ActionPtr> WendrikRepairAbility::Undo(UndoNode* node, Context) {
   WendrikPlayer& player = wanderer();
   Entity& item = *Noted(*node, KavonAttributes::ChosenEntity);
-  const bool paidForItself = IsExhausted(item) && !IsExhausted(*node);  // a hammer may
+  // The repaired item may be a hammer that was then exhausted to pay for the repair. Restoring the hammer's old state
+  // also refunds this cost.
+  const bool paidForItself = IsExhausted(item) && !IsExhausted(*node);
   co_yield PlayFXAt("UndoUseRepair", pawn());
   co_yield ChangeAttribute(item, KavonAttributes::StatusList, node->GetAttributeValue(KavonAttributes::StatusList, {}));
   if (item.Parent() != player.satchel) co_yield Make<Move>(item, *player.satchel, match);

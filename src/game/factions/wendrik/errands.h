@@ -2,10 +2,11 @@
 
 #include "game/factions/wendrik/wendrik_ability.h"
 
-// What a wanderer does on its own.
+// Abilities of all wanderers that involve no other player: exploring ruins, completing quests and repairing items.
 namespace game {
 
-// A torch finds an item in the ruin of the pawn's clearing, and scores a point. An empty ruin leaves the board.
+// Exhausts a torch to take an item from the ruin in the pawn's clearing, and scores a point for it. A ruin without
+// items is removed from the board.
 class WendrikExploreAbility : public WendrikAbility, public IResumableAbility {
  public:
   explicit WendrikExploreAbility(KavonMatch& match)
@@ -22,7 +23,8 @@ class WendrikExploreAbility : public WendrikAbility, public IResumableAbility {
   Steps<ActionPtr> resolve(Entity* ruin, Entity* item);
 };
 
-// The two items that a quest of the clearing's suit asks for earn two cards, or a point for each quest of that suit.
+// Exhausts the two items that a quest with the suit of the pawn's clearing asks for. The reward is two cards, or a
+// point for each quest of that suit that the wanderer has completed, including this one.
 class WendrikQuestAbility : public WendrikAbility, public ICancellableAbility {
  public:
   explicit WendrikQuestAbility(KavonMatch& match)
@@ -38,7 +40,7 @@ class WendrikQuestAbility : public WendrikAbility, public ICancellableAbility {
   Steps<ActionPtr> complete(Entity* quest);
 };
 
-// A hammer repairs one item.
+// Uses a hammer to repair one item.
 class WendrikRepairAbility : public WendrikAbility, public IAbilityDefinitionWithUndo {
  public:
   explicit WendrikRepairAbility(KavonMatch& match)

@@ -22,13 +22,13 @@
 #include "game/rules/presentation.h"
 #include "game/rules/undo_actions.h"
 
-// The specials of the agitator and of the firebrand.
+// The special abilities of two of the wanderer's characters, the agitator and the firebrand.
 namespace game {
 namespace {
 
 constexpr int scorchedForAchievement = 10;
 
-// The hits of both sides come from the instigator's pawn.
+// Resolves a battle that a wanderer has instigated. All hits count as dealt by its pawn, not by the two sides.
 class InstigateResolveBattle : public PerformBattle {
  public:
   explicit InstigateResolveBattle(WendrikPlayer& instigator)
@@ -102,7 +102,7 @@ Steps<ActionPtr> InstigateAbility::Action(Context context) {
   co_yield ClearChosenAbility();
 }
 
-// After the battle.
+// Gives the turn back to the wanderer after the battle, also if the match was left and resumed during it.
 Steps<ActionPtr> InstigateAbility::Resume() {
   co_yield ChangeAttribute(wanderer(), KavonAttributes::MidInstigateBattle, false);
   co_yield match.PassToPlayerAction(wanderer());
@@ -142,7 +142,8 @@ Steps<ActionPtr> ScorchedEarthAbility::Action(Context context) {
   const auto torch = Make<ExhaustItem>(ItemTypes::Torch, match);
   co_yield torch;
   co_yield Make<Move>(*torch->item, *clearing, match);
-  // As a piece of the firebrand, it could be attacked or aided.
+  // Removes the faction of the torch. Otherwise the torch would count as the wanderer's piece on the board, and could
+  // be attacked or aided.
   co_yield ChangeAttribute(*torch->item, KavonAttributes::Faction, Factions::Invalid);
   co_yield undo.ChangeAttribute(KavonAttributes::ChosenEntity, torch->item->entityID);
   co_yield undo.ChangeAttribute(KavonAttributes::ChosenTargets, IDsOf(victims));
@@ -163,12 +164,14 @@ Steps<ActionPtr> ScorchedEarthAbility::Action(Context context) {
     co_yield GeneralAchievementEvent(player.accountID, {WendrikAchievements::ScorchedEarth}, match);
   }
 
-  // This comes last: the game is saved while they choose.
+  // Everything else must be done before the other wanderers take their hits, because the game is saved while their
+  // players choose.
   co_yield Each(ThreeHitsForWendriks(otherPawns, &player, /*isRevolt=*/false));
   co_yield ClearChosenAbility();
 }
 
-// All that can be left are the hits of other wanderers, which a resumed ability begins with anyway.
+// Called when a match is resumed that was left during this ability. Does nothing, because only the hits that other
+// wanderers take were left to do, and the caller, ReconnectActions(), has already settled them.
 Steps<ActionPtr> ScorchedEarthAbility::Resume() { co_return; }
 
 Steps<ActionPtr> ScorchedEarthAbility::noteRelationships(Pieces victims, UndoNode* undo) {

@@ -65,7 +65,7 @@ Steps<ActionPtr> SpendItem(WendrikPlayer* player, ItemTypes type, UndoNode* step
 
 Steps<ActionPtr> RefundItems(WendrikPlayer* player, ItemTypes type, UndoNode* step, int count) {
   Pieces spent = Noted(*step, KavonAttributes::FundsPaidForCurrentAction);
-  if (spent.empty()) {  // Older saves don't tell which they were.
+  if (spent.empty()) {  // Older saves don't record which items were spent.
     spent = player->GetRefreshOptions();
     std::erase_if(spent, [&](const Entity* item) { return ItemType(*item) != type || IsDamaged(*item); });
     spent = FirstOf(spent, count);

@@ -26,14 +26,14 @@ bool isWarrior(const Entity* piece) { return PieceType(*piece) == PieceTypes::Wa
 
 Steps<ActionPtr> clearThreeHits(KavonPlayerEntity* player) {
   co_yield ChangeAttribute(*player, KavonAttributes::DamageThreeItems, false);
-  // Old saved games have the mark there.
+  // Old saved games have this attribute on the playmat instead.
   KavonPlaymat& playmat = *player->match.playmat;
   if (playmat.GetAttributeValue(KavonAttributes::DamageThreeItems, false)) {
     co_yield ChangeAttribute(playmat, KavonAttributes::DamageThreeItems, false);
   }
 }
 
-// A wanderer chooses which of its items, and of its ally's warriors, take the hits.
+// Deals hits to a wanderer. The player chooses what to lose: items of the wanderer, or warriors of its ally.
 class WendrikDamageActionSelections : public KavonAction {
  public:
   WendrikDamageActionSelections(WendrikPlayer& player, int hits, std::vector<Entity*> candidates,
@@ -55,7 +55,8 @@ class WendrikDamageActionSelections : public KavonAction {
 Steps<ActionPtr> WendrikDamageActionSelections::execute() {
   KavonPlayerEntity& current = *match.CurrentPlayer();
   const auto save = Make<SaveGameAction>(player, KavonPlayerEntity::SaveOptions{.nextPlayer = current.accountID});
-  // Warriors are of no type of item.
+  // If all candidates have the same type, there is nothing to choose. Warriors count as one type, because ItemType()
+  // returns Invalid for each of them.
   const auto isLikeFirst = [&](const Entity* other) { return ItemType(*other) == ItemType(*candidates.front()); };
   if (std::ranges::all_of(candidates, isLikeFirst)) {
     co_yield Each(allocate({candidates.begin(), candidates.begin() + hits}));
@@ -93,7 +94,7 @@ Steps<ActionPtr> WendrikDamageActionSelections::allocate(std::vector<Entity*> ch
 
   const SequenceHelper sequence(inBattle ? SequenceNames::BattleDamage : damageSequence, match);
   co_yield sequence.Start();
-  // An ally doesn't forgive bearing most of the hits.
+  // An ally becomes hostile if its warriors take more of the hits than the wanderer's items.
   if (warriors.size() > items.size()) {
     co_yield Each(player.BecomeHostile(Faction(*warriors.front()), nullptr));
   }
@@ -102,13 +103,15 @@ Steps<ActionPtr> WendrikDamageActionSelections::allocate(std::vector<Entity*> ch
   co_yield Each(DamageItems(&player, items));
   co_yield sequence.Stop();
   if (!items.empty()) co_yield LogDamagedItems(player, items);
-  // Before the game is saved, or a resumed match would deal the same three hits again.
+  // This must happen before the game is saved, or a resumed match would deal the same three hits again.
   if (player.GetAttributeValue(KavonAttributes::DamageThreeItems, false)) {
     co_yield Each(clearThreeHits(&player));
   }
 }
 
-// The player chooses kinds of items. Of equal ones, one in the satchel is damaged, so that the tracks stay full.
+// Returns the items to damage. They may differ from the chosen items, because it makes no difference to the player
+// which of several equal items is damaged. Two items are equal if they have the same type and are both exhausted or
+// both not. An item in the satchel is damaged before an equal one on a track, so that the tracks stay full.
 std::vector<Entity*> WendrikDamageActionSelections::itemsToDamage(const std::vector<Entity*>& chosen) const {
   std::vector<Entity*> left = player.DamageableItems();
   std::ranges::stable_partition(left, [&](const Entity* item) { return item->Parent() == player.satchel; });
@@ -185,7 +188,7 @@ Steps<ActionPtr> ThreeHitsForWendriks(std::vector<Entity*> pieces, KavonPlayerEn
   for (KavonPlayerEntity* wanderer : wanderers) co_yield Each(wanderer->DamageThreeItems(source, isRevolt));
 }
 
-// ---- The seat
+// ---- How the player takes hits
 
 Steps<ActionPtr> WendrikPlayer::GetDamageActions(int damageAmt, Entity* source, Entity* nodeWhereBattleWas) {
   std::vector<Entity*> candidates = DamageableItems();

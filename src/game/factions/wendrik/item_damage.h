@@ -11,19 +11,23 @@ namespace game {
 class IWendrikPlayerProperties;
 class KavonPlayerEntity;
 
-// An item that is no longer fresh leaves its track for the satchel, and a fresh one of the satchel takes its place.
-// Nothing happens to an item that is in the satchel.
+// Moves an exhausted or damaged item from its track to the satchel. If the satchel holds a usable item that belongs on
+// this track, that item takes the free place. Does nothing if `item` is in the satchel already.
 Steps<ActionPtr> LeaveTrack(IWendrikPlayerProperties* player, Entity* item);
 
-// Damages one after the other, and shows each.
+// Damages the items one after the other, and shows each of them to the players.
 Steps<ActionPtr> DamageItems(IWendrikPlayerProperties* player, std::vector<Entity*> items);
-// The line of the game log that tells of it.
+// Adds an entry to the game log that lists the damaged items.
 ActionPtr LogDamagedItems(KavonPlayerEntity& player, const std::vector<Entity*>& items);
 
-// What KavonPlayerEntity::DamageThreeItems does: three hits, unless the wanderer itself or whom it has joined is the
-// source. Either way the player's DamageThreeItems is cleared, by which a resumed match knows that they are due.
+// Implements KavonPlayerEntity::DamageThreeItems(). Deals the wanderer three hits, unless `source` is the wanderer
+// itself or wins together with it, or somebody has won already.
+//
+// The player's attribute DamageThreeItems tells a resumed match that the hits are still due. This function always
+// clears it.
 Steps<ActionPtr> TakeThreeHits(IWendrikPlayerProperties* wanderer, KavonPlayerEntity* source, bool isRevolt);
-// The same for the owner of each pawn among these pieces. It is due for all of them before the first one chooses.
+// Calls DamageThreeItems() for the owner of each pawn among `pieces`. First marks the hits as due for all of these
+// players, so that none are forgotten if the match is left in between.
 Steps<ActionPtr> ThreeHitsForWendriks(std::vector<Entity*> pieces, KavonPlayerEntity* source, bool isRevolt);
 
 }  // namespace game

@@ -2,10 +2,11 @@
 
 #include "game/factions/wendrik/wendrik_ability.h"
 
-// How a wanderer gets about.
+// How a wanderer moves.
 namespace game {
 
-// To a neighbouring clearing for a boot, or for two into a hostile one. A move that is cancelled costs nothing.
+// Moves the pawn to a neighboring clearing. This costs a boot, or two if the clearing is hostile. A move that is
+// canceled costs nothing.
 class WendrikMoveAbility : public WendrikAbility, public IAbilityDefinitionWithUndo {
  public:
   explicit WendrikMoveAbility(KavonMatch& match)

@@ -8,16 +8,17 @@ namespace engine {
 class Entity;
 }
 
-// What there is to find for a wanderer, automated or not.
+// Ruins, and the items that a wanderer, automated or not, may find in them.
 namespace game {
 
 class IWendrikPlayerProperties;
 
-// The ruin of a clearing, or none.
+// Returns the ruin in a clearing, or null.
 Entity* RuinIn(const Entity& clearing);
-// The items in a ruin, and then those that a scenario has laid beside it. A torch there is what has scorched it.
+// Returns the items in a ruin, then those that a scenario has put next to it in the clearing. Leaves out a torch in the
+// clearing, because that torch has scorched the clearing and can't be taken.
 std::vector<Entity*> ItemsToFind(const Entity& ruin);
-// Nobody takes two items of one type from ruins.
+// Returns whether the wanderer may take this item from a ruin. Nobody may take two items of the same type from ruins.
 bool MayTakeFromRuin(const IWendrikPlayerProperties& wanderer, const Entity& item);
 
 }  // namespace game

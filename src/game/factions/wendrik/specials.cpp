@@ -18,7 +18,8 @@
 #include "game/rules/presentation.h"
 #include "game/setup/faction_utils.h"
 
-// The specials that do no harm on the board; the others are in havoc.cpp.
+// Special abilities of the wanderer that remove no pieces from the board. Those that do are in havoc.cpp, and the
+// warden's is in warden.cpp.
 namespace game {
 namespace {
 
@@ -63,7 +64,7 @@ Steps<ActionPtr> StealAbility::Action(Context context) {
   co_yield Make<ExhaustItem>(ItemTypes::Torch, match);
 }
 
-// The fullest hand.
+// Prefers the player with the most cards in hand.
 std::shared_ptr<AIChoice> StealAbility::Evaluate(const KavonAIChoiceContext& context) {
   return bestTarget(context, 0,
                     [](const Entity& piece) { return static_cast<int>(OwnerOf(piece).hand->Children().size()); });

@@ -2,10 +2,12 @@
 
 #include "game/factions/wendrik/wendrik_ability.h"
 
-// What the characters can do, each for a torch. The warden's special is no ability: see OfferProtection().
+// The special abilities of the wanderer's characters. Each costs a torch. The warden's special isn't among them,
+// because it acts in other players' battles: see WendrikPlayer::OfferProtection().
 namespace game {
 
-// The pilferer takes a card at random from a player in its clearing; of an automated opponent, from the deck.
+// The pilferer takes a random card from the hand of a player in its clearing. An automated opponent has no hand, so the
+// pilferer draws a card from the deck instead.
 class StealAbility : public WendrikAbility {
  public:
   explicit StealAbility(KavonMatch& match)
@@ -18,7 +20,7 @@ class StealAbility : public WendrikAbility {
   std::shared_ptr<AIChoice> Evaluate(const KavonAIChoiceContext& context) override;
 };
 
-// The mender repairs three items, and its daylight is over.
+// The mender repairs up to three items, which ends its daylight.
 class HideoutAbility : public WendrikAbility, public IAbilityDefinitionWithUndo {
  public:
   explicit HideoutAbility(KavonMatch& match)
@@ -47,7 +49,7 @@ class SalvagerAbility : public WendrikAbility, public IAbilityDefinitionWithUndo
   std::shared_ptr<AIChoice> Evaluate(const KavonAIChoiceContext& context) override;
 };
 
-// The agitator has one player in its clearing attack another. All pieces that fall count as removed by the agitator.
+// The agitator makes one player in its clearing attack another. All pieces that fall count as removed by the agitator.
 class InstigateAbility : public WendrikAbility, public IResumableAbility, public ICancellableAbility {
  public:
   explicit InstigateAbility(KavonMatch& match)
@@ -62,7 +64,8 @@ class InstigateAbility : public WendrikAbility, public IResumableAbility, public
   std::shared_ptr<AIChoice> Evaluate(const KavonAIChoiceContext& context) override;
 };
 
-// The firebrand leaves its torch in the clearing, which removes all enemy pieces there and closes it for good.
+// The firebrand leaves its torch in the clearing. This removes all enemy pieces there, and nobody can move or place
+// pieces there any more.
 class ScorchedEarthAbility : public WendrikAbility, public IResumableAbility, public IAbilityDefinitionWithUndo {
  public:
   explicit ScorchedEarthAbility(KavonMatch& match)

@@ -13,12 +13,13 @@
 #include "game/rules/kavon_game_log.h"
 #include "game/rules/presentation.h"
 
-// The warden's special, which acts in the battles of others.
+// The special ability of the warden, which acts in the battles of other players.
 namespace game {
 namespace {
 
-// The defender may enlist the warden. That scores the warden a point, and the defender may roll as many more hits as
-// the warden has undamaged swords. The warden takes no hits.
+// Asks the defender of a battle whether to enlist the warden. If the defender agrees, the warden scores a point, and
+// the highest number of hits that the defender can roll rises by the number of the warden's undamaged swords. The
+// warden takes no hits.
 class EnlistWendrikWarden : public SeatAction<WendrikPlayer> {
  public:
   EnlistWendrikWarden(WendrikPlayer& warden, KavonPlayerEntity& defender) : SeatAction(warden), defender(defender) {}
@@ -64,7 +65,8 @@ class EnlistWendrikWarden : public SeatAction<WendrikPlayer> {
 
 }  // namespace
 
-// A battle may be resumed just after the warden has joined it.
+// Asks the defender whether to enlist the warden. Returns null if the wanderer isn't the warden, or if the warden has
+// joined the battle already, as in a match that was resumed just after that.
 ActionPtr WendrikPlayer::OfferProtection(KavonPlayerEntity& defender) {
   if (WendrikArchetype() != archetypes::WardenArchetype || match.GetCombatDetails()->alliedDefender) return nullptr;
   return Make<EnlistWendrikWarden>(*this, defender);

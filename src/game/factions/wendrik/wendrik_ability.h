@@ -11,7 +11,7 @@
 
 namespace game {
 
-// An ability of a wanderer or of its character. It is used in daylight, where the pawn stands.
+// An ability of all wanderers or of one of their characters. It is used in daylight, where the wanderer's pawn stands.
 class WendrikAbility : public KavonAbilityDefinition {
  public:
   using KavonAbilityDefinition::KavonAbilityDefinition;
@@ -19,13 +19,14 @@ class WendrikAbility : public KavonAbilityDefinition {
  protected:
   WendrikPlayer& wanderer() const { return Player<WendrikPlayer>(); }
   Entity& pawn() const { return *wanderer().Wendrik(); }
-  // A clearing or a forest, once the pawn is set up.
+  // Returns the clearing or forest where the pawn stands. Only valid once the pawn is set up.
   Entity& place() const { return *pawn().Parent(); }
 
-  // Looks at the pawn, and shows an effect there.
+  // Moves the camera to the pawn, and shows an effect there.
   Steps<ActionPtr> showUse(const char* effect) const;
 
-  // The first of the targets on offer that rank highest. The choice ranks `atLeast` so high.
+  // Chooses the offered target with the highest rank, or the first of several such targets. If no target ranks above
+  // `atLeast`, chooses the first target, and the choice gets the rank `atLeast`.
   using Ranking = std::function<int(const Entity& target)>;
   std::shared_ptr<AIChoice> bestTarget(const KavonAIChoiceContext& context, int atLeast, const Ranking& rankOf);
   std::shared_ptr<AIChoice> bestTarget(const KavonAIChoiceContext& context, int atLeast,
@@ -33,9 +34,11 @@ class WendrikAbility : public KavonAbilityDefinition {
   static IWendrikJudgement& judgementOf(const KavonAIChoiceContext& context);
 };
 
-// A sequence in which these cards or items seem to come from `source`.
+// Returns a sequence, which groups changes that the players see as one event. In its animation, the cards or items in
+// `moved` come from `source`, wherever they really were before.
 SequenceHelper SequenceFrom(std::string name, const std::vector<Entity*>& moved, const Entity& source);
-// The piece at which is shown what happens to a player in a clearing: a warrior, else a building, else any; or none.
+// Returns the piece at which the client shows what happens to a player in a clearing: a warrior, else a building, else
+// any other piece. Returns null if the player has no piece there.
 Entity* PieceThatStandsFor(const KavonPlayerEntity& player, const Entity& clearing);
 // The player whom a piece on the board belongs to.
 KavonPlayerEntity& OwnerOf(const Entity& piece);

@@ -2,7 +2,7 @@
 
 #include "game/game.h"
 
-// The events by which the achievements of single characters advance.
+// Names of the events that count toward the achievements of single characters.
 namespace game::WendrikAchievements {
 
 inline constexpr const char* ScorchedEarth = "firebrand_scorch";

@@ -121,7 +121,8 @@ int WendrikPlayer::bootsFor(const KavonBoardNode& destination, int bonusBoots) c
   return std::max(0, (IsHostileClearing(destination) ? 2 : 1) - bonusBoots);
 }
 
-// Whether there is a boot for a plain move is asked by what pays for it.
+// Leaves out hostile clearings for which the player has too few boots. Any other move needs one boot, which is checked
+// where it is paid.
 std::vector<EntityID> WendrikPlayer::GetNodesToMoveTo(KavonBoardNode& originEntity, int bonusBoots) {
   const int boots = FreshItems(ItemTypes::Boot);
   std::vector<EntityID> destinations;
@@ -139,7 +140,7 @@ OrderedMap<EntityID, std::shared_ptr<ReadOnlyAttributes>> WendrikPlayer::GetMove
 
 ReadOnlyAttributes WendrikPlayer::GetMoveTargetHighlight(KavonBoardNode& node, int bonusBoots) {
   MutableAttributes highlight;
-  // Only the warriors of an ally who comes along cause outrage.
+  // The move only causes outrage if warriors of an ally come along with the pawn.
   const auto move = match.GetMoveInfo();
   if (move && move->alliedPlayer && node.HasSympathy()) highlight.SetAttribute(KavonAttributes::WillCauseOutrage, true);
   highlight.SetAttribute(KavonAttributes::ItemList, std::vector(bootsFor(node, bonusBoots), ItemTypes::Boot));
@@ -158,7 +159,7 @@ HintTargetMap WendrikPlayer::GetMoveTargetHighlightsOld(const std::vector<KavonB
 
 std::vector<Entity*> WendrikPlayer::GetTargetsToBattle(const std::vector<Entity*>& extraNodes) {
   std::vector<Entity*> targets;
-  // Nobody fights in a forest, where two wanderers may meet.
+  // Two wanderers may meet in a forest, but they can't fight there.
   if (place().GetAttributeValue(KavonAttributes::NodeType) == NodeTypes::Clearing) {
     targets = GetBattleTargetsInClearing(place());
   }

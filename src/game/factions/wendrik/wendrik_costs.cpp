@@ -68,7 +68,7 @@ CostPtr OtherPlayersInWendrikPawnLocation(KavonMatch& match) {
   return Make<CheckPredicate>(holds, match);
 }
 
-// An automated opponent has no hand, but can be stolen from all the same.
+// Returns whether another player with cards in hand, or an automated opponent, has a piece where the pawn stands.
 bool CanStealInPawnLocation(IWendrikPlayerProperties& wanderer) {
   const KavonPlayerEntity& thief = wanderer.self();
   return std::ranges::any_of(placeOf(wanderer).Children(), [&](const Entity* piece) {

@@ -8,16 +8,16 @@ class Entity;
 
 namespace game {
 
-// What the abilities of a wanderer ask of the computer that plays it: how each target on offer ranks.
+// Implemented by computer players: how each possible target of a wanderer's abilities ranks.
 class IWendrikJudgement {
  public:
   virtual ~IWendrikJudgement() = default;
 
-  // A piece of another faction in the pawn's clearing.
+  // These three return how good a target `piece` is. It belongs to another faction, and is where the pawn stands.
   virtual int BattleRank(const Entity& piece) = 0;
   virtual int StrikeRank(const Entity& piece) = 0;
   virtual int AidRank(const Entity& piece) = 0;
-  // The best battle that the owner of the piece could be made to fight.
+  // Returns how good the best battle is that the owner of `attackingPiece` could be made to fight.
   virtual int InstigateRank(const Entity& attackingPiece) = 0;
 
   virtual int ExploreRank(const Entity& clearing) = 0;

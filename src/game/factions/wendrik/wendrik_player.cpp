@@ -25,7 +25,7 @@
 #include "game/setup/match_init_data.h"
 #include "game/setup/standard_decks.h"
 
-// The seat of a wanderer, and its items.
+// The player class of a wanderer, and its items.
 namespace game {
 namespace {
 
@@ -33,7 +33,9 @@ constexpr int sacksOnTrack = 3;
 constexpr int satchelSize = 6;
 constexpr int itemsPerSack = 2;
 
-// What the player's display shows of the draw, the refresh and the swords, by what happens to an item.
+// The effects that the player's display shows when an item changes. `sequences` are the events that have these effects,
+// such as "Repair". The other fields are the effects for a coin, a tea pot and a sword, or nullptr for no effect. For
+// example, if a coin is refreshed, the display shows "IncreaseCardDraw", because the player now draws more cards.
 struct ItemEffects {
   std::initializer_list<std::string_view> sequences;
   const char* coin;

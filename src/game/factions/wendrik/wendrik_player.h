@@ -8,16 +8,18 @@
 
 namespace game {
 
-// A wanderer, the first of a match or the second. It pays for all that it does by exhausting items, and scores by
-// quests and by its relationships: the tokens area holds a marker for each faction that is no wanderer.
+// The player of a wanderer. A match may have two of them. A wanderer pays for most actions by exhausting items, and
+// scores mainly with quests and relationships. Its tokens area holds a relationship marker for each faction that isn't
+// a wanderer.
 //
-// The queries about its place expect that the pawn isn't lost.
+// Functions that depend on where the pawn stands must not be called if Wendrik() returns null.
 class WendrikPlayer : public KavonPlayerEntity, public IWendrikPlayerProperties {
  public:
   WendrikPlayer(KavonMatch& match, std::shared_ptr<KavonPlayerMatchInitData> settings, std::string entityName);
   WendrikPlayer(KavonMatch& match, const SerializedEntity& stored, Entity* parent);
 
-  // The tracks hold fresh items only: any number of tea pots and coins, and three sacks. All else is in the satchel.
+  // These tracks hold only items that are neither exhausted nor damaged: any number of tea pots and coins, and up to
+  // three sacks. All else is in the satchel.
   KavonItemArea* teaArea = FindChild<KavonItemArea>(*this, EntityNames::TeaArea);
   KavonItemArea* goldArea = FindChild<KavonItemArea>(*this, EntityNames::GoldArea);
   KavonItemArea* bagArea = FindChild<KavonItemArea>(*this, EntityNames::BagArea);
@@ -32,89 +34,97 @@ class WendrikPlayer : public KavonPlayerEntity, public IWendrikPlayerProperties 
 
   // ---- Items
 
-  // Those of the tracks first.
+  // Returns the items on the tracks, then those in the satchel.
   std::vector<Entity*> AllItems() const override;
-  // Those that are fresh, and those that aren't.
+  // Returns the fresh items, which are neither exhausted nor damaged.
   std::vector<Entity*> GetAllUnexhaustedItems() const;
   std::vector<Entity*> GetAllExhaustedOrDamagedItems() const;
   std::vector<Entity*> GetAllDamagedItems() const;
   int FreshItems(ItemTypes type) const;
-  // Exhausted ones as well.
+  // Includes exhausted swords.
   int UndamagedSwords() const;
 
   KavonItemArea* GetItemArea() override { return satchel; }
   KavonItemArea& GetItemHome(const Entity& item) const override { return GetItemHome(ItemType(item)); }
   KavonItemArea& GetItemHome(ItemTypes type) const;
   ActionPtr GetHUDItemVFXAction(const Entity& item, std::string_view sequenceContext) override;
-  // The key of the achievement when the player has an item of every type; else empty.
+  // Returns the key of an achievement if the player has an item of every type, else an empty string.
   std::string CollectorAchievement() const;
 
-  // What birdsong may refresh, and how many of them.
+  // Returns the exhausted items, of which GetRefreshAmount() may be refreshed in birdsong.
   std::vector<Entity*> GetRefreshOptions() const;
   int GetRefreshAmount() const;
   int AdditionalDraws() override;
-  // How many items are too many for the satchel in the evening, and the question for them.
+  // Returns how many items the player must discard in the evening, because the satchel holds too many.
   int GetItemsForDiscard() const;
+  // Returns the question of which items to discard.
   TargetMap GetSelectedItemsForDiscard() const;
-  // How many more the satchel has room for; below zero when it holds too many.
+  // Returns how many more items the satchel has room for. The number is negative if it holds too many.
   int OpenItemSlots() const;
 
   // ---- Relationships
 
-  // The zones of a marker. Aid moves it up from the start, one at a time.
+  // The zones of a relationship marker. Aid moves the marker up from StartingZone, one zone at a time.
   static constexpr int HostileZone = 0;
   static constexpr int StartingZone = 1;
   static constexpr int AlliedZone = 4;
 
-  // The marker, or none.
+  // Returns the relationship marker of a faction, or null.
   Entity* GetRelationshipToken(Factions other) const;
-  // 0 without a marker, although such a faction isn't hostile.
+  // Returns the zone of the faction's marker, or 0 if it has none. This equals HostileZone, but such a faction isn't
+  // hostile.
   int GetCurrentRelationshipZone(Factions other) const;
-  // How often the player has to aid the faction within one turn to move its marker up; 10 where aid doesn't.
+  // Returns how often the player must aid the faction within one turn to move its marker up, or 10 if aid can't do
+  // that.
   int GetCurrentRelationshipThreshold(Factions other) const;
-  // What reaching a zone scores.
+  // Returns the points that the player scores when a marker reaches this zone.
   static int GetVPForZone(int zone);
 
   bool IsAlliedWith(Factions other) const override;
   bool IsHostileWith(Factions other) const override;
   Steps<ActionPtr> BecomeHostile(Factions other, UndoNode* parentUndoNode) override;
 
-  // Joining an enemy makes peace with it.
+  // Joins the partner. If the partner is hostile, its relationship marker goes back to StartingZone.
   Steps<ActionPtr> FormCoalition(KavonPlayerEntity* partner, Entity* card, UndoNode* parent) override;
   Steps<ActionPtr> UndoCoalition(UndoNode* child) override;
   std::vector<Factions> FindAllCoalitionFactions() override;
   GameResultsEntry CreateGameResultsEntry() override;
-  // The character, as the results call it in diagnosis.
+  // Returns the name of the player's character. In diagnostic mode, the match results contain this name.
   std::string WendrikName() const;
 
   // ---- What daylight offers
 
-  // The abilities of the faction and of the character; or what a lesson allows of them, with the undo ability.
+  // Returns the abilities of the faction and of the character. If a lesson or scenario restricts them, returns only the
+  // allowed ones, and the undo ability.
   std::vector<EntityID> GetPossibleDaylightAbilities() const;
-  // Those that can be paid for now.
+  // Returns the abilities of the faction and of the character that the player can pay for now.
   std::vector<AbilityDefinition*> GetChoiceAbilities(const Context& context) const;
 
-  // The cards of the hand, and of the discard pile, that match the pawn's clearing.
+  // Returns the cards in the hand that match the suit of the pawn's clearing.
   std::vector<Entity*> GetCardsForAiding() const;
+  // Returns the cards in the discard pile that match the suit of the pawn's clearing.
   std::vector<Entity*> GetCardsForSalvage() const;
-  // One piece of each other faction there.
+  // Returns one piece of each other faction where the pawn stands.
   std::vector<Entity*> GetPlayersToAid() const;
-  // Of each faction there the warriors; its buildings and tokens only when it has none.
+  // Returns the enemy pieces where the pawn stands that a strike may remove. These are the warriors of each faction, or
+  // its buildings and tokens if it has no warriors there.
   std::vector<Entity*> GetOpponentPiecesForStrike() const;
-  // The open quests that the fresh items complete in a clearing: the pawn's, unless another is given.
+  // Returns the open quests with the suit of `location` that the player's fresh items can complete. If `location` is
+  // nullptr, uses the clearing where the pawn stands.
   std::vector<Entity*> GetAvailableQuestsToComplete(const Entity* location = nullptr) const;
   int CompletedQuests(Suits suit) const;
 
-  // Each fresh hammer is a crafting piece of the suit of the pawn's clearing.
+  // A wanderer crafts with fresh hammers, which all count as the suit of the pawn's clearing.
   bool CanCardBeCrafted(const Entity& card, const Entity* inLocation = nullptr, int withCraftingPieceDiff = 0) override;
   bool CanCraftExceptForItem() override;
 
-  // ---- Movement: a boot a move, and one more into a hostile clearing
+  // ---- Movement: costs one boot, or two into a hostile clearing
 
   std::vector<PieceTypes> GetValidMovePieces() override { return {PieceTypes::Pawn, PieceTypes::Warrior}; }
   bool RequireRuleToMove(KavonBoardNode&, KavonBoardNode&) override { return false; }
   std::vector<EntityID> GetNodesToMoveTo(KavonBoardNode& originEntity, int bonusBoots) override;
-  // These mark every clearing next to the pawn with the boots that it takes, also one that is too dear.
+  // The highlights show for each clearing next to the pawn how many boots the move costs, even if the player has too
+  // few.
   OrderedMap<EntityID, std::shared_ptr<ReadOnlyAttributes>> GetMoveTargetHighlights(
       const std::vector<KavonBoardNode*>& nodes, int bonusBoots) override;
   ReadOnlyAttributes GetMoveTargetHighlight(KavonBoardNode& node, int bonusBoots) override;
@@ -124,17 +134,18 @@ class WendrikPlayer : public KavonPlayerEntity, public IWendrikPlayerProperties 
 
   std::vector<Entity*> GetTargetsToBattle(const std::vector<Entity*>& extraNodes = {}) override;
   ActionPtr BattleCosts() override;
-  // Its undamaged swords and the warriors of its ally, where the pawn stands.
+  // Returns the number of undamaged swords plus the warriors of the ally, or 0 if the pawn isn't in that clearing.
   int BattleWarriorCount(const Entity& nodeToBattleIn, Factions againstFaction) override;
   bool HasMercenaries(Factions) override { return false; }
-  // Whose warriors fight along in the battle in progress, when this player attacks; else none.
+  // Returns the player whose warriors fight on this player's side in the current battle. Returns null if there is none,
+  // or if this player isn't the attacker.
   KavonPlayerEntity* GetAlliedPlayer() const;
   ActionPtr OfferProtection(KavonPlayerEntity& defender) override;
   std::shared_ptr<PerformBattle> InstigatedResolution() override;
   KavonPlayerEntity* OverridePickingPlayerForPiecesToRemove(KavonPlayerEntity& target) override;
 
   Steps<ActionPtr> GetDamageActions(int damageAmt, Entity* source, Entity* nodeWhereBattleWas) override;
-  // The question for so many of these items and warriors, which take the hits.
+  // Returns a question that asks the player to choose `amt` of these items and warriors. The chosen ones take the hits.
   TargetMap BuildTargetsForDamageAllocation(const std::vector<Entity*>& entsToRemove, int amt) const;
   Steps<ActionPtr> DamageThreeItems(KavonPlayerEntity* source, bool isRevolt) override;
 
@@ -150,10 +161,11 @@ class WendrikPlayer : public KavonPlayerEntity, public IWendrikPlayerProperties 
   int bootsFor(const KavonBoardNode& destination, int bonusBoots) const;
 };
 
-// Who takes a step back: the wanderer that is the node's ChosenEntity, as in the set-up; else the one whose turn it is.
+// Returns the wanderer whose step `node` records. If the node's ChosenEntity is a wanderer, as in the set-up, returns
+// that one, else the player whose turn it is.
 WendrikPlayer& WandererOf(const UndoNode& node);
 
-// Enters the seat of both wanderers, their abilities, and what takes back their steps.
+// Registers the player class of both wanderers, their abilities, and the functions that undo their steps.
 void RegisterWendrik();
 
 }  // namespace game

@@ -2,8 +2,8 @@
 
 #include "game/match/prompts.h"
 
-// The questions of a wanderer, as computer players and lessons know them. Those for its character, its slip and its
-// daylight concern all of them, and stand among the Prompts.
+// The text keys of a wanderer's questions, by which computer players and lessons recognize them. The keys for its
+// character, its slip (a free move) and its daylight are in game::Prompts, because more parts of the program need them.
 namespace game::WendrikPrompts {
 
 inline constexpr const char* StartingForest = "kavon.varne.actions.WendrikActions.WendrikSetup.ChooseStartingLocation";

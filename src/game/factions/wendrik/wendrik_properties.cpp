@@ -12,7 +12,8 @@ namespace {
 
 std::string describe(const Entity* entity) { return entity ? entity->ToString() : "null"; }
 
-// A pawn that leaves the board is a fault of the rules, and hard to trace once the game is saved.
+// Logs an error if the pawn moves anywhere but to a place on the board or back to its player. That is a bug in the
+// rules, which is hard to trace once the game is saved.
 void reportBadMove(KavonPlayerEntity& player, Entity* from, Entity* to) {
   if (dynamic_cast<KavonBoardNode*>(to) || dynamic_cast<KavonPlayerEntity*>(to)) return;
   KavonMatch& match = player.match;

@@ -8,8 +8,9 @@
 
 namespace game {
 
-// What a wanderer has in common with its automated kin: a pawn in place of warriors, a character, and items that take
-// its hits. A seat derives from this as well, and calls commonWendrikInitialize() in a new game.
+// What a wanderer and its automated counterpart have in common: a pawn in place of warriors, a character, and items
+// that take its hits. Their player classes derive from this in addition to KavonPlayerEntity, and call
+// commonWendrikInitialize() in a new game.
 class IWendrikPlayerProperties {
  public:
   virtual ~IWendrikPlayerProperties() = default;
@@ -17,40 +18,41 @@ class IWendrikPlayerProperties {
   KavonPlayerEntity& self() const { return seat; }
 
   KavonItemArea* satchel;
-  KavonPlayArea* activeCardArea;  // the character, once it is chosen; the others lie in the deck
+  KavonPlayArea* activeCardArea;  // the card of the chosen character; the others are in the deck
   KavonPlayArea* questDiscard;    // completed quests
 
   // ---- The pawn and the character
 
-  // The pawn. It stands beneath the seat until it is set up, and on the board from then on. Where it is lost, that is
-  // logged and the answer is none.
+  // Returns the pawn. It is a child of the player until it is set up, and then stands on the board. If there is no
+  // pawn, logs an error and returns null.
   Entity* Wendrik() const;
-  // Where the pawn stands. Where that isn't on the board, it is logged and the answer is none.
+  // Returns the clearing or forest where the pawn stands. If it isn't on the board, logs an error and returns null.
   KavonBoardNode* CurrentBoardNode() const;
 
-  // These two answer none before a character is chosen.
+  // Before a character is chosen, these return null and an empty ID.
   Entity* CharacterCard() const;
   ArchetypeID WendrikArchetype() const;
 
   // ---- Items
 
   virtual std::vector<Entity*> AllItems() const = 0;
-  // Where the item belongs while it is fresh.
+  // Returns the area where the item belongs while it is neither exhausted nor damaged.
   virtual KavonItemArea& GetItemHome(const Entity& item) const = 0;
-  // What shows that an item of the player has changed in a sequence of that name.
+  // Shows in the player's display that an item has changed during the sequence with the name `sequenceContext`.
   virtual ActionPtr GetHUDItemVFXAction(const Entity& item, std::string_view sequenceContext) = 0;
-  // Those that can take a hit: exhausted ones as well.
+  // Returns the items that can take a hit. Exhausted items can, damaged ones can't.
   std::vector<Entity*> DamageableItems() const;
 
  protected:
   explicit IWendrikPlayerProperties(KavonPlayerEntity& seat);
 
-  // Makes the pawn, and these characters in the deck. The seat has made its areas before.
+  // Creates the pawn, and a card in the player's deck for each of these characters. The areas of the player must exist
+  // already.
   void commonWendrikInitialize(std::span<const ArchetypeID> characterDeck);
 
  private:
   KavonPlayerEntity& seat;
-  mutable Entity* pawn = nullptr;  // a resumed match looks for it when it is first asked
+  mutable Entity* pawn = nullptr;  // in a resumed match, null until the first call of Wendrik()
 };
 
 }  // namespace game

@@ -33,7 +33,7 @@ namespace {
 
 using PlayerSetupActionUtils::SetTurnOnPlaymat;
 
-// The playmat's turn location at which each of the two begins.
+// The playmat's PlayerTurnLocation at which the set-up of the first and of the second wanderer begins.
 constexpr int firstWanderersSetup = 30;
 constexpr int secondWanderersSetup = 41;
 
@@ -62,7 +62,8 @@ std::shared_ptr<ArchetypeCustomChoice> askForCharacter(WendrikPlayer& player) {
   return pick;
 }
 
-// Makes the seat and its pawn those of the character that it holds, or of none.
+// Gives the player and its pawn the look and the abilities of the chosen character. If the choice was undone, removes
+// them again.
 Steps<ActionPtr> showCharacter(WendrikPlayer* player) {
   const Entity* card = player->CharacterCard();
   std::vector<std::string> looks;
@@ -112,7 +113,8 @@ Steps<ActionPtr> WendrikSetup::noteStep(KavonMatch::UndoEntry entry, ActionUndoI
 
 // ---- The character
 
-// After an answer that names no free character, the set-up stays at this step.
+// If the player chooses no character, or one that another player already has, the set-up stays at this step, and the
+// player is asked again.
 Steps<ActionPtr> WendrikSetup::chooseCharacter() {
   if (!match.IsTutorial()) co_yield FirstTimeHint(FirstTimeHints::WendrikSelect, player);
   const Pieces cards = player.deck->Children();
@@ -208,7 +210,7 @@ Steps<ActionPtr> WendrikSetup::confirm() {
   co_yield FireEvent("PostWendrikSetup", match);
 }
 
-// Two wanderers share them.
+// Does nothing for the second wanderer of a match, because the two share the open quests.
 Steps<ActionPtr> WendrikSetup::dealQuests() {
   Entity& row = *match.playmat->availableQuests;
   const Entity& deck = *match.playmat->questsDeck;

@@ -6,8 +6,9 @@ namespace game {
 
 class WendrikPlayer;
 
-// A wanderer chooses its character and its forest, and may take both back. Then come the quests, the items of the
-// ruins, and its own. The playmat's turn location says how far that has come.
+// Sets up a wanderer. The player chooses a character and a forest for the pawn, and may undo both choices. Then the
+// quests are dealt, and the items in the ruins and those of the wanderer are created. The playmat's PlayerTurnLocation
+// records how far the set-up has come.
 class WendrikSetup : public PlayerSetupAction {
  public:
   explicit WendrikSetup(WendrikPlayer& player);
@@ -34,7 +35,8 @@ class WendrikSetup : public PlayerSetupAction {
 Steps<ActionPtr> UndoSetWendrikCharacter(UndoNode* node);
 Steps<ActionPtr> UndoPlaceInitialWendrikPawn(UndoNode* node);
 
-// Each wanderer, automated or not, hides one item in each ruin; or lays out those that a scenario gives it.
+// Hides one item in each ruin. This is called for each wanderer, automated or not. If a scenario names items for this
+// player, puts those on the board instead.
 Steps<ActionPtr> SetupRuinItems(KavonPlayerEntity* player);
 
 }  // namespace game

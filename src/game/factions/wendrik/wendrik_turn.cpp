@@ -33,10 +33,12 @@
 namespace game {
 namespace {
 
-// A slip is free, also into a hostile clearing.
+// A slip, the pawn's move in birdsong, costs this many boots less than a normal move. A normal move costs one boot, or
+// two into a hostile clearing, so a slip is always free.
 constexpr int bootsOfASlip = 2;
 
-// A lesson has its own say until these turns.
+// In the wanderer's lesson, hints about slips and repairs only appear from these turns on. In earlier turns, the lesson
+// itself explains them.
 constexpr int lessonWarnsOfSlipFrom = 16;
 constexpr int lessonHintsAtRepairFrom = 10;
 
@@ -89,7 +91,8 @@ Steps<ActionPtr> WendrikBirdsongAction::refresh() {
     }
   }
 
-  // Without a choice the refreshing is no step of its own, and is taken back with the one before.
+  // If there was nothing to choose, refreshing the items isn't a step of its own, and is undone together with the
+  // previous step.
   UndoNode* step = GetLatestUndoNode(match);
   UndoNode* record = nullptr;
   if (mustChoose) {
@@ -111,7 +114,8 @@ Steps<ActionPtr> WendrikBirdsongAction::refresh() {
   co_yield player.TransitionCurrentTurnLocation(WendrikCheckpoints::Refresh, WendrikCheckpoints::Slip, mustChoose);
 }
 
-// The node lists all that were exhausted, also those that stayed so.
+// Exhausts all items again that were exhausted before the refresh. `node` lists them, including those that weren't
+// refreshed.
 Steps<ActionPtr> WendrikBirdsongUndoRefresh(UndoNode* node) {
   WendrikPlayer& player = WandererOf(*node);
   for (Entity* item : Noted(*node, KavonAttributes::ChosenTargets)) {
@@ -174,7 +178,8 @@ Steps<ActionPtr> WendrikBirdsongAction::slipTo(KavonBoardNode* destination) {
 
   co_yield FireEvent("PostSlip", match);
   co_yield player.TransitionCurrentTurnLocation(WendrikCheckpoints::Slip, WendrikCheckpoints::Activations, true);
-  // An ally's warriors who came along have outraged somebody.
+  // The move has no undo node if warriors of an ally came along and caused outrage. Outrage is a penalty that has to be
+  // settled now, so the move can't be undone.
   if (!move->step) co_yield AbilityTriggerUtils::PostRemoveAbilityTriggers(player);
 }
 
@@ -203,13 +208,13 @@ AbilityList WendrikDaylightAction::offered() const {
   return DaylightAbilitiesWith(player.GetChoiceAbilities(*context), player, *context);
 }
 
-// Whether the evening will pass without a question.
+// Returns whether the evening will pass without a question.
 bool WendrikDaylightAction::nothingFollows() const {
   return player.GetItemsForDiscard() == 0 &&
          !Make<ChooseInterruptCards>(player, CardTrait::EveningStart, ChooseInterruptCards::Options{})->HasCards();
 }
 
-// As long as there is anything to choose, if only to take back.
+// Offers abilities as long as there is anything to choose, even if that is only to undo a step.
 Steps<ActionPtr> WendrikDaylightAction::act() {
   while (isAt(Checkpoints::Daylight) && !player.GetAttributeValue(KavonAttributes::EndDaylight, false)) {
     co_yield Each(ReconnectablePhaseUtils::ReconnectDamageThreeActions(&player));
@@ -243,7 +248,9 @@ Steps<ActionPtr> WendrikDaylightAction::act() {
 // ---- Evening
 
 Steps<ActionPtr> WendrikEveningAction::execute() {
-  // The draw is final. Daylight has ended with a chance to take its steps back, but a card of the evening has not.
+  // If the latest step was made in the evening, such as playing a card, this is the last chance to undo it: the player
+  // draws cards next, which makes all steps final. Steps of daylight aren't offered here, because the player could undo
+  // them until daylight ended.
   const UndoNode* latest = GetLatestUndoNode(match);
   if (isAt(Checkpoints::Evening) && latest && latest->GetAttributeValue(KavonAttributes::Phase) == Phases::Evening &&
       !match.playmat->GetAttributeValue(KavonAttributes::HasDrawnForReconnect, false)) {
@@ -311,7 +318,7 @@ Steps<ActionPtr> UndoDiscardItems(UndoNode* node) {
   co_yield MoveAll(Noted(*node, KavonAttributes::ChosenTargets), *WandererOf(*node).satchel);
 }
 
-// A relationship improves only by the aid of a single turn.
+// Resets how often the player has aided each faction, because only aid within a single turn improves a relationship.
 Steps<ActionPtr> WendrikEveningAction::forgetAid() {
   for (Entity* marker : Pieces(player.tokensArea->Children())) {
     if (marker->GetAttributeValue(KavonAttributes::AidGivenThisTurn, 0) > 0) {

@@ -6,7 +6,8 @@
 #include "game/factions/wendrik/wendrik_player.h"
 #include "game/turn/checkpoints.h"
 
-// The three phases of a wanderer. Each goes on at the seat's turn location.
+// The three phases of a wanderer's turn. Each phase skips the steps that are already done, so it can also continue a
+// resumed turn.
 namespace game {
 
 namespace WendrikCheckpoints {
@@ -21,7 +22,7 @@ inline constexpr int TurnDone = 630;
 
 }  // namespace WendrikCheckpoints
 
-// Items are refreshed, the pawn may slip to a neighbouring clearing or forest for free, and cards may be activated.
+// Items are refreshed, the pawn may slip to a neighboring clearing or forest for free, and cards may be activated.
 class WendrikBirdsongAction : public SeatAction<WendrikPlayer> {
  public:
   using SeatAction::SeatAction;
@@ -34,7 +35,7 @@ class WendrikBirdsongAction : public SeatAction<WendrikPlayer> {
   Steps<ActionPtr> activate();
 };
 
-// Abilities, crafting and cards, in any order and for as long as the items last.
+// The player uses abilities, crafts and activates cards, in any order.
 class WendrikDaylightAction : public SeatAction<WendrikPlayer> {
  public:
   using SeatAction::SeatAction;
@@ -46,7 +47,8 @@ class WendrikDaylightAction : public SeatAction<WendrikPlayer> {
   bool nothingFollows() const;
 };
 
-// A rest in the forest, the draw, and the items that don't fit into the satchel.
+// If the pawn is in a forest, its damaged items are repaired. Then the player draws cards, and discards the items that
+// don't fit into the satchel.
 class WendrikEveningAction : public SeatAction<WendrikPlayer> {
  public:
   using SeatAction::SeatAction;
