@@ -34,7 +34,8 @@ int parseNumber(std::string_view text, std::string_view option) {
   return number;
 }
 
-// The value in an argument that begins with one of the names; none where it begins with none of them.
+// Returns the value that follows one of `names` in the argument, with or without "=" between them. Returns nullopt if
+// the argument doesn't begin with any of these names.
 std::optional<std::string_view> valueBehind(std::string_view argument, std::initializer_list<std::string_view> names) {
   for (const std::string_view name : names) {
     if (!argument.starts_with(name)) continue;
@@ -45,7 +46,8 @@ std::optional<std::string_view> valueBehind(std::string_view argument, std::init
   return {};
 }
 
-// Pictures come and go by the megabyte. Among small things they would leave gaps, which the system never gets back.
+// Makes malloc() map large blocks separately, so that the memory of a freed picture goes back to the system. Otherwise,
+// the picture would leave a gap between small objects, which malloc() would keep.
 void keepPicturesApart() {
   mallopt(M_MMAP_THRESHOLD, 4 << 20);
   mallopt(M_TRIM_THRESHOLD, 1 << 20);
@@ -111,7 +113,7 @@ Platform::Platform(Options wanted)
 }
 
 Platform::~Platform() {
-  // What is in the scenes may still use the platform as it goes.
+  // Destroys all scenes before anything else, because their objects may still use the platform.
   loop.End();
   mainPlatform = nullptr;
 }
@@ -155,16 +157,20 @@ void Platform::readInput() {
 }
 
 void Platform::readDevices() {
-  // SDL would forget the text among them as one field hands over to the next.
+  // Takes all events out of SDL's queue at once. SDL would delete typed text that is still in the queue when the focus
+  // goes from one text field to the next.
   std::vector<SDL_Event>& events = screen->events;
   for (SDL_Event event; SDL_PollEvent(&event);) events.push_back(event);
-  // What is typed after one of these is meant for the control to which it leads, and waits until that is selected.
+  // Tab and Return may select another control, and the user means the next keys for that control. So all events after
+  // Tab or Return wait for the next frame, when the control is selected.
   const auto leadsOn = [this] { return input.keys.Pressed(Key::Tab) || input.keys.Pressed(Key::Return); };
-  // A click counts where it was made: how the pointer moves or leaves after it waits, too.
+  // A click must be handled at the place where it was made. So if the pointer moves or leaves the window right after a
+  // click, the movement waits for the next frame.
   const auto movesOn = [this](const SDL_Event& event) {
     const bool hasClicked = (input.mouseButtons.pressed | input.mouseButtons.released).any();
     const bool hasTouched = std::ranges::count(input.touches, TouchPhase::Began, &InputState::Touch::phase) > 0;
-    // Two quick taps are the same finger, which can't do both in one frame.
+    // Two quick taps have the same finger ID, and a frame can hold only one tap of each finger. So the second tap waits
+    // for the next frame.
     const auto hasLeft = [](const InputState::Touch& touch) { return touch.brief || touch.phase == TouchPhase::Ended; };
     const bool tapsAgain = event.type == SDL_FINGERDOWN && std::ranges::any_of(input.touches, hasLeft);
     const bool leaves = event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_LEAVE;
@@ -218,7 +224,8 @@ void Platform::draw() {
     if (!canvas->Destroyed() && canvas->Object().ActiveInHierarchy()) canvas->Fit();
   OnLayout.Raise();
   screen->Draw();
-  // Seldom enough that what shows again and again, such as a battle, is hardly ever read anew for it.
+  // This unloads unused content only every few minutes. Some of it is needed again and again, for example in battles,
+  // and shouldn't have to be read from its file each time.
   if (loop.Time().FrameCount() % framesBetweenCleanups == 0) content.UnloadUnused();
 }
 

@@ -17,35 +17,36 @@ struct Options {
   std::string title = "Vorn";
   ivec2 size{1280, 720};
   bool fullScreen = false;
-  // No window and no sound: the same frames are drawn into memory, and the clock doesn't wait.
+  // Runs without window and sound. The same frames are drawn into memory, and the clock is simulated, so waiting takes
+  // no time.
   bool headless = false;
-  // Off: frames are arranged and can be pointed at as ever, but painted only when a picture of one is saved. For long
-  // runs without a window.
+  // If false, frames are arranged and react to the pointer as usual, but they aren't painted. Only a frame that is
+  // saved as a picture is painted. This is for long runs without a window.
   bool paints = true;
-  // Where content/ lies: beside the program, else above it, unless it is given.
+  // The folder content/. If this path is empty, Content::FindFolder() looks for the folder.
   std::filesystem::path content;
-  // An address that leads into the program, as if the user had followed it: see Device::OnLink.
+  // A link into the program, which is handled as if the user had followed it: see Device::OnLink.
   std::string link;
-  // A sign-in, as a launcher hands it over.
+  // A token that signs the user in, as a launcher passes it.
   std::string token;
-  // What the command line held besides.
+  // All other arguments of the command line.
   std::vector<std::string> arguments;
-  // The places at which it held links and tokens, which are keys.
+  // The indices in `argv` of links and tokens, which are as secret as passwords. The caller can erase them there.
   std::vector<int> secrets;
 
-  // The program quits after so many frames; 0: it doesn't.
+  // If this isn't 0, the program quits after this many frames.
   int frames = 0;
-  // Where the last frame is written as a PNG file when the program ends; empty: nowhere.
+  // If this isn't empty, the last frame is written to this PNG file when the program ends.
   std::filesystem::path picture;
 
   // Reads --headless, --fullscreen, --size=1280x720, --content=FOLDER, --link=ADDRESS, --token=TOKEN or -t TOKEN,
-  // --frames=N and --picture=FILE. The value of a link or a token may also be the next argument, or follow at once.
-  // Throws std::invalid_argument for a value that makes no sense; what it says names no secret.
+  // --frames=N and --picture=FILE. A link or a token may also be the next argument, or follow without "=". Throws
+  // std::invalid_argument for a value that makes no sense; its message contains no link or token.
   static Options FromCommandLine(int argc, const char* const* argv);
 };
 
-// What a program makes first: the loop, with the window, the content and the input devices at it. There is one at a
-// time, on the main thread.
+// The first object that a program creates: the main loop, with the window, the content and the input devices. Only one
+// can exist at a time, on the main thread.
 //
 //   int main(int argc, char** argv) {
 //     platform::Platform platform(platform::Options::FromCommandLine(argc, argv));
@@ -57,7 +58,7 @@ class Platform {
   explicit Platform(Options options);
   ~Platform();
   static Platform& Main();
-  // The same, or none: for what also works without one.
+  // Like Main(), but returns nullptr if there is no Platform.
   static Platform* Find();
 
   const Options& Settings() const { return options; }
@@ -65,20 +66,21 @@ class Platform {
   Content& AllContent() { return content; }
   Window& MainWindow();
 
-  // What the devices do in this frame.
+  // The state of all input devices in this frame.
   const InputState& Input() const { return input; }
-  // Plays on top of the real devices.
+  // Simulated input, in addition to that of the real devices.
   InputScript& Script() { return script; }
-  // The first finger is also the mouse, with the left button held.
+  // Whether the first finger on the screen also moves the mouse and holds its left button.
   bool touchesDriveMouse = true;
-  // While it is off, a finger counts only if no other one is down when it comes.
+  // If false, a finger that touches the screen while another one is down is ignored.
   bool multiTouch = true;
 
-  // Runs frames until somebody quits.
+  // Runs frames until somebody quits, or until Settings().frames have run.
   void Run();
   // Ends the program after this frame, unless a listener refuses. Closing the window does the same.
   void Quit();
-  // Whoever has to ask or to save first refuses, and quits again when that is done.
+  // Passed to the listeners of OnQuitting. A listener that has to ask the user first, or to save something, sets
+  // `refused`, and calls Quit() again when that is done.
   struct QuitRequest {
     bool refused = false;
   };
@@ -87,10 +89,11 @@ class Platform {
   Event<bool> OnPause;
   Event<> OnLowMemory;
 
-  // Runs frames until the script has been played, and one more.
+  // Runs frames until Script() has been played to its end, and one more.
   void RunScript();
 
-  // Between the late updates and drawing, when all canvases fit the screen: the time to arrange rectangles.
+  // Raised in each frame between the late updates and drawing, after all canvases were fitted to the screen. Listeners
+  // arrange rectangles.
   Event<> OnLayout;
 
  private:
@@ -106,12 +109,12 @@ class Platform {
   InputScript script;
   bool quit = false;
   bool mouseIsFinger = false;
-  // Destroyed first, with all scenes, while there still is everything that they use.
+  // Owns all scenes. Declared after everything that they use, so that they are destroyed first.
   Loop loop;
   std::vector<Subscription> subscriptions;
 };
 
-// Whether nothing is to be seen or heard of this program.
+// Returns whether the program runs without window and sound; false if there is no Platform.
 inline bool RunsHeadless() { return Platform::Find() && Platform::Find()->Settings().headless; }
 
 }  // namespace platform

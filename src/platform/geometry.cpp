@@ -14,7 +14,8 @@ Rect Rect::Intersection(const Rect& other) const {
 }
 
 std::optional<float> Bounds::Hit(const Ray& ray) const {
-  // Where the ray passes through each of the three slabs that make up the box.
+  // The box is the intersection of three slabs, one for each axis. From `enter` to `leave`, the ray lies in all slabs
+  // that were checked so far.
   float enter = 0;
   float leave = std::numeric_limits<float>::infinity();
   for (int axis = 0; axis < 3; ++axis) {
@@ -54,7 +55,7 @@ vec3 EulerDegrees(const quat& rotation) {
     angles.y = std::atan2(forward.x, forward.z);
     angles.z = std::atan2(right.y, up.y);
   } else {
-    // Looking straight up or down, turns about y and z are the same thing.
+    // If `forward` points straight up or down, turns about y and z are the same thing.
     angles.y = std::atan2(-right.z, right.x);
   }
   vec3 degrees = glm::degrees(angles);

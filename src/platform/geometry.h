@@ -9,8 +9,8 @@
 
 #include "platform/platform.h"
 
-// Space, for everybody: x points right, y up, z away from the viewer. Angles are degrees. On the screen and on canvases
-// the origin is the bottom left corner, so y grows upwards there, too.
+// Coordinates in the whole program: x points right, y up, z away from the viewer. Angles are in degrees. On the screen
+// and on canvases the origin is the bottom left corner, so y grows upwards there, too.
 
 namespace platform {
 
@@ -48,19 +48,19 @@ struct Rect {
   bool Contains(vec2 point) const {
     return point.x >= x && point.y >= y && point.x < x + width && point.y < y + height;
   }
-  // Without width or height where they don't meet.
+  // Returns the area that both rectangles have in common. If there is none, its width or height is 0.
   Rect Intersection(const Rect& other) const;
   friend bool operator==(const Rect&, const Rect&) = default;
 };
 
-// A box along the axes.
+// An axis-aligned box.
 struct Bounds {
   vec3 center{0};
   vec3 extents{0};  // half its size
 
   vec3 Min() const { return center - extents; }
   vec3 Max() const { return center + extents; }
-  // The distance along a ray at which it enters the box, 0 from within.
+  // Returns the distance along the ray at which it enters the box: 0 if it begins inside, nullopt if it misses.
   std::optional<float> Hit(const struct Ray& ray) const;
 };
 
@@ -75,23 +75,23 @@ struct Plane {
   vec3 normal{0, 1, 0};
   vec3 point{0};
 
-  // Whether the ray meets the plane ahead of its origin. The distance is told either way: negative behind the origin,
-  // 0 where they are parallel.
+  // Returns whether the ray meets the plane ahead of its origin. `distance` is set in any case: negative if the plane
+  // lies behind the origin, 0 if the ray is parallel to it.
   bool Hit(const Ray& ray, float& distance) const;
 };
 
-// Rotations by angles about the axes: about z first, then x, then y.
+// Returns the rotation by these angles: first about the z axis, then about x, then about y.
 quat Euler(vec3 degrees);
 // The angles of a rotation, each from 0 up to 360.
 vec3 EulerDegrees(const quat& rotation);
 // The rotation that turns z to `forward` and y as near to `up` as that allows.
 quat LookRotation(vec3 forward, vec3 up = {0, 1, 0});
-// Between two rotations on the shortest way; `t` is held within 0 and 1.
+// Interpolates between two rotations on the shortest way; `t` is clamped to the range from 0 to 1.
 quat Slerp(const quat& from, const quat& to, float t);
-// The same between two places.
+// Interpolates between two positions; `t` is clamped to the range from 0 to 1.
 vec3 Lerp(vec3 from, vec3 to, float t);
 
-// Whether two differ by no more than computing with them brings along. Two opposite quaternions are one rotation.
+// Both return whether two values are equal except for rounding errors. Two opposite quaternions are the same rotation.
 bool NearlyEqual(vec3 one, vec3 other);
 bool NearlyEqual(const quat& one, const quat& other);
 

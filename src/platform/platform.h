@@ -2,12 +2,13 @@
 
 #include "foundation/foundation.h"
 
-// Opens the rooms beneath for the whole of this one.
+// Makes the names in the namespaces `foundation` and `runtime` available in all of `platform`.
 
 namespace platform {
 using namespace foundation;
 
-// Registers the classes that scene files, content and messages of this room name. Calling it twice is harmless.
+// Registers the classes of src/platform whose names are used in scene files, content and messages. Calling it twice is
+// harmless.
 void RegisterPlatform();
 
 }  // namespace platform

@@ -2,7 +2,7 @@
 
 namespace platform {
 
-// Registers the components of this folder. RegisterPlatform() does it.
+// Registers the components of this folder. Called by RegisterPlatform().
 void RegisterAnimation();
 
 }  // namespace platform

@@ -14,8 +14,8 @@
 namespace platform {
 namespace {
 
-// Calls the operation of every component that has it: two that wait for the same animation both go on. Answers whether
-// there was one.
+// Calls the operation on every component of the object that has it, because several may wait for the same animation.
+// Returns whether there was such a component.
 bool callEverywhere(const SceneObject& object, const std::string& operation, const Value& argument) {
   const std::string text = JSON::ToJSON(argument);
   bool called = false;
@@ -144,7 +144,7 @@ void Animator::onDisable() {
     EnsureCall(Object(), std::move(call.operation), std::move(call.argument));
 }
 
-// It shows in this very frame how it begins; the clip moves on in the next one.
+// Enters the first state. This frame shows the beginning of its clip, which only advances from the next frame on.
 void Animator::begin() {
   const AnimatorControllerPtr playing = controller;
   if (!playing || playing->states.empty()) return;
@@ -159,9 +159,10 @@ void Animator::wake() {
 }
 
 void Animator::step() {
-  // It is disabled only at the end of the frame, but what it moves can't be found any more.
+  // A destroyed animator gets this call until the end of the frame. It must not move anything then, because the objects
+  // that it moves may be destroyed, too.
   if (Destroyed()) return;
-  // What is called, or moved, may exchange the state machine or end all this.
+  // Keeps the controller alive, because the operations and setters that a clip calls may replace it.
   const AnimatorControllerPtr playing = controller;
   const Clock& clock = Clock::Main();
   bool ended = false;
@@ -179,7 +180,7 @@ void Animator::step() {
   if (!runs && !changed) frames = nullptr;
 }
 
-// Moves the clip on; answers whether it came to its end, or once more to its beginning.
+// Advances the clip. Returns whether it has reached its end; a loop does so in each round.
 bool Animator::play(float seconds) {
   const Machine::State& current = *state;
   if (current.progressParameter != Machine::none) {
@@ -200,7 +201,8 @@ bool Animator::play(float seconds) {
   return state == &current && makeCalls(time) && ended;
 }
 
-// Follows the states as far as the parameters lead.
+// Enters the state that follows, then the one after it, and so on, until none follows with the current parameters.
+// `ended` is whether the current clip is over.
 void Animator::goOn(bool ended) {
   for (std::size_t hops = 0; state; ++hops) {
     const Machine::State* next = controller->Next(*state, ended, values);
@@ -232,7 +234,7 @@ void Animator::show() {
   if (state == current) moving = std::move(members);
 }
 
-// What is wrong with a track is told once.
+// Calls `move`. If it throws, the error is logged, but only once for each track.
 template <class Move>
 void Animator::tryToMove(const MemberTrack& track, Move&& move) {
   const Machine& playing = *controller;
@@ -244,7 +246,8 @@ void Animator::tryToMove(const MemberTrack& track, Move&& move) {
   }
 }
 
-// Makes the calls up to this time of the clip. Answers false when one of them ended its playing.
+// Calls the operations that the clip has to call up to this time. Returns false if one of them changed the state or
+// disabled the animator.
 bool Animator::makeCalls(float until) {
   const Machine::State* const current = state;
   while (nextCall < current->calls.size() && current->calls[nextCall].time <= until) {
@@ -257,7 +260,7 @@ bool Animator::makeCalls(float until) {
   return true;
 }
 
-// Makes the calls that somebody waits for and no clip is going to make.
+// Calls the operations that were passed to EnsureCall() and that no animation clip is going to call.
 void Animator::releaseForgotten() {
   std::vector<Awaited> forgotten;
   for (Awaited& each : std::exchange(awaited, {})) {
@@ -270,8 +273,11 @@ void Animator::releaseForgotten() {
   for (const Awaited& each : forgotten) callEverywhere(Object(), each.operation, each.argument);
 }
 
-// Walks through the states to come, as the parameters stand now, until `wanted` likes one. It is told from which call
-// on and up to which time that state will play.
+// Returns whether `wanted` is true for the current state, or for one of the states that will follow if no parameter
+// changes.
+//
+// `wanted` is called with a state, the index of the next operation that the state's clip will call, and the time up to
+// which the clip will play.
 bool Animator::comes(
     const std::function<bool(const Machine::State&, std::size_t firstCall, float until)>& wanted) const {
   if (!state || !ActiveAndEnabled()) return false;

@@ -13,31 +13,34 @@
 
 namespace platform {
 
-// Plays a state machine on its object and what is below it: see AnimatorController. Parameters are set by whoever wants
-// something to be seen; between the updates of a frame and its late updates the animator goes on to the states that
-// they lead to, and moves what their clips move. While no clip runs and no parameter changes, it costs nothing.
+// Plays an AnimatorController, which is a state machine, on its object and the objects below it. Each state has a clip
+// that animates members of objects and components. Other code sets the parameters, which decide when the animator
+// enters another state. It does so, and plays the clips, between the updates and the late updates of a frame. While no
+// clip runs and no parameter changes, it costs nothing.
 //
-// It stays in its state while the component is disabled. When its object was inactive, it begins anew, with the
-// parameters' first values and what was set meanwhile, unless `keepsState` is set.
+// An animator that was disabled continues in the same state. But if its object became inactive instead, the animator
+// begins again with the first state. The parameters are reset to their first values, except for those that were set
+// while the object was inactive. `keepsState` prevents all of this.
 //
-// Parameters go by their name or, quicker, by its ParameterHash(). One that the state machine doesn't know is told once
-// in the log and moves nothing, but keeps its value: who sets one and waits until it reads so isn't left waiting.
+// Parameters are identified by their names or, faster, by their ParameterHash(). A parameter that the state machine
+// doesn't have is logged once, and has no effect on the animation. It still keeps the value that was set, so that code
+// which waits for this value doesn't wait forever.
 class Animator final : public Component, public IAnimator {
  public:
   float speed = 1;
   bool keepsState = false;
 
   const AnimatorControllerPtr& Controller() const { return controller; }
-  // Parameters that both know keep their values.
+  // Parameters that the old and the new state machine have in common keep their values.
   void SetController(AnimatorControllerPtr machine);
 
-  // Whether its object was ever active, so that it has a state.
+  // Returns whether the object was ever active. Before that, the animator has no state.
   bool Initialized() const { return initialized; }
 
   void SetBool(int parameter, bool value) { set(parameter, value); }
   void SetInt(int parameter, int value) { set(parameter, value); }
   void SetFloat(int parameter, float value) { set(parameter, value); }
-  // A trigger stays set until it has led to another state.
+  // A trigger stays set until it has led to a new state or is reset.
   void SetTrigger(int parameter) { set(parameter, 1); }
   void ResetTrigger(int parameter) { set(parameter, 0); }
   bool GetBool(int parameter) const { return get(parameter) != 0; }
@@ -53,15 +56,16 @@ class Animator final : public Component, public IAnimator {
   int GetInt(const std::string& parameter) const { return GetInt(hashOf(parameter)); }
   float GetFloat(const std::string& parameter) const { return GetFloat(hashOf(parameter)); }
 
-  // Those that the state machine knows.
+  // Returns the parameters of the state machine.
   const std::vector<AnimatorParameter>& Parameters() const;
-  // None when it doesn't know it.
+  // Returns nullptr if the state machine doesn't have this parameter.
   const AnimatorParameter* FindParameter(int parameter) const;
 
-  // The name of the state it is in; empty without a state machine.
+  // Returns the name of the current state. Returns an empty text if there is none, for example because there is no
+  // state machine.
   const std::string& State() const;
-  // For whoever waits until it is in a state: also true when nothing leads there from here, so that nobody waits for
-  // what was never made.
+  // Returns whether the animator is in this state. Also returns true if it won't get there with the current parameters,
+  // so that nobody waits forever, for example for a state that doesn't exist.
   bool Reached(std::string_view state) const;
 
   RECORD(Animator);
@@ -71,7 +75,7 @@ class Animator final : public Component, public IAnimator {
   using Machine = AnimatorController;
   struct Awaited {
     std::string operation;
-    Value argument;  // none: any will do
+    Value argument;  // null: any argument matches
 
     bool IsMadeBy(const Machine::Call& call) const {
       return call.operation == operation && (argument.IsNull() || call.argument == argument);
@@ -102,7 +106,7 @@ class Animator final : public Component, public IAnimator {
   bool comes(const std::function<bool(const Machine::State&, std::size_t firstCall, float until)>& wanted) const;
 
   AnimatorControllerPtr controller;
-  // Those of the controller come first, in its order.
+  // The hashes and values of all parameters. Those of the controller come first, in its order, then unknown ones.
   std::vector<int> hashes;
   std::vector<double> values;
 
@@ -110,26 +114,27 @@ class Animator final : public Component, public IAnimator {
   float time = 0;
   std::size_t nextCall = 0;
   std::vector<MovingMember> moving;
-  std::int64_t begunIn = 0;  // the frame in which it entered the first state
+  std::int64_t begunIn = 0;  // the frame in which the animator entered the first state
 
   std::vector<Awaited> awaited;
   bool initialized = false;
-  // Something other than the time may lead to another state.
+  // Whether the next step() looks for another state even if the clip hasn't ended, for example because a parameter has
+  // changed.
   bool changed = false;
-  // Held while there is something to do.
+  // Calls step() in each frame. Empty while there is nothing to do.
   Subscription frames;
 };
 
-// Sees to it that an animation of the object calls an operation of its components: whoever begins to wait for such a
-// call says so here, once the parameters are set that lead to it.
+// Makes sure that an operation of the object's components is called, which is normally done by an animation. Code that
+// waits for such a call has to use this right after it has set the parameters that start the animation.
 //
 //   animator->SetTrigger("Intro");
 //   EnsureCall(Object(), "RaiseSignal", "Unblock");
 //
-// As long as a clip is going to make the call, nothing else happens. Where none is, because no animation was ever made,
-// or it doesn't run, or another took its place, the operation is called all the same: a missing animation never stops
-// the game. That happens with the animations of this frame; only who asks in a late update gets it with those of the
-// next.
+// If a clip is going to make the call, this function does nothing more. Otherwise the operation is called anyway, so a
+// missing animation never stops the game. This happens if the animation doesn't exist, doesn't run, or was replaced by
+// another one. The operation is then called in the same frame, or in the next one if EnsureCall() is used in a late
+// update and the object has an active Animator.
 void EnsureCall(SceneObject& object, std::string operation, Value argument = {});
 
 }  // namespace platform

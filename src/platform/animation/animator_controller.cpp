@@ -55,7 +55,7 @@ class ControllerReader {
     while (reader.NextMember(name)) read(name);
   }
 
-  // States and conditions refer to each other in any order, so their names come first.
+  // Reads all parameters and the names of all states first, because the file may refer to them before it defines them.
   void readNames() {
     eachMember([&](std::string_view section) {
       if (section == "parameters") {
@@ -126,7 +126,7 @@ class ControllerReader {
 
   float number() { return static_cast<float>(reader.Double()); }
 
-  // Begins an array at whose first place a time stands, which is no earlier than the one before.
+  // Begins to read an array, and returns its first item: a time, which mustn't be earlier than `before`.
   float beginAt(float before) {
     reader.BeginArray();
     reader.NextItem();

@@ -15,7 +15,7 @@ class Animator;
 
 VORN_ENUM(ParameterType, Float = 1, Int = 3, Bool = 4, Trigger = 9);
 
-// The number that stands for a name, the same in every run and never below 0.
+// Returns a hash of a parameter's name. It is the same in every run, and never negative.
 int ParameterHash(std::string_view name);
 
 struct AnimatorParameter {
@@ -25,7 +25,7 @@ struct AnimatorParameter {
   double start = 0;  // booleans are 0 or 1
 };
 
-// Something that a state does when an animator enters it, besides playing its clip. Files name its class:
+// Something extra that happens when an animator enters a state. The file of the state machine names the class:
 //
 //   "enter": [{"name": "RandomStateSpeed", "parameterName": "Speed", "minValue": 0.8}]
 class StateBehaviour : public Object {
@@ -35,9 +35,9 @@ class StateBehaviour : public Object {
   DESCRIBED(StateBehaviour);
 };
 
-// A state machine: what an animator plays, and when. It is a file of content/, shared by all that play it.
+// A state machine for an Animator. It is a file of content/, shared by all animators that play it.
 //
-//   {"parameters": {"Visible": false, "Level": 1, "Progress": 0.0, "Hop": "trigger"},
+//   {"parameters": {"Visible": false, "Level": 1, "Progress": 0.0, "Hop": "trigger", "Reset": "trigger"},
 //    "states": {
 //      "Hidden": {"move": {"CanvasGroup.alpha": [[0, 0]]},
 //                 "next": {"Opening": "Visible"}},
@@ -48,18 +48,26 @@ class StateBehaviour : public Object {
 //      "Open": {"next": {"Hidden": "!Visible", "Hopping": "Hop & Level > 2"}}, ...},
 //    "anywhere": {"Hidden": "Reset"}}
 //
-// An animator begins in the first state. A state plays its clip, once unless it says "loop": true: it moves members
-// (see MemberTrack), whose keys are [time, value, way there], and calls operations of its object's components at given
-// times: [time, operation, argument]. A first key after 0 is reached from wherever the member stands. What a clip has
-// moved stays where it is; so a first state that says where everything stands makes an object new that is used again.
+// An animator begins in the first state. Each state plays a clip once, or again and again with "loop": true. The clip
+// has two parts:
 //
-// It goes on to the first state whose conditions hold, joined by "&": a boolean or trigger by its name, "!" before it
-// for the opposite, "Level > 2" (or <, =), and "end" once the clip is over, each time for a loop. A state leads to
-// itself only by a trigger. "anywhere" leads on from every state, and is looked at first.
+// - "move" animates members (see MemberTrack) by keys of the form [time, value, Ease]. Until the first key, a member
+//   moves from its current value to the value of that key. After the clip, it keeps its last value. So the first state
+//   should set all members that other states move: this resets an object that is used again.
+// - "call" calls operations of the components of the animator's object: [time, operation, argument].
 //
-// Besides: "length" in seconds, where a clip lasts longer than its last key or call; "speed": 2, or the name of a
-// parameter; "progress": the name of a parameter from 0 to 1 that says how much of the clip shows, in place of time;
-// and at the top "unscaledTime": true for what moves on while the game is paused.
+// "next" lists the states that may follow, each with its conditions. The first state whose conditions all hold is
+// entered. Conditions are joined by "&":
+//
+//   "Visible"     the boolean or trigger is set; "!Visible" is the opposite
+//   "Level > 2"   compares a number, also by < or =
+//   "end"         the clip is over; in a loop, this holds after each round
+//
+// A state can lead to itself only by a trigger. "anywhere" is like a "next" of all states, and is checked first.
+//
+// A state may also have "length", in seconds, if its clip lasts longer than its last key or call; "speed", a factor or
+// the name of a parameter; and "progress", the name of a parameter from 0 to 1 that replaces time: it says how much of
+// the clip is shown. With "unscaledTime": true at the top of the file, clips run on while the game is paused.
 class AnimatorController final : public Resource {
  public:
   struct Call {
@@ -67,7 +75,7 @@ class AnimatorController final : public Resource {
     std::string operation;
     Value argument;
 
-    // Nobody has such an operation, and the log knows.
+    // Whether it was logged that no component has this operation.
     mutable bool told = false;
   };
 
@@ -87,7 +95,7 @@ class AnimatorController final : public Resource {
   struct State {
     std::string name;
     std::vector<MemberTrack> tracks;
-    std::vector<Call> calls;  // by time
+    std::vector<Call> calls;  // sorted by time
     float length = 0;
     bool loop = false;
     float speed = 1;
@@ -102,10 +110,11 @@ class AnimatorController final : public Resource {
   std::vector<State> states;
   std::vector<Transition> anywhere;
   bool unscaledTime = false;
-  // Names that somebody used though there is no such parameter, and that the log has told.
+  // The hashes of parameters that were used although they don't exist. Each is logged only once.
   mutable std::vector<int> unknownParameters;
 
-  // Where a state leads with these values of the parameters, or nowhere. Triggers that helped are used up.
+  // Returns the state that follows with these values of the parameters, or nullptr. `atEnd` is whether the clip is
+  // over. Triggers that led to the new state are reset in `values`.
   const State* Next(const State& state, bool atEnd, std::vector<double>& values) const;
 };
 using AnimatorControllerPtr = std::shared_ptr<const AnimatorController>;
@@ -114,7 +123,8 @@ template <>
 struct ContentType<AnimatorController> {
   static constexpr std::string_view name = "animation";
   static std::shared_ptr<AnimatorController> Read(Content& content, const std::string& path);
-  // It has no states, so nobody waits for it.
+  // Returns a controller without states. With it, Animator::Reached() returns true at once, so nobody waits for a
+  // missing animation.
   static std::shared_ptr<AnimatorController> Fallback();
 };
 

@@ -6,8 +6,8 @@
 
 namespace platform {
 
-// Game time in even steps, for what would come out differently with each frame rate. Whoever has one asks it once a
-// frame how many steps are due.
+// Divides game time into equal steps, for movements that would otherwise depend on the frame rate. Take() must be
+// called once a frame, and returns how many steps are due.
 class FixedTimestep {
  public:
   static constexpr float Seconds = 0.02f;
@@ -18,13 +18,13 @@ class FixedTimestep {
   double rest = 0;
 };
 
-// Keeps its object moving at a velocity, in units of the world a second, which forces change.
+// Keeps its object moving at `velocity`, in units of the world per second. Forces change the velocity.
 class Body final : public Component {
  public:
   vec3 velocity{0};
   float mass = 1;
 
-  // Pushes it during the next step.
+  // Applies the force during the next step only.
   void AddForce(vec3 push) { force += push; }
 
   RECORD(Body);

@@ -8,22 +8,25 @@
 
 namespace platform {
 
-// A value over time, or over whatever else runs from somewhere to somewhere, drawn through its keys. In files a list of
-// them: [[0, 0], [0.5, 2], [1, 0]] has straight lines; [time, value, slope before, slope after] bends them.
+// A value that changes over time, or over any other number, and is interpolated between keys. In files, it is a list of
+// keys, such as [[0, 0], [0.5, 2], [1, 0]] for straight lines. In a bent curve, a key is [time, value, slope before,
+// slope after].
 class Curve {
  public:
   struct Key {
     float time = 0;
     float value = 0;
-    // How steeply the curve comes in and goes on; without it it heads straight for the neighbouring key.
+    // The slopes of the curve just before and after the key. Without a slope, the curve leads straight to the
+    // neighboring key.
     std::optional<float> slopeBefore;
     std::optional<float> slopeAfter;
   };
 
-  // By time.
+  // Sorted by time.
   std::vector<Key> keys;
 
-  // Before the first key it has the first key's value, after the last one the last one's; without keys 0.
+  // Returns the value at this time. The value of the first key also applies before it, and that of the last key after
+  // it. Returns 0 if there are no keys.
   float At(float time) const;
 };
 

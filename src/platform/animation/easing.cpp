@@ -15,7 +15,7 @@ float inOut(float time, int power) {
   return time < 0.5f ? in(2 * time, power) / 2 : 0.5f + out(2 * time - 1, power) / 2;
 }
 
-// Goes a tenth of the way too far, then back.
+// Returns a value that rises from 0 to about 1.1, and then falls back to 1.
 float outBack(float time) {
   constexpr float swing = 1.70158f;
   const float left = time - 1;

@@ -9,8 +9,8 @@ namespace platform {
 // past its goal (OutBack), or all at once when the time is over (Step).
 VORN_ENUM(Ease, Linear, InQuad, OutQuad, InOutQuad, InCubic, OutCubic, InOutCubic, OutBack, Step);
 
-// How much of the way is behind it when a part `time` of the time is over; both are 0 at the beginning and 1 at the
-// end.
+// Returns which part of the way is done: 0 at the beginning, and 1 at the end. `time` is the part of the duration that
+// has passed, also from 0 to 1.
 float Eased(Ease ease, float time);
 
 }  // namespace platform

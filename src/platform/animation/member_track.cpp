@@ -21,7 +21,8 @@ struct Place {
   void* (*owner)(SceneObject& object);
 };
 
-// The members that an object has without a component.
+// Returns a member that belongs to the object itself and not to one of its components, such as "position". Returns
+// nullptr if there is none of this name.
 const Place* findPlace(std::string_view name) {
   constexpr auto self = [](SceneObject& object) -> void* { return &object; };
   constexpr auto transform = [](SceneObject& object) -> void* { return &TransformOf(object); };

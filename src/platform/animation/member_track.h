@@ -14,7 +14,7 @@ namespace platform {
 
 class Drawable;
 
-// What can lie between two values: a number, the numbers of a vector, or the four parts of a color.
+// A value that can be interpolated: a number, the numbers of a vector, or the four components of a color.
 struct Numbers {
   std::array<float, 4> values{};
   std::size_t count = 0;
@@ -22,38 +22,40 @@ struct Numbers {
   std::span<const float> Span() const { return {values.data(), count}; }
   friend bool operator==(const Numbers&, const Numbers&) = default;
 
-  // Those of the value that comes next; none when it is of another kind.
+  // Reads the next value; returns nullopt if it can't be interpolated.
   static std::optional<Numbers> Of(JsonReader& reader);
 };
 
-// How one member of a component, or of an object, changes over time. Where it is by its way from the animator's object:
+// How one member of a component, or of an object, changes over time. The member is given by its path from the
+// animator's object:
 //
-//   "Panel/CanvasGroup.alpha"                       of a component; also "CanvasGroup.enabled"
-//   "Panel/position", "rotation", "scale", "active" of the object itself
-//   "Panel/rect.position", "rect.size"              of its rectangle
+//   "Panel/CanvasGroup.alpha"                       a member of a component; also "CanvasGroup.enabled"
+//   "Panel/position", "rotation", "scale", "active" members of the object itself
+//   "Panel/rect.position", "rect.size"              members of its rectangle
 struct MemberTrack {
   struct Key {
     float time = 0;
-    std::string value;               // as it stands in scene files
-    std::optional<Numbers> numbers;  // the same, where it has some
-    Ease ease = Ease::Linear;        // on the way to this key; "Step" for a count, which has nothing between two values
+    std::string value;               // the value as JSON, as in scene files
+    std::optional<Numbers> numbers;  // the same value, if it can be interpolated
+    Ease ease = Ease::Linear;        // easing on the way to this key; integers need "Step", which avoids fractions
   };
 
   std::string path;
-  std::vector<Key> keys;  // by time, at least one
+  std::vector<Key> keys;  // sorted by time, at least one
 
-  // It doesn't fit, and the log knows.
+  // Whether it was logged that this track can't be played.
   mutable bool told = false;
 };
 
-// A member while a track moves it. What has numbers moves from key to key, everything else jumps at each.
+// Plays a MemberTrack, by changing a member of an object or component over time. A value that can be interpolated moves
+// from key to key; any other jumps at each key.
 class MovingMember {
  public:
-  // Finds the member below an object; it is to move from where it stands now to the first key. Throws
-  // std::invalid_argument when the track leads to nothing.
+  // Finds the member that the track names, starting at `root`. Throws std::invalid_argument if there is no such member.
+  // If the first key of the track isn't at time 0, the animation begins with the member's current value.
   MovingMember(const MemberTrack& track, SceneObject& root);
 
-  // Sets the member to what it is at that time. Throws what is wrong with the value.
+  // Sets the member to its value at this time of the clip. Throws if the member can't have this value.
   void Show(float time);
 
   const MemberTrack& Track() const { return *track; }
@@ -64,15 +66,15 @@ class MovingMember {
 
   const MemberTrack* track;
   const MemberInfo* member = nullptr;
-  void* target = nullptr;   // what the member belongs to, ...
-  Ref<Destroyable> holder;  // ... and who tells whether it still exists
+  void* target = nullptr;   // what the member belongs to
+  Ref<Destroyable> holder;  // null when `target` no longer exists
   Drawable* drawable = nullptr;
 
-  // For one that moves.
+  // Only used if the member's value can be interpolated.
   Numbers start;
   Numbers shown;
   JsonReader reader{std::span<const float>()};
-  // For one that jumps.
+  // The key whose value was set last. Only used if the value can't be interpolated, such as a text.
   const MemberTrack::Key* shownKey = nullptr;
 };
 

@@ -15,7 +15,7 @@
 namespace platform {
 namespace {
 
-// They are ornament, and keep the frames coming: the lowest quality does without.
+// The lowest quality level has no particles: they are only decoration, and need a new frame all the time.
 bool areShown() { return Window::Main().qualityLevel > 0; }
 
 }  // namespace

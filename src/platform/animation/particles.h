@@ -10,36 +10,36 @@
 
 namespace platform {
 
-// Pictures that fly up from their object and fade: sparks, leaves, a puff of dust. Lengths are in the object's space,
-// pairs are the least and the most, of which each particle gets something between.
+// Pictures that fly up from their object and fade: sparks, leaves, a puff of dust. Lengths are in the object's space.
+// `lifetime` and `speed` are ranges, from which each particle gets a random value.
 class Particles final : public Drawable {
  public:
-  // What flies; without a picture small squares.
+  // The picture of each particle. Without it, particles are small squares.
   PicturePtr picture;
-  // Of those that are still to come.
+  // The color of new particles.
   Color startColor;
-  // How many there are at once when it plays, and how many more come each second.
+  // `burst` is how many particles Play() emits at once, `rate` how many more follow each second.
   int burst = 0;
   float rate = 0;
   vec2 lifetime{0.6f, 1.2f};
   vec2 speed{1, 2};
-  // How far from straight up they start, in degrees; 180 is every way.
+  // The largest angle between straight up and the direction of a particle, in degrees; 180 allows all directions.
   float spread = 60;
   float gravity = 0;
-  // How wide one is at first and at last.
+  // The width of a particle at the beginning and at the end of its life.
   vec2 size{0.2f, 0.2f};
-  // How far it may turn in a second, in degrees.
+  // How far a particle may turn in a second, in degrees.
   float spin = 180;
 
-  // Whether more of them come. One that emits when it is enabled plays by itself.
+  // Whether new particles are emitted. If this is true when the component is enabled, it calls Play().
   bool Emitting() const { return emitting; }
   void SetEmitting(bool on);
 
-  // A burst, and the emission is on from now on.
+  // Emits a burst, and turns Emitting() on.
   void Play();
-  // Those that fly are gone at once.
+  // Removes all particles at once.
   void Clear();
-  // How many fly.
+  // Returns how many particles are in the air.
   std::size_t Count() const { return flying.size(); }
 
   RECORD(Particles);
@@ -64,9 +64,9 @@ class Particles final : public Drawable {
 
   std::vector<Particle> flying;
   std::minstd_rand random;
-  float due = 0;  // the part of the next particle that has come already
+  float due = 0;  // the fraction of a particle that is due but not emitted yet
   bool emitting = true;
-  // Held while there is something to see.
+  // Calls step() in each frame. Empty while there is nothing to do.
   Subscription frames;
 };
 

@@ -7,9 +7,9 @@
 
 namespace platform {
 
-// One frame of following a target like a weight on a damped spring: quickly at first, gently at the end, and never past
-// it. `velocity` belongs to the follower: it is 0 at the start, and kept from one frame to the next. A still target is
-// reached in about `smoothTime` seconds. For numbers and vectors.
+// Returns the next value of a number or a vector that follows a target like a weight on a damped spring: it starts and
+// ends gently, and never goes past the target. Call this once a frame. `velocity` is kept between the calls, and 0 at
+// the start. If the target doesn't move, about 60 % of the way is done after `smoothTime` seconds.
 template <class T>
 T Follow(const T& current, const T& target, T& velocity, float smoothTime, float deltaTime) {
   const float stiffness = 2 / std::max(smoothTime, 1e-4f);

@@ -31,7 +31,8 @@ std::set<std::string, std::less<>>& allowed() {
   return names;
 }
 
-// Addresses and versions come from servers, so they never stand in a path as they are.
+// Returns a hash to be used as the name of a folder. Addresses and versions come from servers, so they must not be part
+// of a path as they are.
 std::string folderName(std::string_view text) { return ToHex(HashOf(HashKind::SHA256, text)).substr(0, 32); }
 
 fs::path allBundles() { return Device::Main().cacheFolder / "bundles"; }
@@ -40,7 +41,7 @@ fs::path folderOf(const BundleRequest& request) {
   return allBundles() / folderName(request.address) / folderName(request.version);
 }
 
-// Those that have been handed out since the program began.
+// The folders of all bundles that were used since the program began. makeRoom() doesn't delete them.
 std::set<fs::path>& inUse() {
   static std::set<fs::path> folders;
   return folders;
@@ -85,7 +86,7 @@ void makeRoom(const fs::path& all, std::uintmax_t needed, const std::set<fs::pat
   if (needed > PublishedLimits::Storage) throw std::runtime_error("The other bundles take all the room there is");
 }
 
-// The folder is there whole or not at all.
+// Unpacks the archive. The folder is either complete afterwards, or isn't created at all.
 void store(std::string_view archive, const fs::path& folder) {
   const fs::path unfinished = folder.string() + "." + ToHex(RandomBytes(8));
   try {
@@ -99,7 +100,8 @@ void store(std::string_view archive, const fs::path& folder) {
   }
 }
 
-// Not done right after a download: the version that it replaces is still open then.
+// Deletes the other versions of the same bundle. Don't call this right after a download, because the previous version
+// is still open then.
 void removeOtherVersions(const fs::path& folder) {
   std::error_code ignored;
   for (const fs::path& other : contentsOf(folder.parent_path()))
@@ -149,7 +151,7 @@ Steps<Wait> BundleDownload::fetch(BundleRequest request) {
   if (error.empty() && response.status != 200) error = fmt::format("The server answered {}", response.status);
   if (!error.empty()) co_return;
 
-  // The worker ends before what it refers to.
+  // The worker is declared last, so that it ends before the variables that it refers to.
   const Worker worker([&, all = allBundles(), kept = inUse()](Worker::Job&) {
     if (request.checksum && Crc32(response.body) != *request.checksum)
       throw std::runtime_error("The bundle has another checksum than it should");

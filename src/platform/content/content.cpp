@@ -73,7 +73,7 @@ Content::ResourcePtr Content::load(std::type_index type, std::string_view path, 
 }
 
 void Content::UnloadUnused() {
-  // Forgetting one may free others that only it held.
+  // Unloading a resource may release others that only it used, so this is repeated until nothing is left to unload.
   while (std::erase_if(loaded, [](const auto& entry) { return entry.second.use_count() == 1; })) {
   }
 }
@@ -93,14 +93,15 @@ void Content::enlist(const std::string& prefix, const std::filesystem::path& fol
 
 void Content::forget(const std::string& prefix) {
   std::erase_if(files, [&](const auto& file) { return file.first.starts_with(prefix); });
-  // The sheet of a folder goes by the folder's own path.
+  // `prefix` ends with a slash. A picture sheet has the path of its folder, without a slash at the end. It must be
+  // found, too, so a slash is added to each path before the comparison.
   std::erase_if(loaded, [&](const auto& entry) { return (entry.first.path + "/").starts_with(prefix); });
 }
 
 Subscription Content::Mount(std::string path, std::filesystem::path folder) {
   const std::string prefix = std::move(path) + "/";
   if (!Paths(prefix).empty()) throw std::logic_error("There is content below " + prefix + " already");
-  // What was missed there before may be found now.
+  // Forgets the stand-ins for missing content, because the new files may contain it.
   forget(prefix);
   enlist(prefix, folder);
   return {this, [prefix](Content* content) { content->forget(prefix); }};

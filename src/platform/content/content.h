@@ -21,9 +21,9 @@ class Resource {
  public:
   virtual ~Resource() = default;
 
-  // What Load() was asked for.
+  // Returns the path for which Load() was called.
   const std::string& Path() const { return path; }
-  // There is no such thing, or it is broken: this one stands in for it.
+  // Returns whether this is a stand-in for content that doesn't exist or is broken.
   bool Missing() const { return missing; }
 
  private:
@@ -32,53 +32,57 @@ class Resource {
   bool missing = false;
 };
 
-// How a type of content is read. Each type has a specialisation beside its class:
+// Describes how a type of content is read. Each type has a specialization next to its class:
 //
 //   template <>
 //   struct ContentType<Picture> {
-//     static constexpr std::string_view name = "picture";                   // for messages
-//     static std::shared_ptr<Picture> Read(Content&, const std::string& path);  // none when there is no such thing;
-//                                                                               // throws what is wrong with it
+//     static constexpr std::string_view name = "picture";                       // for messages
+//     static std::shared_ptr<Picture> Read(Content&, const std::string& path);  // nullptr if it doesn't exist;
+//                                                                               // throws if it is broken
 //     static std::shared_ptr<Picture> Fallback();
 //   };
 template <class T>
 struct ContentType;
 
-// All that is data: the files of one folder, found by their path in it without the extension: "ui/frame".
+// Loads pictures, texts and all other data from the files of one folder. They are identified by their path in it,
+// without the extension: "ui/frame".
 //
-// What was loaded stays until UnloadUnused(). What is missing or broken is told once in the log, and a stand-in that
-// can be seen takes its place: nobody has to check.
+// Loaded content stays in memory until UnloadUnused(). Missing or broken content is logged once and replaced by a
+// visible stand-in, so callers don't have to check.
 class Content {
  public:
   explicit Content(std::filesystem::path root);
   ~Content();
 
-  // The folder content/ beside the program or above it, as in a checkout; else where the program was started.
+  // Looks for a folder named "content", first in the program's own folder and in those above it, then in the current
+  // folder and in those above it. Returns the first one that exists, or the relative path "content" if there is none.
   static std::filesystem::path FindFolder();
 
-  // That of the platform that runs.
+  // Returns the Content that was created first, normally that of the Platform.
   static Content& Main();
 
   template <class T>
   std::shared_ptr<const T> Load(std::string_view path) {
     return std::static_pointer_cast<const T>(load(typeid(T), path, reader<T>()));
   }
-  // None, and no word in the log, when there is no such thing.
+  // Like Load(), but returns nullptr, and logs nothing, if there is no such content. Throws if it is broken.
   template <class T>
   std::shared_ptr<const T> Find(std::string_view path) {
     return std::static_pointer_cast<const T>(find(typeid(T), path, reader<T>()));
   }
 
-  // Forgets what nobody holds any more.
+  // Unloads all content that nobody uses any more.
   void UnloadUnused();
 
-  // Has the files of another folder appear below a path, for as long as the answer is held; then what was loaded from
-  // there is forgotten. Nothing else may lie below that path.
+  // Makes the files of another folder available below `path` while the returned Subscription exists. Afterwards,
+  // everything that was loaded from there is unloaded. Throws if there already are files below `path`.
   [[nodiscard]] Subscription Mount(std::string path, std::filesystem::path folder);
 
-  // The paths of all files whose path begins like this, in alphabetical order.
+  // Returns the paths, without extensions, of all files whose paths begin with `prefix`: each once, in alphabetical
+  // order.
   std::vector<std::string> Paths(std::string_view prefix = {}) const;
-  // The file of that path with one of these extensions (".svg"), the first that exists; else an empty path.
+  // Tries the extensions, such as ".svg", in their order, and returns the first file that exists with this path.
+  // Returns an empty path if there is none.
   std::filesystem::path File(std::string_view path, std::initializer_list<std::string_view> extensions) const;
   // The whole of a file. Throws when it can't be read.
   static std::string ReadFile(const std::filesystem::path& file);

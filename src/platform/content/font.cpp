@@ -18,10 +18,11 @@
 namespace platform {
 namespace {
 
-// Texts are measured at this size and scaled from there: nothing is rounded that a person could see.
+// Texts are measured at this size in pixels, and the result is scaled, so rounding errors are too small to be seen.
 constexpr int measuringSize = 256;
 
-// Fonts have no shape for a tab or a carriage return, and would show their sign for an unknown character.
+// Replaces tabs by spaces, and removes carriage returns. Fonts have no shape for them, and would show their sign for an
+// unknown character.
 std::string drawable(std::string_view text) { return Without(Replace(text, "\t", "    "), "\r"); }
 constexpr int styleCount = 4;
 
@@ -32,7 +33,7 @@ struct FontCloser {
 };
 using OpenFont = std::unique_ptr<TTF_Font, FontCloser>;
 
-// Sizes go in steps of a ninth of a pixel.
+// Opens a font file at a size in pixels, which is rounded to a ninth of a pixel.
 OpenFont open(const std::string& file, float pixels) {
   static const bool ready = TTF_Init() == 0;
   constexpr int points = 8;
@@ -50,7 +51,7 @@ bool hasLetters(const std::string& file) try {
   return false;
 }
 
-// The files of all installed fonts by their names.
+// Returns the paths of all installed font files by their file names.
 const std::unordered_map<std::string, std::string>& installedFonts() {
   static const auto all = [] {
     std::unordered_map<std::string, std::string> fonts;
@@ -71,14 +72,15 @@ const std::unordered_map<std::string, std::string>& installedFonts() {
 struct FontFiles {
   std::vector<std::string> regular, bold, italic, boldItalic;
   std::string others;
-  // Those of a book face rise and sink, and its 1 reads as an I. Without, they come from the others.
+  // Whether the font's own digits are used. If not, they come from `others`: in some fonts, digits have different
+  // heights, and 1 looks like I.
   bool digits = true;
   RECORD(FontFiles);
 };
 DESCRIBE_RECORD(FontFiles, void, MEMBER(regular, "regular"), MEMBER(bold, "bold"), MEMBER(italic, "italic"),
                 MEMBER(boldItalic, "boldItalic"), MEMBER(others, "others"), MEMBER(digits, "digits"))
 
-// The first that is installed, or lies beside the file that names it.
+// Returns the first of these fonts that lies in `folder` or is installed, or an empty text.
 std::string findFont(const std::vector<std::string>& names, const std::filesystem::path& folder) {
   for (const std::string& name : names) {
     if (std::filesystem::exists(folder / name)) return folder / name;
@@ -87,7 +89,7 @@ std::string findFont(const std::vector<std::string>& names, const std::filesyste
   return {};
 }
 
-// One that has letters; empty when none is installed.
+// Returns the file of some installed font that has letters, or an empty text.
 const std::string& anyFont() {
   static const std::string any = [] {
     if (std::string usual = findFont({"DejaVuSans.ttf"}, {}); !usual.empty()) return usual;
@@ -105,10 +107,10 @@ bool HasFonts() { return !anyFont().empty(); }
 struct Font::Faces {
   struct Face {
     std::string file;
-    int missingStyle = TTF_STYLE_NORMAL;  // what the file lacks is drawn by slanting and thickening
+    int missingStyle = TTF_STYLE_NORMAL;  // bold or italic, if SDL has to imitate it because the file lacks it
     OpenFont measuring;
     std::unordered_map<std::string, float> widths;
-    std::map<int, OpenFont> sizes;  // by sixteenths of a pixel
+    std::map<int, OpenFont> sizes;  // by their size in sixteenths of a pixel
   };
   Face faces[styleCount];
   bool hasDigits = true;
@@ -135,7 +137,7 @@ float Font::Width(std::string_view text, float size, FontStyle style) const {
     width->second = static_cast<float>(pixels) / measuringSize;
   }
   const float result = width->second * size;
-  // Texts that nobody shows any more would pile up.
+  // Without this, texts that are no longer shown would pile up.
   if (face.widths.size() > 20000) face.widths.clear();
   return result;
 }
@@ -156,7 +158,7 @@ SurfacePtr DrawText(const Font& font, const std::string& text, float size, FontS
   Font::Faces::Face& face = font.faces->faces[indexOf(style)];
   OpenFont& open = face.sizes[static_cast<int>(std::lround(size * 16))];
   if (!open) {
-    // A text that grows on the screen passes through many sizes.
+    // A text that grows on the screen is drawn at many sizes, so the fonts of old sizes have to be closed.
     if (face.sizes.size() > 16) {
       face.sizes.clear();
       return DrawText(font, text, size, style, color, ascent);
@@ -166,7 +168,7 @@ SurfacePtr DrawText(const Font& font, const std::string& text, float size, FontS
   }
   ascent = TTF_FontAscent(open.get());
   const auto part = [](float value) { return static_cast<Uint8>(std::lround(std::clamp(value, 0.0f, 1.0f) * 255)); };
-  // The library refuses to draw nothing.
+  // SDL can't draw an empty text.
   const std::string letters = drawable(text);
   return SurfacePtr(TTF_RenderUTF8_Blended(open.get(), letters.empty() ? " " : letters.c_str(),
                                            {part(color.r), part(color.g), part(color.b), 255}));
@@ -175,7 +177,7 @@ SurfacePtr DrawText(const Font& font, const std::string& text, float size, FontS
 std::shared_ptr<Font> ContentType<Font>::Read(Content& content, const std::string& path) {
   const std::filesystem::path file = content.File(path, {".json"});
   if (file.empty()) return nullptr;
-  // A published font could name any file of the device.
+  // A font file of a bundle could refer to any file on the device.
   if (IsPublished(path)) throw std::runtime_error("what is published has the program's fonts");
   const auto files = JSON::Parse<FontFiles>(Content::ReadFile(file));
   auto font = std::make_shared<Font>();

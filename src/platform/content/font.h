@@ -14,36 +14,37 @@ struct FontStyle {
   friend bool operator==(const FontStyle&, const FontStyle&) = default;
 };
 
-// The shapes of letters. A file of content/ names the font's files, which come from the system's packages, for each
-// style a list of which the first that is installed counts:
+// A font with its styles. A file of content/ lists font files by name for each style. They come from the system's
+// packages, and the first one that is installed is used:
 //
 //   {"regular": ["Lato-Regular.ttf", "DejaVuSans.ttf"], "bold": [...], "italic": [...], "boldItalic": [...],
 //    "others": "fonts/others"}
 //
-// All measures are in units of the place where the text stands, and exactly proportional to the size: a layout is the
-// same at every resolution.
+// All measures have the unit of `size`, and are exactly proportional to it, so a layout is the same at every
+// resolution.
 class Font final : public Resource {
  public:
   Font();
   ~Font() override;
 
-  // How far a piece of one line reaches. Spaces at its end count.
+  // Returns the width of a text of one line, including spaces at its end.
   float Width(std::string_view text, float size, FontStyle style = {}) const;
-  // From the baseline to the top and to the bottom of the line; both are positive.
+  // The distances from the baseline to the top and to the bottom of a line; both are positive.
   float Ascent(float size) const;
   float Descent(float size) const;
 
-  // The font for the characters that this one lacks, or none: for other scripts. Whoever lays out a text divides it.
+  // The font for characters that this one lacks, such as those of other scripts, or nullptr. Code that lays out a text
+  // has to divide it between both fonts.
   std::shared_ptr<const Font> others;
   bool Has(char32_t character) const;
 
-  // For those who draw it.
+  // Only for code that draws text.
   struct Faces;
   const std::unique_ptr<Faces> faces;
 };
 using FontPtr = std::shared_ptr<const Font>;
 
-// Whether the system has any that has letters.
+// Returns whether any font is installed that has letters.
 bool HasFonts();
 
 template <>

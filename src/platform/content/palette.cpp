@@ -36,7 +36,7 @@ std::optional<Color> ParseColor(std::string_view text) {
   const Color* color = palette->colors.Find(text.substr(0, space));
   float opacity = 1;
   if (!color || (space != text.npos && !parse(text.substr(space + 1), opacity))) return std::nullopt;
-  if (!(opacity >= 0 && opacity <= 1)) return std::nullopt;  // not even "nan"
+  if (!(opacity >= 0 && opacity <= 1)) return std::nullopt;  // also rejects "nan"
   return color->WithOpacity(opacity);
 }
 

@@ -8,8 +8,8 @@
 
 namespace platform {
 
-// The colours of the whole program by their names: content/ui/palette.json, {"paper": "#f4ead5"}. Every colour in a
-// scene file may be such a name, also with an opacity: "ink 0.5".
+// The colors of the whole program by their names: content/ui/palette.json, {"paper": "#f4ead6"}. Every color in a scene
+// file may be such a name, also with an opacity: "ink 0.5".
 class Palette final : public Resource {
  public:
   OrderedMap<std::string, Color> colors;
@@ -22,7 +22,8 @@ struct ContentType<Palette> {
   static std::shared_ptr<Palette> Fallback() { return std::make_shared<Palette>(); }
 };
 
-// The colour that a text stands for: "#ff8800", "#ff880080", or a name of the palette. None for anything else.
+// Returns the color for "#ff8800", "#ff880080", a name in the palette, or such a name with an opacity ("ink 0.5").
+// Returns nullopt for any other text.
 std::optional<Color> ParseColor(std::string_view text);
 
 }  // namespace platform

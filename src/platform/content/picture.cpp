@@ -12,7 +12,7 @@ namespace {
 
 // What a sheet.json says of a picture.
 struct SheetEntry {
-  std::string file;  // in the same folder; the picture's own when it is missing
+  std::string file;  // in the same folder; if empty, the file that has the picture's name
   std::optional<Rect> crop;
   vec4 border{0};
   vec2 pivot{0.5f};
@@ -23,7 +23,7 @@ struct SheetEntry {
 DESCRIBE_RECORD(SheetEntry, void, MEMBER(file, "file"), MEMBER(crop, "crop"), MEMBER(border, "border"),
                 MEMBER(pivot, "pivot"), MEMBER(unitsPerWorldUnit, "unitsPerWorldUnit"))
 
-// A file that pictures are parts of: one for all of them.
+// An SVG, PNG or JPEG file, which is read once for all pictures that are parts of it.
 class PictureFile final : public Resource {
  public:
   std::shared_ptr<const ImageSource> source;
@@ -93,7 +93,7 @@ std::shared_ptr<Picture> ContentType<Picture>::Read(Content& content, const std:
 }
 
 std::shared_ptr<Picture> ContentType<Picture>::Fallback() {
-  // Loud enough to be seen, and with an edge that shows its size.
+  // A bright color that is easily noticed, with an outline that shows the size of the missing picture.
   static const auto source = std::make_shared<ImageSource>(
       R"(<svg width="64" height="64"><rect x="1" y="1" width="62" height="62" fill="#f0f" fill-opacity="0.35")"
       R"( stroke="#f0f" stroke-width="2"/><path d="M1 1L63 63M63 1L1 63" stroke="#f0f" stroke-width="2"/></svg>)");

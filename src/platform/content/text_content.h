@@ -4,7 +4,7 @@
 
 namespace platform {
 
-// A plain text of content/: a .txt, .json, .csv or .xml file as it stands.
+// The unparsed text of a .txt, .json, .csv or .xml file in content/.
 class TextContent final : public Resource {
  public:
   std::string text;

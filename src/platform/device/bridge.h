@@ -12,30 +12,32 @@
 #include "platform/platform.h"
 #include "runtime/event.h"
 
-// What the system of a phone offers to its programs, one small interface for each. What stands in a new Bridge works on
-// a plain computer: it gives the answer that lets the program go on. All answers come on the main loop.
+// Services that the system of a phone offers to its programs, with a small interface for each. A plain computer doesn't
+// have these services, so a new Bridge has stand-ins, whose answers let the program go on. All callbacks are called on
+// the main loop.
 
 namespace platform {
 
-// The place of the large files that come apart from the program.
+// The storage for large files that are delivered apart from the program.
 class ExpansionStorage {
  public:
   virtual ~ExpansionStorage() = default;
-  // Makes the folder when it is missing.
+  // Returns the folder, which is created if it doesn't exist.
   virtual std::filesystem::path Folder() = 0;
-  // "mounted" when it can be used.
+  // Returns "mounted" if the storage can be used.
   virtual std::string State() = 0;
   virtual std::int64_t FreeSpace() = 0;
-  // Has the system look at the files anew. It may pause the program for that; `done` is called when it goes on.
+  // Makes the system look at the files again. It may pause the program for that; `done` is called when the program goes
+  // on.
   virtual void Remount(std::function<void()> done) = 0;
 };
 
-// What the user has to allow: "android.permission.READ_EXTERNAL_STORAGE".
+// Permissions that the user has to give, such as "android.permission.READ_EXTERNAL_STORAGE".
 class Permissions {
  public:
   virtual ~Permissions() = default;
   virtual bool Has(std::string_view permission) = 0;
-  // Asks the user. Has() tells the outcome, once there is one.
+  // Asks the user. Has() returns the outcome as soon as there is one.
   virtual void Request(std::string_view permission) = 0;
   // Whether the program itself lies on storage that needs a permission.
   virtual bool InstalledOnExternalStorage() = 0;
@@ -45,17 +47,18 @@ class PushMessages {
  public:
   virtual ~PushMessages() = default;
   virtual void CheckAvailable(std::function<void(bool available)> done) = 0;
-  // The token under which this device gets messages. It may come at any time once they are available.
+  // Raised with the token by which messages can be sent to this device. This can happen at any time once messages are
+  // available.
   Event<std::string> OnToken;
 };
 
-// The players' service of a store.
+// An app store's service where players sign in and collect achievements.
 class GameService {
  public:
   struct Player {
     std::string id;
     std::string name;
-    std::string ticket;  // proves the sign-in to another server
+    std::string ticket;  // lets another server check that this player has signed in
   };
   struct Achievement {
     std::string id;
@@ -63,14 +66,14 @@ class GameService {
   };
 
   virtual ~GameService() = default;
-  // Answers none when the sign-in failed.
+  // Calls `done` with nullopt if the sign-in failed.
   virtual void SignIn(std::function<void(std::optional<Player>)> done) = 0;
   virtual void LoadAchievements(std::function<void(std::vector<Achievement>)> done) = 0;
   virtual void ReportProgress(std::string achievement, double percent, std::function<void(bool accepted)> done) = 0;
   virtual void ShowAchievements() = 0;
 };
 
-// The store's question whether the user would like to rate the program. When it really shows is up to the store.
+// The app store's question whether the user would like to rate the program. The store decides when it is really shown.
 class RatingPrompt {
  public:
   struct Texts {
@@ -81,18 +84,18 @@ class RatingPrompt {
   };
 
   virtual ~RatingPrompt() = default;
-  // The program was launched.
+  // Called when the program has been launched.
   virtual void Register(Texts texts) = 0;
   virtual void SetTexts(Texts texts) = 0;
   virtual void Show() = 0;
   virtual void Reset() = 0;
 };
 
-// Sends reports of crashes to the makers.
+// Sends crash reports to the developers.
 class CrashReports {
  public:
   virtual ~CrashReports() = default;
-  // The secret that the service knows the program by.
+  // `secret` identifies the program to the service.
   virtual void Start(std::string secret) = 0;
   virtual void CrashForTest() = 0;
 };

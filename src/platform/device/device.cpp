@@ -26,11 +26,13 @@ std::filesystem::path userFolder() {
   return user ? user->pw_dir : std::filesystem::temp_directory_path();
 }
 
-// A folder of the program after the system's conventions: in the folder that the variable names, else in the user's.
+// Returns a folder for files of the program. If `settings.home` is set, it lies there. Otherwise it lies where the
+// system's conventions say: in the folder that the environment variable names, or else in `usual` in the user's home
+// folder.
 std::filesystem::path ownFolder(const DeviceSettings& settings, const char* kind, const char* variable,
                                 const char* usual) {
   if (!settings.home.empty()) return settings.home / kind;
-  // The conventions say to ignore a relative path.
+  // By convention, a relative path in a variable such as XDG_DATA_HOME is ignored.
   const char* set = std::getenv(variable);
   return (set && *set == '/' ? std::filesystem::path(set) : userFolder() / usual) / settings.package;
 }

@@ -14,7 +14,7 @@
 
 namespace platform {
 
-// Whether the program was built for those who work on it.
+// Whether this is a build for developers.
 #ifdef NDEBUG
 constexpr bool DebugBuild = false;
 #else
@@ -23,18 +23,18 @@ constexpr bool DebugBuild = true;
 
 struct DeviceSettings {
   PlatformKind platform = PlatformKind::Android;
-  // What the program is called, and the name that the system knows it by.
+  // The program's name for users, and its name in the paths of files.
   std::string product = "Vorn";
   std::string package = "vorn";
-  // Whatever the program keeps goes into this folder, where there is one. Tests have theirs; without, the folders that
-  // the user's system has for such things are taken.
+  // If this isn't empty, the program keeps all of its files in this folder, as tests do. Otherwise it uses the folders
+  // that the user's system has for such files.
   std::filesystem::path home;
-  // What to take the network for. Without, the machine is asked each time.
+  // What Device::Network() returns. Without a value, it asks the machine each time.
   std::optional<Reachability> network;
 };
 
-// The machine that the program runs on, as far as it is no screen and no loudspeaker. A program, or a test, makes one
-// after its loop, and there is one at a time.
+// The machine that the program runs on, except for its screen and its sound. Create a Device after the Loop. Only one
+// can exist at a time.
 class Device {
  public:
   explicit Device(DeviceSettings settings = {});
@@ -47,38 +47,41 @@ class Device {
   const DeviceSettings settings;
   DeviceFacts facts;
 
-  // The program's own folders, which only the user can enter: what it keeps, and what it can do without. The second may
-  // be missing, where it can't be made.
+  // The program's own folders, which only the user can open: one for files that it needs, one for files that it can do
+  // without. The cache folder may be missing if it can't be created.
   const std::filesystem::path persistentFolder;
   const std::filesystem::path cacheFolder;
 
-  // Whether both folders go with the device, and all in them: by then nobody writes there any more.
+  // Whether the destructor deletes both folders and all files in them. By then, nothing writes to them any more.
   bool forgetsAll = false;
 
   Preferences preferences;
   Bridge bridge;
 
   Reachability Network() const;
-  // The services run on this machine, and are reached without any network.
+  // Whether the online services run on this machine, so that no network is needed to reach them.
   bool servesItself = false;
 
-  // The text that the user copied last, here or elsewhere; empty when it was something else.
+  // The text that was copied last, in this program or in another one. Empty if something other than text was copied.
   std::string ClipboardText() const;
   void SetClipboardText(std::string text);
 
-  // Shows a page in the user's browser, or whatever the system opens such addresses with. Local files and programs are
-  // refused: addresses come from servers. Answers whether it was handed over.
+  // Opens a web page in the user's browser, or in whatever program the system uses for such addresses. Addresses come
+  // from servers, so those of local files and programs are refused. Returns whether the address was handed to the
+  // system.
   bool OpenAddress(const std::string& address);
-  // Does the handing over. In a headless program it opens nothing; tests put their own here.
+  // Called by OpenAddress() to hand an address to the system. It does nothing in a headless program, and tests replace
+  // it.
   std::function<bool(const std::string& address)> addressOpener;
 
-  // The user followed an address that leads into this program.
+  // Raised when the user has followed a link that leads into this program.
   Event<std::string> OnLink;
-  // Raises OnLink as soon as anybody listens, which at the start takes a while. Of several the last one counts.
+  // Raises OnLink as soon as it has a listener, which takes a while after the program's start. If this is called again
+  // before that, the earlier address is dropped.
   void FollowLink(std::string address);
 
  private:
-  // The clipboard of a program without a window.
+  // Replaces the system's clipboard if the program has no window.
   std::string clipboard;
   RoutineHandle pendingLink;
 };

@@ -58,7 +58,7 @@ std::string language() {
   return "en";
 }
 
-// The machine's own identifier is not for strangers: only its hash leaves the machine.
+// Returns a hash of the machine's own identifier, which itself must not leave the machine.
 std::string identifier() {
   const std::string machine = firstLine("/etc/machine-id");
   return machine.empty() ? "" : ToHex(HashOf(HashKind::SHA256, "vorn " + machine)).substr(0, 32);
@@ -93,7 +93,7 @@ MemoryUse ReadMemoryUse() {
 
 Reachability ReadReachability() {
   ifaddrs* addresses = nullptr;
-  if (::getifaddrs(&addresses) != 0) return Reachability::LocalNetwork;  // unknown: whoever asks may as well try
+  if (::getifaddrs(&addresses) != 0) return Reachability::LocalNetwork;  // unknown, so the caller may as well try
   Reachability reachability = Reachability::None;
   for (const ifaddrs* address = addresses; address; address = address->ifa_next) {
     constexpr unsigned int usable = IFF_UP | IFF_RUNNING;

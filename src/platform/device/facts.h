@@ -8,7 +8,7 @@
 
 namespace platform {
 
-// Editor: the program runs for those who make its scenes, on whatever machine.
+// Editor isn't a device. It means that the program runs for the people who make its scenes, on any machine.
 VORN_ENUM(PlatformKind, Android, IOS, Switch, Windows, UniversalWindows, MacOS, Linux, Playstation, Xbox, Editor);
 VORN_ENUM(DeviceType, Unknown, Handheld, Console, Desktop);
 
@@ -20,10 +20,11 @@ constexpr bool IsDesktop(PlatformKind kind) {
   return kind == PlatformKind::Windows || kind == PlatformKind::MacOS || kind == PlatformKind::Linux;
 }
 
-// What the program tells others about the machine, and decides by. What can't be found out is empty, or 0.
+// Facts about the machine that the program sends to servers, or uses for its own decisions. What can't be found out is
+// empty, or 0.
 struct DeviceFacts {
-  // What the program takes itself for. Some of its behaviour is made for phones, and servers know it as one, so this is
-  // a setting and not the system that it runs on.
+  // The platform that the program behaves for, and that it reports to servers. This is a setting, not the real system.
+  // For example, a computer can run the program as if it were a phone.
   PlatformKind platform = PlatformKind::Android;
   DeviceType type = DeviceType::Handheld;
   std::string model;
@@ -34,7 +35,7 @@ struct DeviceFacts {
   int memoryMB = 0;
   // The language of the user, in two or three letters: "fr".
   std::string language;
-  // Stays the same for this machine and this program, and tells nothing else.
+  // Always the same for this program on this machine. Nothing else can be learned from it.
   std::string identifier;
 };
 
@@ -48,7 +49,7 @@ struct MemoryUse {
 };
 MemoryUse ReadMemoryUse();
 
-// How the world can be reached.
+// How other machines can be reached. Carrier is a mobile network.
 enum class Reachability { None = 0, Carrier = 1, LocalNetwork = 2 };
 Reachability ReadReachability();
 

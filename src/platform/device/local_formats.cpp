@@ -8,7 +8,8 @@
 namespace platform {
 namespace {
 
-// In the notation of strftime. They stand here because few machines have the system's own tables for all languages.
+// How a language writes dates and times, in the notation of strftime. The program has its own table, because few
+// machines have the system's tables for all languages.
 struct Formats {
   std::string_view language;
   const char* date;
@@ -45,9 +46,10 @@ std::tm inUtc(std::int64_t moment) {
   return reading;
 }
 
-// A simulated clock has a time zone of its own; the machine's knows whether it was summer at that moment.
+// Returns the date and time in the user's time zone. A simulated clock has its own time zone. Otherwise the system is
+// asked, because it knows whether daylight saving time applied at that moment.
 std::tm inUsersZone(std::int64_t moment) {
-  constexpr std::int64_t endOfYear9999 = 253'402'300'799'999;  // a peer may name any number
+  constexpr std::int64_t endOfYear9999 = 253'402'300'799'999;  // a server may send any number
   moment = std::clamp(moment, -endOfYear9999, endOfYear9999);
   const runtime::Clock& clock = runtime::Clock::Main();
   if (clock.Simulated()) return inUtc(moment + clock.LocalMilliseconds() - clock.UtcMilliseconds());
@@ -82,7 +84,7 @@ std::optional<std::int64_t> ParseMoment(std::string_view text) {
   std::tm reading{};
   if (!::strptime(std::string(text).c_str(), momentFormat, &reading)) return std::nullopt;
   const std::int64_t moment = std::int64_t{::timegm(&reading)} * 1000;
-  // That refuses the 30th of February, and whatever follows the text.
+  // The comparison rejects the 30th of February, and texts that go on after the time.
   return MomentText(moment) == text ? std::optional(moment) : std::nullopt;
 }
 

@@ -5,7 +5,7 @@
 
 namespace platform {
 
-// What the device and the window know of the machine.
+// Returns what the device and the window know about the machine, for reports.
 DeviceInformation ReadDeviceInformation();
 
 }  // namespace platform

@@ -9,7 +9,8 @@
 namespace platform {
 namespace {
 
-// Held by each that is at work.
+// Each worker holds a copy of this. The copy is released in the first frame after the work has ended. AnyAtWork()
+// counts the copies.
 const Subscription& atWork() {
   static const Subscription mark = std::make_shared<char>();
   return mark;
@@ -27,10 +28,11 @@ Worker::Worker(std::function<void(Job&)> work) : job(std::make_shared<Job>()) {
     } catch (...) {
       job->failure = std::current_exception();
     }
-    // SDL keeps its last error for each thread, and frees it only for threads of its own.
+    // SDL keeps its last error for each thread, but frees it by itself only for threads that SDL has started.
     SDL_TLSCleanup();
     job->done = true;
-    // Wakes the loop, which lets its clock go only in the frame that can see the end.
+    // Makes the loop run a frame, in which others can notice that the work has ended. `hold` is kept until then,
+    // because it stops a simulated clock from jumping ahead.
     loop.Post([hold = std::move(hold)] {});
   });
 }

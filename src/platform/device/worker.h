@@ -13,8 +13,8 @@
 
 namespace platform {
 
-// Work on a thread of its own, for what would hold up a frame: reading, writing and hashing large files. It must not
-// touch anything that belongs to the main loop but Loop::Post() and the log.
+// Runs a function on its own thread, for work that would hold up a frame: reading, writing and hashing large files. Of
+// all that belongs to the main loop, the function may only use Loop::Post() and the log.
 //
 //   auto hash = std::make_shared<std::string>();
 //   Worker worker([=](Worker::Job& job) { *hash = hashFile(path, job); });
@@ -22,10 +22,10 @@ namespace platform {
 //   use(*hash);
 class Worker {
  public:
-  // The work's own view.
+  // Passed to the function that does the work.
   class Job {
    public:
-    // Work that takes long looks at this often, and ends early when it is true.
+    // Returns whether the work should end early. Functions that take long have to check this often.
     bool Cancelled() const { return stop.stop_requested(); }
 
    private:
@@ -36,22 +36,23 @@ class Worker {
   };
 
   explicit Worker(std::function<void(Job&)> work);
-  // Cancels the work, and waits for its end. The loop must still be there.
+  // Cancels the work, and waits for its end. The main loop must still exist.
   ~Worker() = default;
 
-  // Once done, all that the work has written can be read.
+  // Returns whether the work has ended. From then on, everything that it has written can be read.
   bool Done() const { return job->done; }
   Until Finished() const {
     return {[job = job] { return job->done.load(); }};
   }
-  // Waits for the end within this call.
+  // Blocks until the work has ended.
   void Join() {
     if (thread.joinable()) thread.join();
   }
-  // What the work threw, if it did; to be asked once it is done.
+  // Returns the exception that the work threw, or nullptr. Only call this when Done() is true.
   std::exception_ptr Failure() const { return job->failure; }
 
-  // Whether there is one whose end the loop hasn't seen yet.
+  // Returns whether any worker is busy. A worker counts as busy until the main loop has run a frame after the end of
+  // its work.
   static bool AnyAtWork();
 
  private:

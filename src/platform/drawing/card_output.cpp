@@ -13,7 +13,7 @@
 namespace platform {
 namespace {
 
-// What goes to the card in a few milliseconds.
+// How many pixels are sent to the graphics card at once, which takes a few milliseconds.
 constexpr int pixelsAtOnce = 2'000'000;
 constexpr int mostCells = 96;
 
@@ -27,9 +27,10 @@ SDL_BlendMode overMultiplied() {
                                     SDL_BLENDFACTOR_ONE, SDL_BLENDFACTOR_ONE_MINUS_SRC_ALPHA, SDL_BLENDOPERATION_ADD);
 }
 
-// Where a tilted piece is cut along one of its axes, as fractions of it. The card maps a texture evenly within each
-// triangle, so the more the distance changes, the more cells are needed to keep all within a quarter of a pixel. The
-// outermost ones are a pixel wide: there it fades, for a soft edge.
+// Returns where to cut a tilted texture into cells along an axis, as fractions of its length. The graphics card maps a
+// texture evenly within each triangle, as if all of it were equally far away. So a texture that is tilted more needs
+// more cells to keep the error below a quarter of a pixel. The outermost cells are a pixel wide and fade out, for a
+// soft edge.
 std::vector<float> cutsAlong(const glm::mat3& toScreen, int axis, float near) {
   const vec3 corners[] = {toScreen[2], toScreen[2] + toScreen[0], toScreen[2] + toScreen[1], toScreen * vec3(1)};
   const auto [nearest, furthest] = std::ranges::minmax(corners, {}, [](vec3 corner) { return corner.z; });
@@ -49,13 +50,14 @@ std::vector<float> cutsAlong(const glm::mat3& toScreen, int axis, float near) {
   return cuts;
 }
 
-// The part of a tilted piece that shows, and a little more, as fractions of it: no cells are spent on the rest.
+// Returns the visible part of a tilted piece, and a little more, as fractions of the piece. The rest of the piece isn't
+// painted.
 Rect shownPartOf(const Piece& piece) {
   const glm::mat3 toPiece = glm::inverse(*piece.toScreen);
   vec2 low(1), high(0);
   for (const vec2 corner : {vec2(0, 0), vec2(1, 0), vec2(0, 1), vec2(1, 1)}) {
     const vec3 back = toPiece * vec3(piece.target.Min() + corner * piece.target.Size(), 1);
-    if (back.z <= 0) return {0, 0, 1, 1};  // above the horizon
+    if (back.z <= 0) return {0, 0, 1, 1};  // the piece's plane can't be seen at this corner, so paint all
     low = glm::min(low, vec2(back) / back.z);
     high = glm::max(high, vec2(back) / back.z);
   }
@@ -107,7 +109,7 @@ bool CardOutput::Prepare(const Texture& texture) {
       texture.linesOnCard = size.y;
       return true;
     }
-    // A renderer that goes takes its textures along.
+    // A renderer destroys its textures itself when it is destroyed.
     texture.onCard.reset(created, [owner = std::weak_ptr(card)](SDL_Texture* gone) {
       if (!owner.expired()) SDL_DestroyTexture(gone);
     });
@@ -122,7 +124,7 @@ bool CardOutput::Prepare(const Texture& texture) {
   return true;
 }
 
-// What was presented is gone, so everything is painted.
+// Paints the whole frame, not only the changed areas, because the graphics card doesn't keep the previous frame.
 void CardOutput::Paint(std::span<const Layer> layers, std::span<const Rect>) {
   SDL_SetRenderDrawBlendMode(card.get(), overMultiplied());
   for (const Layer& layer : layers) {

@@ -6,10 +6,10 @@ struct SDL_Renderer;
 
 namespace platform {
 
-// Paints with a graphics card: whole frames, and what is tilted or turned as triangles.
+// Paints with a graphics card: always the whole frame, and tilted or turned pictures as triangles.
 class CardOutput final : public Output {
  public:
-  // It owns the renderer from now on.
+  // Takes ownership of the renderer.
   explicit CardOutput(SDL_Renderer* renderer);
 
   void Paint(std::span<const Layer> layers, std::span<const Rect> changed) override;
@@ -26,7 +26,7 @@ class CardOutput final : public Output {
   void paint(const ScreenMesh& mesh, SDL_Texture* texture);
 
   std::shared_ptr<SDL_Renderer> card;
-  ScreenMesh tilted;  // kept for its memory
+  ScreenMesh tilted;  // kept to reuse its memory
 };
 
 }  // namespace platform

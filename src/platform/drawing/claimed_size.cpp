@@ -7,8 +7,8 @@
 namespace platform {
 namespace {
 
-// A picture that shows bit by bit comes in about ten. To unpack one more takes as long as a whole picture, and a few
-// bytes of the file.
+// The most scans that a JPEG file may have. A progressive one, which gets sharper while it loads, has about ten.
+// Decoding a scan of a few bytes takes as long as a whole picture.
 constexpr int mostScans = 50;
 
 std::uint32_t bigEndianAt(std::string_view file, std::size_t at, std::size_t length) {
@@ -18,7 +18,7 @@ std::uint32_t bigEndianAt(std::string_view file, std::size_t at, std::size_t len
   return number;
 }
 
-// It is a row of segments, each with a marker and its length. The size is in the one that begins the frame.
+// Returns the size from the frame header, one of the segments of the file. Each has a marker and its length.
 vec2 sizeOfJpeg(std::string_view file) {
   int scans = 0;
   for (std::size_t at = 0; (at = file.find("\xFF\xDA", at)) != file.npos; at += 2)

@@ -6,7 +6,8 @@
 
 namespace platform {
 
-// The size that a PNG or JPEG file says it has, without unpacking a pixel. Throws std::runtime_error for any other.
+// Returns the size that a PNG or JPEG file says it has, without decoding its pixels. Throws std::runtime_error for
+// other files, and for rare kinds of JPEG.
 vec2 ClaimedSize(std::string_view file);
 
 }  // namespace platform

@@ -12,9 +12,9 @@ namespace platform {
 
 class Painter;
 
-// A component that can be seen. Below a canvas it belongs to that canvas, and the order of the tree is the order of
-// drawing: a parent before its children, these from first to last. Elsewhere it stands in the world, and cameras draw
-// it by sorting layer, then order, then from far to near.
+// A component that can be seen. Within the tree of a canvas it belongs to that canvas, and is drawn in the order of the
+// tree: a parent before its children, and these from first to last. Elsewhere it stands in the world, and cameras draw
+// it by sorting layer, then sorting order, then from far to near.
 class Drawable : public Component {
  public:
   Drawable();
@@ -23,25 +23,26 @@ class Drawable : public Component {
   int sortingLayer = 0;
   int sortingOrder = 0;
 
-  // It came with a bundle: see PublishedLimits::Work.
+  // Whether this is content of a Bundle, whose drawing is limited: see PublishedLimits::Work.
   bool isPublished = false;
 
-  // It looks different from now on: draw() is called once more before the next frame is shown. Moving, turning,
-  // scaling, fading and hiding it cost no redrawing and need no call; another size of its rectangle redraws by itself.
+  // Call this when the look has changed: draw() is called again before the drawable is next shown. Moving, turning,
+  // scaling, fading and hiding the object need no call and no redrawing. A new size of its rectangle redraws it
+  // automatically.
   void Redraw() { drawn = false; }
 
-  // A value by which it is drawn: see shader_values.h.
+  // Sets a named value that changes how it is drawn: see shader_values.h.
   void SetShaderValue(const std::string& name, vec4 value);
   vec4 ShaderValue(const std::string& name, vec4 otherwise = vec4(0)) const;
 
-  // Where it could be seen in the last frame, in pixels of the window: all of the window, less what clip areas above it
-  // cut off.
+  // Returns the part of the window, in pixels, in which a drawable on a canvas could be seen in the last frame. Clip
+  // areas above it in the tree cut off the rest.
   const Rect& VisibleArea() const { return visibleArea; }
 
   RECORD(Drawable);
 
  protected:
-  // Says what it looks like, in the space of its object. Nothing of the painter may be kept.
+  // Draws the drawable, in the space of its object. Must not keep a reference to the painter.
   virtual void draw(Painter& painter) = 0;
 
  private:

@@ -5,7 +5,8 @@
 #include <cstdint>
 #include <cstring>
 
-// Computing with four pixels at once, in the compiler's own vectors: every processor has instructions for them.
+// Functions that compute with four pixels at once, in the compiler's vector types. Every processor has instructions for
+// them.
 
 namespace platform {
 
@@ -25,15 +26,17 @@ using Pixels = Pixel __attribute__((vector_size(16)));
 using Ints = std::int32_t __attribute__((vector_size(16)));
 using Floats = float __attribute__((vector_size(16)));
 using Pairs = std::uint64_t __attribute__((vector_size(16)));
-// Two values of each pixel, with room to be multiplied.
+// Two of the four values of each pixel, in 16 bits each, so that they can be multiplied.
 using Halves = std::uint16_t __attribute__((vector_size(16)));
 
 inline Halves BlueAndRed(Pixels pixels) { return Halves(pixels) & 0xff; }
 inline Halves GreenAndOpacity(Pixels pixels) { return Halves(pixels) >> 8; }
-// One number for each pixel, for both of its values.
+// Copies the lower 16 bits of each number to its upper 16 bits, which must be 0 before: 0x00000080 becomes 0x00800080.
+// Two color values of a pixel can then be multiplied by the same number at once.
 inline Halves InBothHalves(Pixels numbers) { return Halves(numbers | numbers << 16); }
 
-// `share` of the other, in 256ths.
+// Mixes each pixel of `one` with the pixel at the same place in `other`. `share` is the weight of `other`, from 0 to
+// 256.
 inline Pixels Mixed(Pixels one, Pixels other, Halves share) {
   const Halves rest = 256 - share;
   const Halves low = BlueAndRed(one) * rest + BlueAndRed(other) * share;
@@ -41,20 +44,20 @@ inline Pixels Mixed(Pixels one, Pixels other, Halves share) {
   return Pixels(low >> 8 | (high & 0xff00));
 }
 
-// Each value times a factor in 255ths, rounded.
+// Multiplies each value by its factor, divides the result by 255, and rounds it.
 inline Pixels Scaled(Pixels pixels, Halves blueAndRed, Halves greenAndOpacity) {
   const Halves low = BlueAndRed(pixels) * blueAndRed + 128;
   const Halves high = GreenAndOpacity(pixels) * greenAndOpacity + 128;
   return Pixels((low + (low >> 8)) >> 8 | ((high + (high >> 8)) & 0xff00));
 }
 
-// Of colours that were multiplied by their opacity.
+// Paints `upper` over `lower`. The colors of both must be multiplied by their opacity.
 inline Pixels Over(Pixels upper, Pixels lower) {
   const Halves clear = InBothHalves(~upper >> 24);
   return upper + Scaled(lower, clear, clear);
 }
 
-// `count` may be less than four, at the end of a line.
+// Load() and Store() copy four pixels, or only `count` at the end of a line.
 inline Pixels Load(const Pixel* from, int count) {
   Pixels pixels{};
   count >= 4 ? std::memcpy(&pixels, from, 16) : std::memcpy(&pixels, from, 4 * count);

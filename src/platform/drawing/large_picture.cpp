@@ -16,7 +16,7 @@ namespace {
 
 constexpr float leastLargeArea = 1'000'000;
 constexpr int leastLongerSide = 1024;
-// A map of that width takes 220 MB with its halvings.
+// A map of this width takes 220 MB, including its smaller copies.
 constexpr int mostLongerSide = 8192;
 constexpr int halvingCount = 5;
 // Nobody sees it when a picture is enlarged by a tenth.
@@ -25,7 +25,8 @@ constexpr float sharpEnough = 0.9f;
 float longerOf(vec2 size) { return std::max(size.x, size.y); }
 int powerOfTwoFor(float length) { return static_cast<int>(std::bit_ceil(static_cast<unsigned>(length))); }
 
-// With a step between two powers of two: the next one alone would take up to four times the memory that is needed.
+// Returns the next power of two, or three quarters of it if that is enough for `length`. With powers of two alone, a
+// picture could take up to four times the memory that it needs.
 int sideFor(float length) {
   const int power = powerOfTwoFor(length);
   return static_cast<float>(power / 4 * 3) >= length ? power / 4 * 3 : power;
@@ -60,16 +61,17 @@ TexturePtr LargePicture::For(vec2 pixels, bool mayGrow) {
 
 void LargePicture::start(int side) {
   longerSide = side;
-  // Sides that can be halved to the end.
+  // Rounds the width and height so that they can be halved `halvingCount` times.
   const float unit = 1 << halvingCount;
   const ivec2 pixels =
       glm::max(glm::round(crop.Size() / longerOf(crop.Size()) * (static_cast<float>(side) / unit)), 1.0f) * unit;
   next = std::async(std::launch::async, [source = source, crop = crop, pixels] {
-    // The frames go on meanwhile, and need the other cores.
+    // Uses only some of the cores, because frames are drawn meanwhile and need the others.
     const int threads = std::clamp(static_cast<int>(std::thread::hardware_concurrency()) / 2, 1, 4);
     std::vector<TexturePtr> all{std::make_shared<Texture>(source->DrawAside(crop, pixels, threads))};
 #ifdef __GLIBC__
-    // Each thread has read the whole drawing into a heap of its own, which nobody else would ever use again.
+    // Each thread has parsed the whole drawing in a heap of its own. These heaps won't be used again, so their memory
+    // is returned to the system.
     malloc_trim(0);
 #endif
     while (all.size() <= halvingCount) all.push_back(std::make_shared<Texture>(Halved(*all.back()->pixels)));

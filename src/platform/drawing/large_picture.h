@@ -9,29 +9,33 @@
 
 namespace platform {
 
-// A picture that takes too long to be drawn within a frame: a map, a landscape. Other threads draw it as large as it is
-// needed, and halve it again and again; it is drawn anew only when a close-up needs twice as much.
+// A picture that takes too long to be drawn within a frame, such as a map or a landscape. Other threads draw it as
+// large as needed, and make copies, each half the size of the one before. It is drawn again only when a close-up needs
+// more pixels.
 class LargePicture {
  public:
-  // Whether a picture is one of these, whatever size it is shown at: so it never changes its ways before one's eyes.
+  // Returns whether this class should draw the picture. The result doesn't depend on the size at which the picture is
+  // shown, so zooming never changes how it is drawn.
   static bool Is(const Picture& picture);
-  // Whether the last frame went without one, since it is still being drawn.
+  // Returns whether a large picture wasn't ready in the last frame. That frame showed nothing in its place, or only a
+  // blur of colors.
   static bool IsAwaited();
 
   // No texture will be wider or higher than `limit`.
   LargePicture(const Picture& picture, int limit);
 
-  // The best that there is for showing all of it on so many pixels; none at first. Starts on a better one where needed,
-  // and where it `mayGrow`.
+  // Returns the best texture so far for showing the whole picture on this many pixels, or nullptr if there is none yet.
+  // If a larger texture is needed, starts to draw it. If `mayGrow` is false, this only happens while there is no
+  // texture at all, and the new one is small.
   TexturePtr For(vec2 pixels, bool mayGrow);
-  // The least that there is; none at first.
+  // Returns the smallest texture; nullptr at first.
   TexturePtr Coarse() const { return halvings.empty() ? nullptr : halvings.back(); }
 
-  // That it takes, or will take.
+  // Returns how many pixels all of its textures have, or will have when the next ones are ready.
   std::int64_t Pixels() const;
 
   bool UnderWay() const { return next.valid(); }
-  // Takes over what has been drawn meanwhile, or waits for it.
+  // Takes over the textures that other threads have drawn. If `wait` is true, waits until they are ready.
   void Collect(bool wait);
 
  private:
@@ -40,7 +44,7 @@ class LargePicture {
   std::shared_ptr<const ImageSource> source;
   Rect crop;
   int limit;
-  int longerSide = 0;  // of the largest that is there, or under way
+  int longerSide = 0;  // of the largest texture, even if it is still being drawn
   std::vector<TexturePtr> halvings;
   std::future<std::vector<TexturePtr>> next;
 };

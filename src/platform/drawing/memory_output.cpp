@@ -15,13 +15,15 @@
 namespace platform {
 namespace {
 
-// All layers of a band are painted while it is in the core's own cache.
+// The number of lines in a band of the frame. It is so small that the band stays in the core's own cache while all of
+// its layers are painted.
 constexpr int bandHeight = 16;
-// In pixels. Less is painted before another thread would be awake.
+// An area with fewer pixels is painted by one thread, which is done before a second one would have woken up.
 constexpr float leastShared = 60'000;
-// Less is warped about as fast as it is fetched.
+// A warp is a stretched or tilted picture. If it has fewer pixels than this, they aren't kept, because computing them
+// again is about as fast as fetching them from memory.
 constexpr float leastKept = 30'000;
-// By all of them. What is beyond is warped in each frame.
+// The most pixels that are kept for all stretched or tilted pictures together. The others are computed again each time.
 constexpr float mostKept = 30'000'000;
 
 constexpr Tint untinted{255, 255, 255, 255};
@@ -58,10 +60,12 @@ Warp warpOf(const Piece& piece) {
           /*softEdges=*/piece.toScreen.has_value()};
 }
 
-// The lines of a warped piece, each computed when it is first painted. No two threads ever paint the same line.
+// The pixels of a stretched or tilted picture. Each line is computed when it is first painted. This needs no lock,
+// because no two threads ever paint the same line.
 class KeptWarp final : public Piece::Kept {
  public:
-  // Gives a piece one that is right for it, or none. `room` is for this one and those to come.
+  // Gives the piece a KeptWarp that fits it, and subtracts its pixels from `room`, the number of pixels that may still
+  // be kept. If the piece needs no warp, is small, or has more pixels than `room`, it gets none.
   static void Fit(const Piece& piece, const Rect& visible, float& room) {
     const float pixels = visible.width * visible.height;
     if (!needsWarp(piece) || pixels < leastKept || pixels > room) return piece.kept.reset();
@@ -76,12 +80,12 @@ class KeptWarp final : public Piece::Kept {
     kept.spans.assign(area.h, std::nullopt);
     const std::size_t needed = static_cast<std::size_t>(area.w) * area.h;
     if (needed <= kept.room) return;
-    // What grows will grow further.
+    // A picture that grows on the screen will probably grow further.
     kept.room = needed + needed / 4;
     kept.pixels = std::make_unique_for_overwrite<Pixel[]>(kept.room);
   }
 
-  // Narrows `wanted` to what there is of a line, and answers the first pixel of that.
+  // Narrows `wanted` to the part of line `y` that the picture covers, and returns the first pixel of this part.
   const Pixel* Line(const Warp& warp, int y, Warp::Span& wanted) {
     const SDL_Rect area = wholePixels(visible);
     Pixel* const line = &pixels[static_cast<std::size_t>(y - area.y) * area.w];
@@ -154,7 +158,7 @@ class Band {
     }
   }
 
-  // A pixel belongs to the triangle that its middle lies in, so that two with a common edge never both paint it.
+  // Paints the pixels whose middle lies in the triangle, so two triangles with a common edge never both paint a pixel.
   void paintTriangle(const ScreenMesh::Vertex* corners, const Texture* texture, const SDL_Rect& to) {
     std::array points{corners[0].position, corners[1].position, corners[2].position};
     const glm::dmat3 fromShares(glm::dvec3(points[0], 1), glm::dvec3(points[1], 1), glm::dvec3(points[2], 1));
@@ -183,7 +187,7 @@ class Band {
     }
   }
 
-  // The colour of a point that has these shares of the three corners.
+  // Returns the color of a point in a triangle. `shares` are the weights of the three corners at this point.
   static Pixel shade(const ScreenMesh::Vertex* corners, const Texture* texture, vec3 shares) {
     vec4 color(0.5f);
     vec2 place(0);
@@ -202,7 +206,7 @@ class Band {
 
   SDL_Surface& frame;
   const Rect area;
-  std::vector<Pixel> scratch;  // a line
+  std::vector<Pixel> scratch;  // for one line
 };
 
 }  // namespace
@@ -236,7 +240,7 @@ void MemoryOutput::Present() {
   std::vector<SDL_Rect> areas;
   for (const Rect& area : painted) {
     const SDL_Rect from = wholePixels(area);
-    // The window may have shrunk already: what was copied is what there is to show.
+    // The window may have become smaller already, so only the part that was really copied is shown.
     SDL_Rect to = from;
     if (SDL_BlitSurface(frame.get(), &from, shown, &to) == 0 && !SDL_RectEmpty(&to)) areas.push_back(to);
   }

@@ -7,8 +7,11 @@ struct SDL_Window;
 
 namespace platform {
 
-// Paints without a graphics card: only what changed, and a large area in bands, on all cores. A large warp is kept, so
-// that tinting it, or painting something else over it, costs no other.
+// Paints without a graphics card. Only the areas that have changed are painted. A large area is divided into bands,
+// which are painted on several cores.
+//
+// The computed pixels of large stretched or tilted pictures are kept. They are used again until the picture is moved or
+// replaced, even if its tint changes.
 class MemoryOutput final : public Output {
  public:
   // Without a window the frames stay in memory.

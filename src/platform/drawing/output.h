@@ -10,24 +10,26 @@
 #include "platform/drawing/screen_mesh.h"
 #include "platform/drawing/texture.h"
 
-// What a frame is made of, and who paints it. From here on, pixels count from the upper left corner, as the machine has
-// it.
+// The parts of a frame, and the interface of the classes that paint them. All positions are in pixels from the upper
+// left corner, as in SDL, not from the lower left one.
 
 namespace platform {
 
-// One shape, where it lies on the screen: triangles, or a plain area, or a part of a texture.
+// One shape with its place on the screen: triangles, an area of one color, or a part of a texture.
 struct Piece {
   Rect target;  // the whole pixels that it covers; empty when nothing of it shows
   ScreenMesh mesh;
   Tint tint{};
 
   TexturePtr texture;
-  Rect source;  // whole pixels of the texture
-  // For what is tilted or turned; else the source is stretched over the target. As a Warp takes them.
+  Rect source;  // the part of the texture that is shown, in whole pixels
+  // Set only for a tilted or turned texture: how it is mapped to the screen (see Warp). Otherwise `source` is stretched
+  // over `target`.
   std::optional<glm::mat3> toScreen;
   float near = 0;
 
-  // What the output has computed for it, which is handed on to the piece that takes its place.
+  // Data that an Output has cached for this piece, such as its pixels. A piece that replaces this one takes over the
+  // cache.
   struct Kept {
     virtual ~Kept() = default;
   };
@@ -42,9 +44,9 @@ struct Piece {
 
 // The pieces of one drawable, or an area that is cleared.
 struct Layer {
-  const std::vector<Piece>* pieces;  // none: cleared
-  std::int64_t stamp;                // another one whenever the pieces are; or the colour, 0xrrggbb
-  Rect bounds;                       // nothing beyond is painted
+  const std::vector<Piece>* pieces;  // nullptr for an area that is cleared
+  std::int64_t stamp;                // changes whenever the pieces do; for a cleared area its color, 0xrrggbb
+  Rect bounds;                       // nothing outside of it is painted
   friend bool operator==(const Layer&, const Layer&) = default;
 };
 
@@ -52,18 +54,18 @@ class Output {
  public:
   virtual ~Output() = default;
 
-  // Paints the layers, each over those before it. Outside of the `changed` areas they are as in the last frame.
+  // Paints the layers, each over the ones before it. Outside of the `changed` areas, they are as in the last frame.
   virtual void Paint(std::span<const Layer> layers, std::span<const Rect> changed) = 0;
-  // Has the window show what was painted.
+  // Makes the window show what was painted.
   virtual void Present() = 0;
-  // A copy of what was painted and not presented yet.
+  // Returns a copy of a frame that was painted but not presented yet; nullptr if that fails.
   virtual SurfacePtr Read() = 0;
-  // The next frame has this size, and is changed as a whole.
+  // Sets the size of the next frames. The first of them must be painted as a whole.
   virtual void Resize(ivec2 size) = 0;
 
-  // In pixels each way.
+  // Returns the greatest width and height of a texture, in pixels.
   virtual int LargestTexture() const = 0;
-  // Does a frame's share of what it takes to paint a large texture; answers whether that is all done.
+  // Does one frame's share of preparing a large texture. Returns whether the texture is ready.
   virtual bool Prepare(const Texture& texture) = 0;
 };
 

@@ -19,7 +19,8 @@ VORN_ENUM(FillKind, Whole, Horizontal, Vertical, Radial);
 struct Fill {
   FillKind kind = FillKind::Whole;
   float amount = 1;
-  // Horizontal: from the left, vertical: from the bottom, radial: clockwise from the top; or the other way round.
+  // Whether the filling grows in the opposite direction. Normally, it grows to the right, upward, or clockwise. A
+  // radial filling begins at the top in both cases.
   bool reversed = false;
 };
 
@@ -29,35 +30,36 @@ struct MeshVertex {
   Color color;
 };
 
-// Takes down what a Drawable looks like, in the space of its object: on a canvas in the canvas's units with the pivot
-// as the origin, in the world in the world's. What is drawn later covers what was drawn before.
+// Records what a Drawable looks like, in the space of its object. On a canvas, lengths are in units of the canvas, and
+// the origin is the pivot. Elsewhere, lengths are in units of the world. Later shapes cover earlier ones.
 class Painter {
  public:
   void Rectangle(const Rect& place, Color color);
 
   // Stretches a picture over a place.
   void Draw(const PicturePtr& picture, const Rect& place, Color color = {}, const Fill& fill = {});
-  // The same, but the picture's borders keep their own size times `borderScale`: for frames, buttons and bubbles.
+  // Like Draw(), but the picture's borders keep their own size times `borderScale`: for frames, buttons and bubbles.
   void DrawFrame(const PicturePtr& picture, const Rect& place, Color color = {}, float borderScale = 1);
-  // Only a part of a picture, as fractions from its lower left corner.
+  // Draws only a part of a picture, in fractions from its lower left corner.
   void DrawPart(const PicturePtr& picture, const Rect& part, const Rect& place, Color color = {});
 
-  // One run of text in one style, on one line. Layout is up to the caller: see Font::Width(). The letters grow by
-  // `thickening` all round, at most by their size: drawn so beneath the text itself, they are its outline.
+  // Draws text in one style on one line. The caller has to lay it out: see Font::Width(). The letters grow by
+  // `thickening` on all sides, but at most by `size`. To give a text an outline, draw thickened letters below it.
   void Text(const FontPtr& font, std::string_view run, vec2 baseline, float size, Color color = {},
             FontStyle style = {}, float thickening = 0);
 
-  // Triangles, three indices each, seen from both sides. Without a picture they have their vertices' colours.
+  // Draws triangles, with three indices for each, seen from both sides. Without a picture, they have the colors of
+  // their vertices.
   void Mesh(const PicturePtr& picture, std::span<const MeshVertex> vertices, std::span<const std::uint32_t> triangles);
 
-  // For those who carry it to the screen.
+  // The recorded shapes, for the code that projects them to the screen.
   struct Quad {
-    PicturePtr picture;     // none for a plain area
+    PicturePtr picture;     // nullptr for an area of one color
     Rect part{0, 0, 1, 1};  // of the picture, as fractions from its lower left corner
     Rect place;
     Color color;
-    float borderScale = 0;  // 0: the borders stretch like the rest
-    float sector = 1;       // what a clock's hand has passed over; below 0 counterclockwise
+    float borderScale = 0;  // the scale of the borders; 0: they stretch like the rest
+    float sector = 1;       // which sector shows: 0.25 is a quarter clockwise from the top, -0.25 counterclockwise
   };
   struct Run {
     FontPtr font;

@@ -13,24 +13,26 @@
 namespace platform {
 namespace {
 
-// What is drawn within a frame is never larger than a screen, and a tilted picture or a letter is never seen that
-// sharply.
+// The greatest size of a texture, in pixels. For a picture and for a tilted picture, this limits the width and the
+// height. For letters, it limits the font size. A LargePicture has a limit of its own. No picture needs many more
+// pixels than a screen has. Tilted pictures and letters need even fewer, because nobody sees them that sharply.
 constexpr float largestPicture = 4096;
 constexpr float largestTilted = 2048;
 constexpr float largestLetter = 500;
 constexpr float leastFrame = 0.5f;
-// In pixels, from the window's corner. Beyond, a float no longer tells one pixel from the next.
+// How far from the window's corner anything is drawn, in pixels. Beyond, a float can't tell one pixel from the next.
 constexpr float furthest = 1e7f;
 
-// Sizes in steps, so that the same picture at a hundred distances needs a few textures only.
+// Rounds a size in steps, so that a picture that is seen at a hundred distances needs only a few textures.
 vec2 stepUp(vec2 size) {
   const float longer = std::max({size.x, size.y, 1.0f});
-  // The shape is kept in finer steps than the size: it is the same for all that show one picture alike.
+  // The aspect ratio is rounded in finer steps than the size. This hardly leads to more textures, because a picture
+  // usually has the same aspect ratio wherever it is shown.
   const vec2 shape = glm::exp2(glm::round(glm::log2(glm::max(size, 1.0f) / longer) * 8.0f) / 8.0f);
   return glm::ceil(shape * std::exp2(std::ceil(std::log2(longer) * 3) / 3));
 }
 
-// Also of numbers that are none.
+// Limits both sides to this range. NaN becomes `least`.
 vec2 within(vec2 size, float least, float most) {
   const auto one = [&](float length) { return length > least ? std::min(length, most) : least; };
   return {one(size.x), one(size.y)};
@@ -42,13 +44,13 @@ bool isPart(const Rect& part) {
          part.Max().y < whole;
 }
 
-// The part of a texture, in pixels from its upper left corner.
+// Converts a part of a texture from fractions to whole pixels, which count from the upper left corner.
 Rect partOf(vec2 size, const Rect& part) {
   const vec2 from = glm::clamp(glm::round(vec2(part.x, 1 - part.y - part.height) * size), vec2(0), size - 1.0f);
   return Rect::Between(from, glm::clamp(glm::round(from + part.Size() * size), from + 1.0f, size));
 }
 
-// A rectangle of an object on the screen.
+// A rectangle of an object as it appears on the screen.
 class Outline {
  public:
   Outline(const mat4& toScreen, const Rect& place, float near) : near(near) {
@@ -60,14 +62,16 @@ class Outline {
     corners = {matrix[2], matrix[2] + matrix[0], matrix * vec3(1), matrix[2] + matrix[1]};
   }
 
-  // From (0,0), its upper left corner, and (1,1), its lower right one, to places before the division by their distance.
+  // Maps points of the rectangle to the screen: (0,0) is its upper left corner, and (1,1) its lower right one. The
+  // result (x, y, distance) stands for the pixel (x/distance, y/distance).
   glm::mat3 matrix;
-  // From the upper left one on clockwise.
+  // The mapped corners, clockwise from the upper left one.
   std::array<vec3, 4> corners;
 
   vec2 Corner(int which) const { return vec2(corners[which]) / corners[which].z; }
 
-  // The whole pixels of the window that it can reach, with a soft edge.
+  // Returns the part of the window that the rectangle may cover, in whole pixels. This includes an additional pixel on
+  // each side for soft edges.
   Rect Within(const Rect& window) const {
     if (cornersInFront() == 0 || !std::isnormal(glm::determinant(matrix))) return {};
     if (cornersInFront() < 4) return window;
@@ -82,7 +86,7 @@ class Outline {
     return common.width > 0 && common.height > 0 ? common : Rect();
   }
 
-  // Upright and parallel to the screen.
+  // Returns whether the rectangle is upright and parallel to the screen.
   bool IsStraight() const {
     for (const vec3& corner : corners)
       if (corner.z <= near || std::abs(corner.z - corners[0].z) > 1e-4f * corners[0].z) return false;
@@ -92,14 +96,14 @@ class Outline {
     return std::abs(along.y) < tolerance && std::abs(down.x) < tolerance && along.x >= 0 && down.y >= 0;
   }
 
-  // The longer one of both pairs of edges, in pixels.
+  // Returns the size of the rectangle on the screen, in pixels. The longer one of two opposite edges counts.
   vec2 Edges() const {
     if (cornersInFront() < 4) return vec2(largestTilted);
     const auto edge = [&](int from, int to) { return glm::distance(Corner(from), Corner(to)); };
     return {std::max(edge(0, 1), edge(3, 2)), std::max(edge(0, 3), edge(1, 2))};
   }
 
-  // How large it would be if all of it were as near as what is seen at a pixel.
+  // Returns how large the rectangle would look if all of it were as far away as its point seen at `pixel`.
   vec2 SizeAt(vec2 pixel) const {
     const vec3 back = glm::inverse(matrix) * vec3(pixel, 1);
     if (back.z <= 0) return Edges();
@@ -117,7 +121,8 @@ class Outline {
   float near;
 };
 
-// Makes the piece for one shape.
+// Creates the Piece for one shape of a drawable: a picture, a text or a mesh of triangles. The piece says where and how
+// the shape appears on the screen.
 class Projector {
  public:
   Projector(float near, ViewChange change, TextureStore& textures, Renderer::View& view,
@@ -130,7 +135,7 @@ class Projector {
     const Outline outline(view.toScreen, quad.place, near);
     Piece piece{.target = outline.Within(view.window), .tint = tintOf(quad.color)};
     if (piece.target.width <= 0) return {};
-    // A bar that has just begun would be all border.
+    // A picture with borders isn't drawn when it is almost flat: a bar that has just begun to fill would be all border.
     const bool hasBorders = quad.picture && quad.borderScale != 0 && quad.picture->border != vec4(0);
     if (const vec2 edges = outline.Edges(); hasBorders && !(edges.x >= leastFrame && edges.y >= leastFrame)) return {};
     const vec2 middle = piece.target.Center();
@@ -158,7 +163,7 @@ class Projector {
     }
     if (!piece.texture) return {};
     if (quad.sector != 1) {
-      // The graphics card may have taken the pixels of a very large one.
+      // The pixels of a very large texture may exist only on the graphics card.
       if (!piece.texture->pixels) return {};
       piece.texture = textures.Sector(*piece.texture, quad.sector);
       if (!piece.texture) return {};
@@ -176,7 +181,7 @@ class Projector {
         run.baseline + vec2(run.font->Width(run.text, run.size, run.style), run.font->Ascent(run.size)) + around);
     const Outline outline(view.toScreen, box, near);
     if (outline.Within(view.window).width <= 0) return {};
-    // In sixteenths of a pixel, so that the noise of computing makes no other size.
+    // Rounded to sixteenths of a pixel, so that rounding errors don't lead to another texture.
     const float size = std::round(outline.Edges().y / box.height * run.size * 16) / 16;
     if (!(size >= 1)) return {};
 
@@ -232,7 +237,8 @@ class Projector {
   }
 
  private:
-  // Forgets a texture that showed something else. Of a text or a frame, all that is known is whether it was redrawn.
+  // Forgets the last texture if it showed another picture. Also forgets it if a text or a picture with borders was
+  // redrawn, because that may look different now.
   void useStandbyFor(const PicturePtr& picture, bool plain) {
     const bool hasBorders = picture && !plain && picture->border != vec4(0);
     if (standby.picture != picture || (change.redrawn && (!picture || hasBorders))) standby = {picture};
@@ -245,15 +251,19 @@ class Projector {
     return standby.texture = found.texture;
   }
 
-  // `borders`: the scale of the picture's borders for each pixel of the width.
+  // The borders of the picture are scaled in proportion to the texture: by `borders` times its width in pixels.
   TexturePtr picture(const PicturePtr& picture, vec2 wanted, bool exact, float borders) {
     return choose(within(wanted, 1, largestPicture), exact, [&](vec2 pixels, bool make) {
       return textures.Of(picture, glm::min(pixels, largestPicture), borders * pixels.x, make);
     });
   }
 
-  // While a size changes, a texture of about that size is stretched. The `exact` one is made when all has come to rest,
-  // and a frame has the time: when the camera stops, hundreds want theirs.
+  // Returns a texture of the size `wanted`. While that size changes or something moves, this may be an older texture of
+  // a similar size, which is then stretched. When nothing moves anymore, a texture of the right size is made. After a
+  // movement of the camera, hundreds of textures may be needed, so this can take several frames.
+  //
+  // If the older texture isn't similar enough, its replacement has a size rounded with stepUp(). `exact` is false if
+  // `wanted` is already rounded in this way.
   template <class Get>
   TexturePtr choose(vec2 wanted, bool exact, Get get) {
     const bool changing = std::exchange(standby.wanted, wanted) != wanted || change.moved;
@@ -277,8 +287,9 @@ class Projector {
 
 double areaOf(vec2 size) { return size.x > 0 && size.y > 0 ? double{size.x} * size.y : 0; }
 
-// In pixels: those that are painted, those of the texture, and those of the picture that it is made from. No frame
-// waits for the texture of a large picture.
+// Returns the work for a piece, as a number of pixels. This is the sum of the pixels that are painted, the pixels of
+// the texture, and the pixels of the picture from which the texture is made. For a large picture, only the painted
+// pixels count, because no frame waits for its texture.
 double workFor(const Piece& piece, const Renderer::View::Standby& source, const Rect& window) {
   const double painted = areaOf(piece.target.Intersection(window).Size());
   if (!piece.texture || source.large) return painted;

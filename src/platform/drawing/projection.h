@@ -9,19 +9,19 @@
 #include "platform/drawing/painter.h"
 #include "platform/drawing/renderer.h"
 
-// From what a drawable says of itself to where that lies on the screen.
+// Projects the shapes of a drawable to the screen. Each shape becomes a Piece, which an Output can paint.
 
 namespace platform {
 
 class LargePicture;
 
 struct Renderer::View {
-  // What a shape was last shown with, to stand in for a texture that isn't there yet.
+  // What was used to show a shape the last time. The old texture is shown again while a better one isn't ready.
   struct Standby {
     PicturePtr picture;
     std::shared_ptr<const LargePicture> large;
     TexturePtr texture;
-    vec2 wanted{0};  // the size that the texture should have had
+    vec2 wanted{0};  // the right size at that time; `texture` may be an older one of another size
   };
 
   const Camera* camera;
@@ -33,9 +33,9 @@ struct Renderer::View {
   bool unfinished = false;  // some texture is a stand-in
   double work = 0;          // see PublishedLimits::Work
 
-  std::int64_t stamp = 0;  // another one whenever it looks different
+  std::int64_t stamp = 0;  // changes whenever the view looks different
   Rect bounds;
-  // One of both for each shape.
+  // Both have one element for each shape.
   std::vector<Piece> pieces;
   std::vector<Standby> standbys;
 };
@@ -47,14 +47,14 @@ struct Drawable::Cache {
   std::vector<std::unique_ptr<Renderer::View>> views;
 };
 
-// What has happened since a view was last projected.
+// What has happened since Project() was last called for a view.
 struct ViewChange {
   bool moved;
   bool redrawn;
 };
 
-// Projects the shapes with view.toScreen to view.window; what lies nearer than `near` is cut off. Answers whether the
-// view looks different now.
+// Projects the shapes to the area `view.window` with the matrix `view.toScreen`. Cuts off what is nearer than `near`.
+// Returns whether the view looks different now.
 bool Project(const std::vector<Painter::Shape>& shapes, float near, ViewChange change, TextureStore& textures,
              Renderer::View& view);
 

@@ -22,7 +22,8 @@ namespace platform {
 namespace {
 
 constexpr std::uint32_t pixelFormat = SDL_PIXELFORMAT_ARGB8888;
-// Of a picture. A file of a few bytes can claim any size, and to unpack it takes the memory for that.
+// The greatest width and height of a picture. Without this limit, a file of a few bytes could claim to be huge, and
+// decoding it would fill the memory.
 constexpr float largestSide = 4096;
 
 std::atomic<std::int64_t> publishedPixels;
@@ -35,13 +36,13 @@ SurfacePtr converted(SurfacePtr surface) {
 
 Pixel& pixel(SDL_Surface& surface, int x, int y) { return LineOf(surface, y)[x]; }
 
-// All four values times share/256.
+// Multiplies the four channels of a pixel by share/256.
 Pixel dimmed(Pixel value, std::uint32_t share) {
   constexpr Pixel pair = 0x00ff00ff;
   return ((value & pair) * share >> 8 & pair) | ((value >> 8 & pair) * share & ~pair);
 }
 
-// Changes each pixel that is neither opaque nor empty.
+// Calls `change` for each pixel that is neither opaque nor empty.
 template <class Change>
 SurfacePtr changeTranslucent(SurfacePtr surface, Change change) {
   for (int y = 0; surface && y < surface->h; ++y)
@@ -58,7 +59,8 @@ SurfacePtr unmultiplied(SurfacePtr surface) {
   });
 }
 
-// Which pixels of the source a pixel of the target covers along one axis, and how much of each.
+// For scaling a picture along one axis. A Cover belongs to one pixel of the result. It says which pixels of the source
+// are blended into this pixel, and `weights` is the index of their first weight in Covers::weights.
 struct Cover {
   int first;
   int count;
@@ -70,7 +72,7 @@ struct Covers {
 
   Covers(float from, float length, int targets, int available) {
     const float step = length / static_cast<float>(targets);
-    // At least a pixel wide, so that enlarging blends neighbours.
+    // At least one pixel of the source, so that neighbors blend when a picture is enlarged.
     const float width = std::max(step, 1.0f);
     for (int i = 0; i < targets; ++i) {
       const float center = from + (static_cast<float>(i) + 0.5f) * step;
@@ -87,7 +89,7 @@ struct Covers {
 };
 
 std::uint32_t pack(vec4 sum) {
-  // Colours were summed up by their opacity.
+  // The colors in the sum are weighted by their opacity.
   const float share = sum.a > 0 ? 1 / sum.a : 0;
   const auto part = [](float value) { return static_cast<std::uint32_t>(std::min(value + 0.5f, 255.0f)); };
   return part(sum.a) << 24 | part(sum.r * share) << 16 | part(sum.g * share) << 8 | part(sum.b * share);
@@ -107,7 +109,7 @@ void resample(SDL_Surface& source, const Rect& from, SDL_Surface& target, const 
   const Covers columns(from.x, from.width, to.w, source.w);
   const Covers rows(from.y, from.height, to.h, source.h);
 
-  // First each row that is needed gets its new width, then they are put together.
+  // First scales the rows that are needed to their new width, then combines them to the new height.
   const int firstRow = rows.pixels.front().first;
   const int rowCount = rows.pixels.back().first + rows.pixels.back().count - firstRow;
   std::vector<vec4> squeezed(static_cast<std::size_t>(rowCount) * to.w);
@@ -158,7 +160,8 @@ ImageSource::ImageSource(std::string bytes, bool isPublished) {
   const auto needed = static_cast<std::int64_t>(size.x * size.y);
   if (isPublished && publishedPixels + needed > PublishedLimits::Pixels)
     throw std::runtime_error("There are too many large ones already");
-  // Left to guess, SDL takes a damaged JPEG file with "<svg" in it for a drawing, of any size.
+  // SDL isn't left to guess the format. It would treat a damaged JPEG file that contains "<svg" as an SVG file, and
+  // that could have any size.
   SDL_RWops* const file = SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size()));
   SurfacePtr unpacked(bytes.starts_with("\x89PNG") ? IMG_LoadPNG_RW(file) : IMG_LoadJPG_RW(file));
   SDL_RWclose(file);
@@ -238,7 +241,7 @@ SurfacePtr SectorOf(const SDL_Surface& surface, float amount, bool counterclockw
       const vec2 away = vec2(x, y) + 0.5f - center;
       float turn = std::atan2(counterclockwise ? -away.x : away.x, -away.y) / (2 * glm::pi<float>());
       if (turn < 0) turn += 1;
-      // How many pixels it lies behind the hand.
+      // How far this pixel lies inside the sector, in pixels, measured from the edge where the sector ends.
       const float inside = (amount - turn) * 2 * glm::pi<float>() * std::max(glm::length(away), 0.5f) + 0.5f;
       pixel(*sector, x, y) =
           dimmed(LineOf(surface, y)[x], static_cast<std::uint32_t>(std::clamp(inside, 0.0f, 1.0f) * 256));
@@ -250,7 +253,7 @@ SurfacePtr SectorOf(const SDL_Surface& surface, float amount, bool counterclockw
 SurfacePtr Thickened(const SDL_Surface& letters, float width, Color color) {
   const int reach = static_cast<int>(std::ceil(width));
   SurfacePtr thick = CreateSurface({letters.w + 2 * reach, letters.h + 2 * reach});
-  // The letters are laid down once for each point of a disc with a soft edge.
+  // Thickens the letters: paints them once for each point of a disc, shifted by that point. The disc has a soft edge.
   for (int down = -reach; down <= reach; ++down) {
     for (int right = -reach; right <= reach; ++right) {
       const float inside = std::min(width + 1 - glm::length(vec2(right, down)), 1.0f);
@@ -284,7 +287,7 @@ std::string EncodePng(SDL_Surface& surface) {
 SurfacePtr DrawPicture(const Picture& picture, ivec2 pixels, float borderScale) {
   if (borderScale == 0 || picture.border == vec4(0)) return picture.source->Draw(picture.crop, pixels);
 
-  // From here on a frame is all border, and looks the same at any scale.
+  // At this scale, the borders fill the whole frame. A larger scale would look the same.
   float mostScale = 0;
   for (int axis = 0; axis < 2; ++axis) {
     const float edges = picture.border[2 * axis] + picture.border[2 * axis + 1];
@@ -294,8 +297,8 @@ SurfacePtr DrawPicture(const Picture& picture, ivec2 pixels, float borderScale) 
   const ivec2 natural = glm::max(ivec2(glm::round(picture.Size() * borderScale)), ivec2(1));
   const SurfacePtr whole = picture.source->Draw(picture.crop, natural);
   SurfacePtr frame = CreateSurface(pixels);
-  // Where the edges begin and end, in the picture and in the frame. A frame that is too small for its borders squeezes
-  // them.
+  // Returns where the borders begin and end, in the picture or in the frame. If a frame is too small for its borders,
+  // they are squeezed.
   const auto cuts = [](int length, float before, float after) {
     const auto first = static_cast<int>(std::round(before));
     const auto last = static_cast<int>(std::round(after));

@@ -34,12 +34,12 @@ bool meet(const Rect& one, const Rect& other) {
 
 }  // namespace
 
-// How one camera, or none, carries the world to the screen.
+// How things are projected to the screen. Things that are drawn over everything have a lens without a camera.
 struct Renderer::Lens {
   const Camera* camera;
-  mat4 toScreen;  // in pixels, to be divided by w
+  mat4 toScreen;  // to pixels, which must be divided by w
   float near;     // nothing nearer than this can be seen
-  Rect window;    // its part of the window
+  Rect window;    // the camera's part of the window
 };
 
 Renderer::Renderer(Output& output) : output(output), textures(std::make_unique<TextureStore>(output)), id(++lastStamp) {
@@ -132,14 +132,14 @@ bool Renderer::Draw(ivec2 windowSize) {
 void Renderer::DrawSharp(ivec2 windowSize) {
   painting = true;
   textures->BeginFrame(/*patient=*/true);
-  // The first time, what has moved may make do with a stand-in.
+  // Composes the frame twice, because something that has moved may get a stand-in texture the first time.
   compose(windowSize);
   compose(windowSize);
   Forget();
   output.Paint(current, changes());
 }
 
-// What there is to see, by the tree.
+// The next functions collect what can be seen, in the order of the tree of objects.
 
 void Renderer::gather() {
   groupCount = 0;
@@ -198,7 +198,7 @@ void Renderer::gatherCanvas(SceneObject& object, std::size_t group, float alpha,
       alpha = fading->ignoreParentGroups ? fading->alpha : alpha * fading->alpha;
     } else if (auto* canvas = dynamic_cast<Canvas*>(component.get())) {
       if (!canvas->overrideSorting || groups[group].canvas == canvas) continue;
-      // What has an order of its own, such as an open list, is not cut off by what it lies over.
+      // A canvas with an order of its own, such as an open list, isn't cut off by the clip areas around it.
       group = addCanvas(*canvas);
       clip = lens.window;
     } else if (dynamic_cast<ClipArea*>(component.get())) {
@@ -220,7 +220,7 @@ void Renderer::gatherCanvas(SceneObject& object, std::size_t group, float alpha,
   for (const auto& child : object.Children()) gatherCanvas(*child, group, alpha, clip, lens);
 }
 
-// What it looks like.
+// clear() and show() add the layers of the frame.
 
 void Renderer::clear(const Rect& area, Color color) {
   const auto part = [](float value) { return std::lround(std::clamp(value, 0.0f, 1.0f) * 255); };
@@ -228,7 +228,8 @@ void Renderer::clear(const Rect& area, Color color) {
 }
 
 void Renderer::showVisible(const Lens& lens) {
-  // Groups lie in memory in the order of the tree, which decides between equals without the buffer of a stable sort.
+  // Groups that are otherwise equal are sorted by their addresses in `groups`. This is also their order in the tree. A
+  // stable sort would do the same, but needs a buffer.
   std::ranges::sort(visible, {}, [](const Group* group) {
     return std::tuple(group->sortingLayer, group->sortingOrder, -group->distance, group);
   });
@@ -306,7 +307,8 @@ std::vector<Rect> Renderer::changes() const {
   const auto add = [&](Rect area) {
     area = area.Intersection({0, 0, window.x, window.y});
     if (area.width <= 0 || area.height <= 0) return;
-    // Areas that meet become one, and so do all when there are many.
+    // Merges the area with every other area that it overlaps. If there are eight areas already, it is merged with the
+    // first one in any case.
     for (bool grown = true; grown;) {
       grown = false;
       for (auto other = areas.begin(); other != areas.end() && !grown; ++other) {

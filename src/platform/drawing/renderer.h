@@ -14,25 +14,26 @@ namespace platform {
 
 class TextureStore;
 
-// Draws all that can be seen, once a frame.
+// Draws everything that can be seen, once a frame.
 //
-// What a drawable said of itself is kept until it says something else, and where that lies on the screen until it or
-// its camera moves. A frame is a list of such pieces. It is compared with the last one, and only the parts of the
-// window in which they differ are drawn anew: where nothing changed, nothing is drawn.
+// The shapes of a drawable are kept until it is redrawn, and their places on the screen until it or its camera moves. A
+// frame is a list of such shapes. Without a graphics card, only the parts of the window in which it differs from the
+// last frame are painted again.
 class Renderer {
  public:
   explicit Renderer(Output& output);
   ~Renderer();
 
-  // Answers whether anything is different from the last frame. What isn't sharp in time becomes so in later frames.
+  // Paints the frame, and returns whether it differs from the last one. What can't be drawn sharply in time becomes
+  // sharp in later frames.
   bool Draw(ivec2 windowSize);
-  // Draws all of the frame, however long it takes until all is sharp.
+  // Paints the whole frame, however long it takes until everything is sharp.
   void DrawSharp(ivec2 windowSize);
-  // Only finds out what a frame would show on canvases, and where.
+  // Finds out what a frame would show on canvases, and where, without painting it.
   void Arrange(ivec2 windowSize);
   // See LargePicture::IsAwaited().
   bool AwaitsPicture() const;
-  // Has the next frame drawn as a whole.
+  // Makes the next frame be painted as a whole.
   void Forget() { last.clear(); }
 
   const std::vector<Ref<Drawable>>& OnCanvases() const { return onCanvases; }
@@ -47,10 +48,10 @@ class Renderer {
     float alpha;
     Rect clip;
   };
-  // What is sorted as one: a drawable in the world, or a canvas with all that it shows.
+  // A unit of sorting: a drawable in the world, or a canvas with everything that it shows.
   struct Group {
     Canvas* canvas = nullptr;
-    Camera* camera = nullptr;  // the only one that shows it; else all do
+    Camera* camera = nullptr;  // the only one that shows it, or nullptr
     bool overEverything = false;
     int layer = 0;
     int sortingLayer = 0;
@@ -76,13 +77,13 @@ class Renderer {
 
   Output& output;
   std::unique_ptr<TextureStore> textures;
-  const std::int64_t id;  // no other renderer's textures can be used
+  const std::int64_t id;  // stored in each View, because its textures are only for this renderer
   vec2 window{0};
   bool painting = true;
-  double publishedWork = 0;  // that this frame has taken so far
+  double publishedWork = 0;  // pixels read or painted in this frame for downloaded content: see PublishedLimits::Work
   bool isOverBudget = false;
 
-  // Kept between frames, so that their memory is.
+  // The lists are kept between frames to reuse their memory.
   std::vector<Group> groups;
   std::size_t groupCount = 0;
   std::vector<const Group*> visible;

@@ -24,7 +24,7 @@ Tint TintOf(const Color& color) {
 
 void ScreenMesh::Add(const Corner& first, const Corner& second, const Corner& third, float near) {
   const Corner* const corners[] = {&first, &second, &third};
-  // What is left of it in front of the camera has up to four corners.
+  // The part of the triangle in front of the camera has up to four corners.
   std::array<Corner, 4> left;
   int count = 0;
   for (int i = 0; i < 3; ++i) {

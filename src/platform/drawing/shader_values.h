@@ -8,14 +8,14 @@
 
 namespace platform {
 
-// Named values by which things are drawn, a single number as x. An Image knows
+// Named values that change how things are drawn. A single number is stored in x. An Image uses:
 //
 //   "_Shade"          how light its picture is: 1 leaves it as it is
 //   "_UVX", "_UVY"    which part of a sheet of pictures shows, as fractions of the sheet from its lower left corner
 //   "_Dissolver"      how much of its picture has crumbled away, from 0 to 1
 using ShaderValues = OrderedMap<std::string, vec4>;
 
-// Those for everything that is drawn, for whatever goes by them.
+// Returns the values that are common to all drawables. Each drawable decides which of these values it uses.
 ShaderValues& GlobalShaderValues();
 
 VORN_ENUM(FogMode, Linear = 1, Exponential = 2, ExponentialSquared = 3);
@@ -27,11 +27,11 @@ struct Fog {
   float endDistance = 300;
   float density = 0.01f;
 
-  // How much of what is so far away is hidden, from 0 to 1.
+  // Returns how much of something at this distance is hidden, from 0 to 1.
   float At(float distance) const;
   friend bool operator==(const Fog&, const Fog&) = default;
 };
-// The main scene's: for what lies on the ground of the world to be drawn in.
+// Returns the fog of the main scene. The renderer doesn't draw this fog. The scene needs a component that does.
 Fog& SceneFog();
 
 }  // namespace platform

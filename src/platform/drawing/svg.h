@@ -9,15 +9,15 @@ struct SDL_Surface;
 
 namespace platform {
 
-// An SVG file that was taken apart. Only one thread at a time may use it.
+// A parsed SVG file. Only one thread at a time may use it.
 class Svg {
  public:
   // Throws std::runtime_error when the text is no SVG file, or one without a size.
   explicit Svg(std::string_view text);
 
   const vec2& Size() const { return size; }
-  // Fills an empty surface with a part of it, in units from the upper left corner. The colours come multiplied by their
-  // opacity. Throws std::runtime_error when that fails.
+  // Fills an empty surface with a part of the picture, in units from its upper left corner. The resulting colors are
+  // multiplied by their opacity. Throws std::runtime_error if drawing fails.
   void Draw(const Rect& part, SDL_Surface& surface) const;
 
  private:

@@ -9,24 +9,24 @@ struct SDL_Texture;
 
 namespace platform {
 
-// A picture or a run of text at one size, ready to be painted: its colours are multiplied by their opacity.
+// A picture or a run of text at one size, ready to be painted: its colors are multiplied by their opacity.
 struct Texture {
   // It may be made on any thread.
   explicit Texture(SurfacePtr surface);
 
-  // None once a large one is on the graphics card.
+  // nullptr once a large texture is on the graphics card.
   mutable SurfacePtr pixels;
   ivec2 size;
   bool opaque;
 
-  // Of a text: its size, and the way from the upper left corner to the start of the baseline.
+  // For a text: its font size, and the vector from the upper left corner to the start of the baseline.
   float fontSize = 0;
   vec2 origin{0};
 
-  // What it takes of its store's room, until it is gone.
+  // While this exists, the texture counts toward the memory limit of the TextureStore.
   std::shared_ptr<const void> room;
 
-  // Its copy on the graphics card, and how much of that is there.
+  // The copy on the graphics card, and how many of its lines are there already.
   mutable std::shared_ptr<SDL_Texture> onCard;
   mutable int linesOnCard = 0;
 };

@@ -13,24 +13,28 @@
 namespace platform {
 namespace {
 
-// Textures that nobody held or asked for in so many frames are forgotten; sooner when many new ones are made.
+// A texture that nobody holds is dropped when nobody has asked for it in this many frames, or sooner if many new ones
+// are made.
 constexpr std::int64_t textureLife = 300;
 constexpr std::size_t pixelsBetweenSweeps = 4'000'000;
 
-// What is shown at a time takes a small part of it. Whatever asks for more is drawn less sharply, so that no numbers in
-// a template can fill the memory.
+// The maximum number of pixels in all textures together, without those of large pictures. What is shown at a time needs
+// only a small part of this. Near the limit, new textures are less sharp, so that a template that asks for huge
+// pictures or letters can't fill the memory.
 constexpr std::int64_t mostPixels = 64'000'000;
+// Like `mostPixels`, but for the textures of large pictures.
 constexpr std::int64_t mostLargePixels = 100'000'000;
 
 constexpr std::chrono::milliseconds timeForSharpening{3};
 
-// In pixels. To draw one takes the square of its width, and a wider one looks the same when it is enlarged.
+// The widest outline that is drawn for a text, in pixels. The time for it grows with the square of the width. A wider
+// one is drawn smaller and then enlarged, which looks the same.
 constexpr float widestOutline = 16;
 
 Texture drawRun(const Painter::Run& run, float size) {
   int ascent = 0;
   SurfacePtr letters = DrawText(*run.font, run.text, size, run.style, run.color, ascent);
-  // Characters without a width have no picture.
+  // DrawText() returns nullptr for characters without a width.
   if (!letters) letters = CreateSurface(ivec2(1));
   const int width = letters->w;
   if (run.thickening > 0) letters = Thickened(*letters, run.thickening * size / run.size, run.color);
@@ -74,7 +78,7 @@ TexturePtr TextureStore::findOrMake(Key key, bool make, Draw draw) {
     const auto start = std::chrono::steady_clock::now();
     TexturePtr texture;
     CatchAndLog([&] { texture = keep(draw()); });
-    // What can't be drawn is told once.
+    // If drawing fails, an empty texture is kept, so that the error is logged only once.
     if (!texture) texture = keep(Texture(CreateSurface(ivec2(1))));
     spent += std::chrono::steady_clock::now() - start;
     madePixels += static_cast<std::size_t>(texture->size.x) * texture->size.y;
@@ -84,7 +88,8 @@ TexturePtr TextureStore::findOrMake(Key key, bool make, Draw draw) {
   return found->second.value;
 }
 
-// By how much a texture of so many pixels is to be smaller each way. Each can have a quarter of what is left.
+// Returns the factor by which to scale a texture of this size, so that it takes at most a quarter of the pixels that
+// textures may still use.
 float TextureStore::affordable(vec2 pixels) const {
   const auto room = static_cast<float>(std::max<std::int64_t>((mostPixels - *heldPixels) / 4, 1));
   return std::min(std::sqrt(room / pixels.x / pixels.y), 1.0f);
@@ -138,7 +143,7 @@ TextureStore::Large TextureStore::OfLarge(const PicturePtr& picture, vec2 pixels
   }
   if (best && !patient && !output.Prepare(*best)) {
     const TexturePtr standIn = shown ? shown : large->Coarse();
-    // That one only shows which colours there will be.
+    // The coarsest texture shows little more than the picture's colors, so the picture still counts as missing.
     awaitsPicture |= standIn == large->Coarse();
     return {large, standIn, false};
   }
@@ -152,7 +157,7 @@ void TextureStore::sweep(std::int64_t since) {
     return entry.value.use_count() == 1 && entry.lastUsed < since;
   };
   std::erase_if(textures, [&](const auto& entry) { return unused(entry.second, since); });
-  // Dropping one that is under way would wait for it.
+  // A picture that is still being drawn is kept, because its destructor would wait for that.
   std::erase_if(largePictures, [&](auto& entry) {
     entry.second.value->Collect(/*wait=*/false);
     return unused(entry.second, frame - textureLife) && !entry.second.value->UnderWay();

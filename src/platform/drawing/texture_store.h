@@ -19,30 +19,36 @@ class TextureStore {
  public:
   explicit TextureStore(Output& output) : output(output) {}
 
-  // A frame that is `patient` has all the time that its textures need.
+  // Call this at the start of each frame. A `patient` frame has all the time that its textures need.
   void BeginFrame(bool patient);
-  // Whether this frame goes without a large picture that is still being drawn.
+  // Returns whether a large picture isn't ready in this frame. The frame then shows nothing in its place, or only a
+  // blur of colors.
   bool AwaitsPicture() const { return awaitsPicture; }
-  // Whether this frame can still afford to make a texture for which a less sharp one could stand in.
+  // Returns whether this frame has time to make textures that aren't urgent. A texture isn't urgent if a less sharp one
+  // can be shown instead.
   bool HasTime() const;
 
-  // Without `make`: none when it isn't there yet.
+  // Return a texture for a picture or a text. If there is none yet, they make it, or return nullptr if `make` is false.
   TexturePtr Of(const PicturePtr& picture, ivec2 pixels, float borderScale, bool make);
   TexturePtr Of(const Painter::Run& run, float size, bool make);
-  // See SectorOf(); none when there is no room for it.
+  // Returns a copy of a texture that shows only a sector of it: `amount` is its part of a full turn (see SectorOf()).
+  // If `amount` is negative, the sector is counterclockwise. Returns nullptr if the textures already take too much
+  // memory.
   TexturePtr Sector(const Texture& whole, float amount);
 
   struct Large {
-    std::shared_ptr<const LargePicture> picture;  // kept for as long as somebody holds this
-    TexturePtr texture;                           // none before it was first drawn
-    bool final;                                   // no better one is on its way
+    std::shared_ptr<const LargePicture> picture;  // the store keeps the picture while this pointer exists
+    TexturePtr texture;                           // nullptr until the picture was first drawn
+    bool final;                                   // whether no better texture is on its way
   };
-  // Never waits, unless the frame is patient. `shown` stands in while a better one is on its way to the graphics card.
+  // Returns the best texture so far for showing a large picture on this many pixels. Doesn't wait for a better one,
+  // unless BeginFrame() was called with `patient` = true. `shown` is the texture that was shown last, or nullptr. It is
+  // returned again while a better texture is still being sent to the graphics card.
   Large OfLarge(const PicturePtr& picture, vec2 pixels, const TexturePtr& shown);
 
  private:
   struct Key {
-    std::weak_ptr<const Resource> owner;  // a picture or font that is gone leaves its address to another one
+    std::weak_ptr<const Resource> owner;  // distinguishes `resource` from a destroyed one that had the same address
     const Resource* resource;
     ivec2 pixels{0};
     float scale = 0;
@@ -74,8 +80,8 @@ class TextureStore {
   bool patient = false;
   bool awaitsPicture = false;
   std::chrono::steady_clock::duration spent{};  // on making textures in this frame
-  std::size_t madePixels = 0;                   // since the last sweep
-  // Of all textures that there are, but for those of large pictures. They may outlive the store.
+  std::size_t madePixels = 0;                   // since sweep() last removed unused textures
+  // The pixels of all textures but those of large pictures. Shared, because textures may outlive the store.
   std::shared_ptr<std::int64_t> heldPixels = std::make_shared<std::int64_t>(0);
 };
 

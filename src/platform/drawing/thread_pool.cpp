@@ -5,7 +5,7 @@
 namespace platform {
 
 void ThreadPool::ParallelFor(int count, const std::function<void(int)>& work) {
-  // More would only wait for the memory.
+  // More than 16 threads would only wait for the memory.
   static const unsigned cores = std::min(std::thread::hardware_concurrency(), 16u);
   while (threads.size() + 1 < cores) {
     threads.emplace_back([this](std::stop_token stop) {

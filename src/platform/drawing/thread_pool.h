@@ -8,11 +8,12 @@
 
 namespace platform {
 
-// The machine's other cores, for work that a frame waits for. Their threads start when they are first needed.
+// Runs work on up to 16 cores while a frame waits for it. The threads start when they are first needed.
 class ThreadPool {
  public:
-  // Calls `work`, which must not throw, for each number below `count`, and returns when all calls have. The caller
-  // works too: a thread that the system keeps waiting holds up only the call that it has begun.
+  // Calls `work`, which must not throw, for each number below `count`, and returns when all calls are done. The calling
+  // thread works, too. Each thread takes the next number when it is free, so a thread that the system interrupts delays
+  // only a single call.
   void ParallelFor(int count, const std::function<void(int)>& work);
 
  private:

@@ -10,7 +10,7 @@
 namespace platform {
 namespace {
 
-// Where on a line a value that grows evenly is above 0.
+// Narrows a range of pixels to where a value is above 0. The value is `start` at pixel 0 and grows by `step` with each.
 void narrow(float start, float step, float& from, float& to) {
   if (step == 0) {
     if (start < 0) to = from;
@@ -21,7 +21,7 @@ void narrow(float start, float step, float& from, float& to) {
   }
 }
 
-// Four pixels from anywhere, and their neighbours to the right.
+// Four pixels from any places, and the neighbor to the right of each.
 struct Neighbours {
   four::Pixels left, right;
 };
@@ -70,7 +70,8 @@ Pixel Warp::atEdge(int x, int y) const {
 }
 
 Warp::Span Warp::Line(int y, Span wanted, Pixel* line) const {
-  // Counted from the left of the screen, so that a pixel is the same whichever part of its line is wanted.
+  // Computes from the left edge of the screen, not from the first wanted pixel. Otherwise, rounding errors would make a
+  // pixel look different when another part of its line is wanted.
   const vec3 start = toPicture * vec3(0.5f, static_cast<float>(y) + 0.5f, 1);
   const vec3 step = toPicture[0];
   const Span span = covered(start, wanted);
@@ -80,7 +81,7 @@ Warp::Span Warp::Line(int y, Span wanted, Pixel* line) const {
     columns = columns < span.to ? columns : x;
     const auto along = __builtin_convertvector(columns, four::Floats);
     const four::Floats distance = 256 / (start.z + along * step.z);
-    // In 256ths of a pixel, from the middle of the first one.
+    // Positions in the picture, in 256ths of a pixel. They are measured from the middle of its upper left pixel.
     const four::Ints across = __builtin_convertvector((start.x + along * step.x) * distance, four::Ints) - 128;
     const four::Ints down = __builtin_convertvector((start.y + along * step.y) * distance, four::Ints) - 128;
     const four::Ints left = across >> 8, top = down >> 8;

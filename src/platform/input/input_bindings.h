@@ -21,31 +21,31 @@ struct InputSources {
   RECORD(InputSources);
 };
 
-// A button or an axis that goes by its meaning, whichever device it comes from.
+// All keys and buttons, on any device, for one action such as "Cancel", or for one axis such as "Horizontal".
 struct InputBinding : InputSources {
-  // For an axis: what pulls it towards -1, and the stick that moves it.
+  // Only for an axis: the keys and buttons that move it towards -1, and the stick or trigger that moves it.
   InputSources negative;
   std::optional<GamepadAxis> axis;
 
   RECORD(InputBinding);
 };
 
-// All of them by their names: content/ui/input.json.
+// All buttons and axes by their names, from content/ui/input.json.
 //
 //   {"Cancel": {"keys": ["Escape"], "gamepad": ["East"]},
 //    "Horizontal": {"keys": ["Right"], "negative": {"keys": ["Left"]}, "axis": "LeftX"}}
 //
-// A name that isn't there is told once in the log, and never does anything.
+// A name that doesn't exist is logged once, and is never pressed or moved.
 class InputBindings final : public Resource {
  public:
   static std::shared_ptr<const InputBindings> Main() { return Content::Main().Load<InputBindings>("ui/input"); }
 
-  // Both sides of an axis count as its button.
+  // For an axis, these three return whether the keys or buttons of either direction are held, pressed or released.
   bool Held(const InputState& input, std::string_view name) const;
   bool Pressed(const InputState& input, std::string_view name) const;
   bool Released(const InputState& input, std::string_view name) const;
-  // From -1 to 1, at once and without smoothing. A stick at rest reads 0, though it never stands quite straight; a key
-  // that went down and up between two frames counts for one.
+  // Returns a value from -1 to 1, without smoothing. A stick at rest counts as 0, though it is never exactly in the
+  // middle. A key that went down and up between two frames counts for one frame.
   float Axis(const InputState& input, std::string_view name) const;
 
   OrderedMap<std::string, InputBinding> bindings;

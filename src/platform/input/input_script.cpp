@@ -71,7 +71,7 @@ InputScript& InputScript::Move(vec2 to) {
 InputScript& InputScript::Click(vec2 at, Button button) {
   Move(at);
   Do([button](InputState& state) { state.mouseButtons.Press(button); });
-  // No hand keeps a mouse quite still.
+  // The mouse moves a little before the button is released, because no hand keeps it quite still.
   return Do([at, button](InputState& state) {
     moveMouse(state, at + vec2(-2, 1));
     state.mouseButtons.Release(button);
@@ -122,7 +122,7 @@ InputScript& InputScript::Hold(Key key, int frames) {
 
 InputScript& InputScript::Type(std::string_view text) {
   while (!text.empty()) {
-    // One character, which is a first byte and those that continue it.
+    // One character of UTF-8: its first byte, and the bytes that continue it.
     std::size_t length = 1;
     while (length < text.size() && (text[length] & 0xC0) == 0x80) ++length;
     Do([character = std::string(text.substr(0, length))](InputState& state) { state.typed += character; });

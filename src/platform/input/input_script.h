@@ -8,7 +8,7 @@
 
 namespace platform {
 
-// Plays mouse, fingers, keys and gamepads, one entry a frame, as a person would:
+// Simulates mouse, fingers, keys and gamepads as a person would use them, with one entry for each frame:
 //
 //   Platform::Main().Script().Click({200, 300}).Type("Fox").Stroke(Key::Return);
 //   Platform::Main().RunScript();
@@ -24,14 +24,14 @@ class InputScript {
   InputScript& Stroke(Key key);
   InputScript& Type(std::string_view text);
   InputScript& Press(GamepadButton button);
-  // These hold a key, or an axis of the gamepad, for so many frames, and let go in the next.
+  // Hold() and Tilt() hold a key, or an axis of the gamepad, for this many frames, and release it in the next one.
   InputScript& Hold(Key key, int frames);
   InputScript& Tilt(GamepadAxis axis, float value, int frames = 1);
-  // Whatever else an input device can do in one frame.
+  // Adds an entry for anything else that an input device can do in one frame.
   InputScript& Do(std::function<void(InputState&)> change);
 
   bool Ended() const { return entries.empty(); }
-  // Does the next entry.
+  // Applies the input of the next frame to `state`.
   void Play(InputState& state);
 
  private:

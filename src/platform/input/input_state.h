@@ -16,17 +16,19 @@ VORN_ENUM(Key, None, Escape, Tab, Return, KeypadEnter, Space, Backspace, Delete,
           G, H, I, J, K, L, M, N, O, P, Q, R, S, T, U, V, W, X, Y, Z, Digit0, Digit1, Digit2, Digit3, Digit4, Digit5,
           Digit6, Digit7, Digit8, Digit9, F1, F2, F3, F4, F5, F6, F7, F8, F9, F10, F11, F12, BackQuote, Other);
 
-// Of a gamepad, by where they lie: South is the lower one of the four at the right. Few pads have the last five.
+// The buttons of a gamepad by their places: South is the lowest of the four on the right. Few gamepads have the last
+// five.
 VORN_ENUM(GamepadButton, South, East, West, North, Back, Guide, Start, LeftStick, RightStick, LeftShoulder,
           RightShoulder, Up, Down, Left, Right, Extra, Paddle1, Paddle2, Paddle3, Paddle4);
 VORN_ENUM(GamepadAxis, LeftX, LeftY, RightX, RightY, LeftTrigger, RightTrigger);
 
 VORN_ENUM(TouchPhase, Began, Moved, Stationary, Ended, Canceled);
-// Direct: on the screen. Indirect: on a touch pad, so it points at nothing; the system moves the mouse by it.
+// Direct: on the screen. Indirect: on a touch pad. An indirect touch doesn't point at anything; instead, the system
+// moves the mouse with it.
 VORN_ENUM(TouchType, Direct, Indirect);
 
-// What the input devices do. There is one state a frame, and it stays the same for the whole of it; a press and a
-// release that fall into one frame both show. Positions are pixels from the lower left corner of the window.
+// The state of the input devices in one frame, during which it doesn't change. If a button is pressed and released
+// between two frames, both are recorded. Positions are pixels from the lower left corner of the window.
 struct InputState {
   // A set of buttons or keys: which are held, which went down or up since the last frame, and how often.
   template <class E>
@@ -65,7 +67,7 @@ struct InputState {
     vec2 position{0};
     vec2 movement{0};  // since the last frame
     TouchPhase phase = TouchPhase::Began;
-    // It came and left between two frames: it begins in this one and ends in the next.
+    // Whether the finger came and left between two frames. Its touch begins in this frame and ends in the next.
     bool brief = false;
     TouchType type = TouchType::Direct;
   };
@@ -73,7 +75,7 @@ struct InputState {
   struct Gamepad {
     int id = 0;
     Buttons<GamepadButton> buttons;
-    // From -1 to 1; sticks are positive to the right and upwards, triggers from 0 on.
+    // Sticks go from -1 to 1, which is right or up. Triggers go from 0 to 1.
     std::array<float, 6> axes{};
     float Axis(GamepadAxis axis) const { return axes[static_cast<std::size_t>(axis)]; }
   };
@@ -81,17 +83,18 @@ struct InputState {
   bool mousePresent = false;
   vec2 mouse{0};
   vec2 mouseMovement{0};
-  vec2 wheel{0};  // notches; y is positive away from the person
+  vec2 wheel{0};  // in notches; y is positive away from the user
   Buttons<MouseButton> mouseButtons;
-  // The fingers, in the order in which they came; one that left shows once more.
+  // The fingers in the order in which they came. One that has left stays in the list for one frame, with the phase
+  // Ended.
   std::vector<Touch> touches;
   Buttons<Key> keys;
   std::string typed;  // what was typed, as the keyboard's layout gives it, in UTF-8
-  // The pressed keys in the order of pressing, with the repetitions of a held key: what editing a text needs.
+  // One press of a key, or one repetition of a held key. Text fields need all of them, in their order.
   struct Stroke {
     Key key;
     std::size_t typedBefore;  // how many bytes of `typed` came before it
-    // Whether these were down: by the end of the frame they may be up again.
+    // Whether Control and Shift were held at that moment. At the end of the frame they may be released again.
     bool control, shift;
   };
   std::vector<Stroke> strokes;
@@ -104,10 +107,10 @@ struct InputState {
         {key, typed.size(), held(Key::LeftControl, Key::RightControl), held(Key::LeftShift, Key::RightShift)});
   }
 
-  // The first of the touches that is on the screen, or none.
+  // Returns the first touch on the screen itself, not on a touch pad; nullptr if there is none.
   const Touch* FirstFinger() const;
 
-  // Leaves what is held, and forgets what belonged to the last frame only.
+  // Begins a new frame: keeps what is held, and clears what belonged to the last frame only.
   void NextFrame();
 };
 

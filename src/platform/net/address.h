@@ -7,8 +7,8 @@
 
 namespace platform {
 
-// Escapes whatever an address can't hold, and nothing else: blanks, quotes, letters with accents. What is escaped
-// already stays as it is.
+// Escapes the characters that an address can't contain, such as blanks, double quotes and letters with accents, and
+// nothing else. Existing escapes stay as they are.
 std::string RepairAddress(std::string_view address);
 
 // Escapes everything but letters, digits and "-_.~", so that any text can be the value of a query.

@@ -23,8 +23,8 @@
 
 #include "platform/platform.h"
 
-// Both ends of a connection, ours and that of the test servers, once it is there. Only this folder's sources include
-// it: the headers are heavy.
+// The client's end of a connection, or that of a test server. Only the sources of this folder and of the test servers
+// include this file, because its headers take long to compile.
 
 namespace platform {
 
@@ -43,11 +43,11 @@ class Channel : public std::enable_shared_from_this<Channel> {
 
   // Connects to the server. Throws when that fails.
   virtual asio::awaitable<void> Open() = 0;
-  // Reads to the end and hands out each message. Answers the code that the connection was closed with; throws when it
-  // broke.
+  // Calls `onMessage` for each message until the connection ends. Returns the code that it was closed with, and throws
+  // if it broke.
   virtual asio::awaitable<int> Read(std::function<void(std::string)> onMessage) = 0;
 
-  // Whatever is sent goes out in order, and before the end.
+  // Messages are sent in the order of these calls, and all of them before the connection is closed.
   void Send(std::string message) {
     outbox.push_back(std::move(message));
     startWriting();
@@ -56,7 +56,7 @@ class Channel : public std::enable_shared_from_this<Channel> {
     closeCode = code;
     startWriting();
   }
-  // Breaks the connection, at any moment. Whoever waits for it goes on with an error.
+  // Breaks the connection. This may be called at any moment, and all pending operations then fail with an error.
   void Drop() {
     dropped = true;
     closeLowest();
@@ -71,9 +71,9 @@ class Channel : public std::enable_shared_from_this<Channel> {
     const Places places = co_await find(host, port);
     boost::system::error_code error = asio::error::host_not_found;
     for (const auto& place : places) {
-      // A closed socket would open again.
+      // async_connect() would open a socket again that Drop() has closed.
       if (dropped) throw boost::system::system_error(asio::error::operation_aborted);
-      // One that leads nowhere, as IPv6 does behind many a router, may not use up the time of the others.
+      // Gives up on an address after a while, and tries the next one. Behind many routers, IPv6 addresses lead nowhere.
       const auto attempt = std::make_shared<bool>(true);
       asio::steady_timer limit(lowest().get_executor(), std::chrono::seconds(4));
       limit.async_wait([this, waiting = std::weak_ptr(attempt)](boost::system::error_code stopped) {
@@ -91,7 +91,8 @@ class Channel : public std::enable_shared_from_this<Channel> {
  private:
   using Places = std::vector<asio::ip::tcp::endpoint>;
 
-  // Other machines' names are looked up by a thread, which takes its real time. This one is known, as to web requests.
+  // Returns the endpoints of a host. Only names of other machines are looked up. This happens on another thread, and
+  // takes time even if the loop's clock is simulated. "localhost" is always this machine, as it is for web requests.
   static asio::awaitable<Places> find(std::string host, std::string port) {
     using namespace asio::ip;
     const auto number = static_cast<port_type>(std::stoi(port));
@@ -111,7 +112,7 @@ class Channel : public std::enable_shared_from_this<Channel> {
 
   void startWriting() {
     if (std::exchange(writing, true)) return;
-    // What goes wrong here shows in Read() as well.
+    // Errors are ignored here, because Read() fails as well then.
     asio::co_spawn(lowest().get_executor(), writeAll(shared_from_this()), [](const std::exception_ptr&) {});
   }
 
@@ -131,17 +132,18 @@ class Channel : public std::enable_shared_from_this<Channel> {
   bool writing = false;
 };
 
-// Messages as websocket frames.
+// A channel that sends each message as a websocket message.
 template <class Stream>
 class FrameChannel : public Channel {
  public:
   template <class... Args>
   explicit FrameChannel(Args&&... args) : stream(std::forward<Args>(args)...) {
-    // The state of a match is some hundred kilobytes of text, which a slow line wouldn't bring in time.
+    // Messages are compressed, because the state of a match is some hundred kilobytes of text, too much for a slow
+    // connection.
     websocket::permessage_deflate compression;
     compression.client_enable = compression.server_enable = true;
     stream.set_option(compression);
-    // Some servers turn away whoever names sizes of windows, as the library does.
+    // By default, the library also names window sizes for the compression, and some servers reject such clients.
     stream.set_option(websocket::stream_base::decorator([](websocket::request_type& request) {
       request.set(boost::beast::http::field::sec_websocket_extensions, "permessage-deflate");
     }));
@@ -150,20 +152,23 @@ class FrameChannel : public Channel {
   asio::awaitable<void> Open() override { co_return; }
 
   asio::awaitable<int> Read(std::function<void(std::string)> onMessage) override {
-    // Some say farewell and then never hang up, and others go without a word: a ping asks whoever is silent.
+    // Some peers send a close frame but never hang up, so we wait only five seconds for that. Others vanish without a
+    // close frame, so a silent peer is sent a ping.
     stream.set_option(websocket::stream_base::timeout{std::chrono::seconds(5), std::chrono::seconds(30), true});
-    // To read one holds up everything else.
+    // In bytes. Messages are limited because everything else waits while one is read.
     constexpr std::size_t Longest = std::size_t{4} << 20;
     stream.read_message_max(Longest);
-    // The room never runs out: a compressed message that fills it makes the library misread the next one. And it never
-    // grows: that would take as much memory as a compressed frame claims to need.
+    // The buffer is one byte longer than the longest message. If a compressed message filled the buffer, the library
+    // would misread the next message.
+    //
+    // The buffer has a fixed size. If it could grow, it would get as large as a compressed frame claims to be.
     const auto text = std::make_unique_for_overwrite<char[]>(Longest + 1);
     std::size_t size = 0;
     while (true) {
       boost::system::error_code error;
       size += co_await stream.async_read_some(asio::buffer(text.get() + size, Longest + 1 - size),
                                               asio::redirect_error(asio::use_awaitable, error));
-      // A farewell counts, however the connection ended after it.
+      // If the peer has sent a close frame, its code counts, however the connection ended after that.
       if (error && stream.reason().code != websocket::close_code::none) co_return stream.reason().code;
       if (error == websocket::error::closed) co_return NoCode;
       if (error) throw boost::system::system_error(error);

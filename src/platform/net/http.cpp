@@ -16,13 +16,16 @@
 namespace platform {
 namespace {
 
-// In bytes: a server could send it without end.
+// The limit in bytes for all headers that a request gets, because a server could send them without end.
 constexpr std::size_t longestHead = std::size_t{256} << 10;
-// An answer that is collected has somebody waiting for it. It gets so many time-outs, and a second for so many bytes.
+// These limit the total time of a request that has no `onData` callback. Otherwise, a server that sends a byte now and
+// then could make the caller wait forever. The limit is `timeoutsInAll` times the request's timeout, plus one second
+// for each `bytesForASecond` bytes that were sent or received.
 constexpr double timeoutsInAll = 4, bytesForASecond = 16 << 10;
-// In seconds: longer than a busy server takes, which would have to begin anew.
+// If a reused connection is silent for this many seconds, the connection is probably broken, and the request is sent
+// again. Even a busy server responds sooner than that, so it doesn't get the same request twice.
 constexpr double patienceForUsedConnection = 8;
-// At a time.
+// How many connections to one server there may be at a time.
 constexpr long mostToOneServer = 20;
 
 bool equalNames(std::string_view one, std::string_view other) {
@@ -69,11 +72,11 @@ void HttpForm::Add(std::string_view name, std::string_view value) {
   body += EscapeForQuery(name) + '=' + EscapeForQuery(value);
 }
 
-// One request, as the library sees it. The library keeps plain pointers to it, so it never moves.
+// A request, and curl's handle for it. Curl keeps plain pointers to this object, so it never moves.
 struct HttpTransfer::State {
   HttpRequest request;
   HttpResponse response;
-  // Tells the time for the time-out.
+  // Returns the current time in seconds, for the time-out.
   double (*now)();
 
   CURL* handle = curl_easy_init();
@@ -98,8 +101,8 @@ struct HttpTransfer::State {
     curl_slist_free_all(headerLines);
   }
 
-  // Whether a used connection takes the request and then says nothing, as one does that has died unnoticed while the
-  // device slept or changed its network.
+  // Returns whether a reused connection has taken the request but stays silent. This happens if the connection died
+  // unnoticed, while the device slept or changed its network.
   bool isUnheard() const {
     long newConnections = 0, sentBytes = 0;
     curl_easy_getinfo(handle, CURLINFO_NUM_CONNECTS, &newConnections);
@@ -133,17 +136,18 @@ struct HttpTransfer::State {
     set(CURLOPT_URL, address.c_str());
     set(CURLOPT_ERRORBUFFER, reason);
     set(CURLOPT_NOSIGNAL, 1L);
-    // What a proxy says about the way is no answer.
+    // The headers of a proxy aren't part of the server's answer.
     set(CURLOPT_SUPPRESS_CONNECT_HEADERS, 1L);
-    // Dropping a request doesn't wait for a name server.
+    // A request that is dropped doesn't wait for a name server.
     set(CURLOPT_QUICK_EXIT, 1L);
     set(CURLOPT_PROTOCOLS_STR, "http,https");
     set(CURLOPT_FOLLOWLOCATION, 1L);
     set(CURLOPT_MAXREDIRS, 10L);
-    // What was to travel encrypted isn't sent on in the open.
+    // A request to an https address isn't redirected to an unencrypted one.
     set(CURLOPT_REDIR_PROTOCOLS_STR, address.starts_with("https") ? "https" : "http,https");
-    // On a used connection that breaks the library sends the request again, though the server may have carried it out.
-    // Nor does the library know that requests may trust different servers.
+    // A request that may change something on the server gets a new connection. If a reused one broke, the library would
+    // send the request again, though the server may have carried it out. A request with its own TLS settings also gets
+    // a new connection, because the library could reuse one that was opened with other settings.
     const bool trustsAsAll = !request.tls.accept && request.tls.clientCertificate.empty();
     set(CURLOPT_FRESH_CONNECT, request.onlyReads && trustsAsAll ? 0L : 1L);
     set(CURLOPT_FORBID_REUSE, trustsAsAll ? 0L : 1L);
@@ -157,14 +161,14 @@ struct HttpTransfer::State {
       set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(request.body.size()));
       set(CURLOPT_POSTFIELDS, request.body.data());
       if (!request.headers.Find("Content-Type")) request.headers.Set("Content-Type", "application/octet-stream");
-      // Otherwise the library waits a second for servers that don't know this header.
+      // This removes the header. With it, the library would wait a second for servers that don't know it.
       addHeaderLine("Expect:");
     }
     if (hasBody || request.secret) {
       set(CURLOPT_PREREQFUNCTION, &State::checkHost);
       set(CURLOPT_PREREQDATA, this);
     }
-    // An empty header is written with a semicolon; a colon would take it out.
+    // The library expects a semicolon after the name of an empty header. With a colon, it would remove the header.
     for (const auto& [name, value] : request.headers) addHeaderLine(value.empty() ? name + ';' : name + ": " + value);
     set(CURLOPT_HTTPHEADER, headerLines);
 
@@ -178,18 +182,19 @@ struct HttpTransfer::State {
 
     set(CURLOPT_SSL_CTX_FUNCTION, &State::applyTls);
     set(CURLOPT_SSL_CTX_DATA, this);
-    // Whoever accepts the server judges its name with the rest.
+    // `accept` also decides about the server's name, so the library doesn't check it.
     if (request.tls.accept) set(CURLOPT_SSL_VERIFYHOST, 0L);
   }
 
-  // Where the request goes now: it may have been sent on from the address that it was made for.
+  // Returns where the request goes now. After a redirection, that isn't `request.address` any more.
   Address destination() const {
     const char* address = nullptr;
     curl_easy_getinfo(handle, CURLINFO_EFFECTIVE_URL, &address);
     return Address(address);
   }
 
-  // Asks a function of the request, whose exceptions can't pass through the library.
+  // Calls a function of the request, and returns whether the request may go on. Exceptions are caught, because they
+  // can't pass through the library.
   template <class Ask>
   bool ask(Ask question) {
     bool goOn = false;
@@ -215,7 +220,7 @@ struct HttpTransfer::State {
 
   bool onHeader(std::string_view line) {
     if (line.starts_with("HTTP/")) {
-      // A new answer: the one before was a redirection, or said to go on.
+      // A new answer begins. Any earlier one was a redirection, or an interim answer such as "100 Continue".
       response.headers = {};
       const std::size_t blank = std::min(line.find(' '), line.size() - 1);
       std::from_chars(line.data() + blank + 1, line.data() + line.size(), response.status);
@@ -262,7 +267,7 @@ struct HttpTransfer::State {
            now() - start >= request.timeout * timeoutsInAll + static_cast<double>(moved) / bytesForASecond;
   }
 
-  // Called by the library at each step. Anything but 0 ends the request.
+  // Called regularly by curl. Returning anything but 0 ends the request.
   static int watch(void* self, curl_off_t downTotal, curl_off_t down, curl_off_t upTotal, curl_off_t up) {
     State& state = *static_cast<State*>(self);
     if (downTotal > 0) state.downloaded = static_cast<float>(down) / static_cast<float>(downTotal);
@@ -289,7 +294,7 @@ struct HttpTransfer::State {
     }
   }
 
-  // Called with a connection, before anything is sent on it.
+  // Called before a request that has a body or a secret is sent. Ends the request if it was redirected to another host.
   static int checkHost(void* self, char*, char*, int, int) {
     State& state = *static_cast<State*>(self);
     try {
@@ -305,7 +310,7 @@ struct HttpTransfer::State {
 
 namespace {
 
-// All requests that the loop steps.
+// All requests that the main loop drives.
 class Transfers {
  public:
   using StatePtr = std::shared_ptr<HttpTransfer::State>;
@@ -322,8 +327,8 @@ class Transfers {
     clockHold = Loop::Main().HoldClock();
   }
 
-  // The library allows no change within its own calls, so a request that is dropped by one of its functions leaves
-  // after the step.
+  // A request that is dropped in a callback of curl is only marked here. step() removes it later, because curl allows
+  // no changes during its callbacks.
   void Drop(const StatePtr& state) {
     state->dropped = true;
     if (!stepping) remove(state);
@@ -331,9 +336,10 @@ class Transfers {
 
  private:
   Transfers() : library(curl_multi_init()) {
-    // No two requests share a connection.
+    // Two requests never share a connection at the same time.
     curl_multi_setopt(library, CURLMOPT_PIPELINING, CURLPIPE_NOTHING);
-    // Further requests to a server wait. Each takes a file, of which a process can have some hundred.
+    // Limits the connections to each server, so further requests have to wait. Each connection takes a file descriptor,
+    // of which a process can have some hundred.
     curl_multi_setopt(library, CURLMOPT_MAX_HOST_CONNECTIONS, mostToOneServer);
   }
   ~Transfers() {
@@ -345,7 +351,7 @@ class Transfers {
     stepping = true;
     int count = 0;
     int ready = 0;
-    // As long as more is there at once, but a fast server may not eat up the frame.
+    // Continues while more data is ready, but not for long, so that a fast server can't use up the frame.
     const double end = steadySeconds() + 0.002;
     do {
       curl_multi_perform(library, &count);
@@ -369,7 +375,7 @@ class Transfers {
       if (state->isUnheard()) sendAnew(*state);
   }
 
-  // On a connection of its own; the silent one isn't used again.
+  // Sends the request again, on a new connection. The old connection was silent, and isn't used again.
   void sendAnew(HttpTransfer::State& state) {
     curl_easy_setopt(state.handle, CURLOPT_FORBID_REUSE, 1L);
     curl_multi_remove_handle(library, state.handle);
@@ -384,7 +390,7 @@ class Transfers {
 
   CURLM* library;
   std::vector<StatePtr> running;
-  // Held while any runs.
+  // While requests are running, these call step() in each frame, and keep a simulated clock from jumping ahead.
   Subscription frames, clockHold;
   bool stepping = false;
 };

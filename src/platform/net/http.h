@@ -16,15 +16,15 @@
 
 namespace platform {
 
-// Headers in their order. Their names are told apart without regard to letter case.
+// A list of headers that keeps their order. Names are compared without regard to letter case.
 class HttpHeaders {
  public:
   HttpHeaders() = default;
   HttpHeaders(std::initializer_list<std::pair<std::string, std::string>> headers);
 
-  // Takes the place of a header with this name. A line break in it throws std::invalid_argument.
+  // Adds a header, or replaces the one with this name. Throws std::invalid_argument for a line break.
   void Set(std::string name, std::string value);
-  // The value, or none.
+  // Returns the value of a header, or nullptr.
   const std::string* Find(std::string_view name) const;
 
   auto begin() const { return headers.begin(); }
@@ -34,7 +34,7 @@ class HttpHeaders {
   std::vector<std::pair<std::string, std::string>> headers;
 };
 
-// The fields of a form, as they travel in a body.
+// The fields of a form, encoded as the body of a request.
 class HttpForm {
  public:
   static constexpr const char* ContentType = "application/x-www-form-urlencoded";
@@ -48,20 +48,21 @@ class HttpForm {
 
 struct HttpRequest {
   std::string method = "GET";
-  // http or https. What an address can't hold, like a blank, is escaped on the way.
+  // An http or https address. Characters that it can't contain, such as blanks, are escaped when the request is sent.
   std::string address;
-  // A body needs its "Content-Type" here.
+  // Without a "Content-Type" here, a body is sent as "application/octet-stream".
   HttpHeaders headers;
   std::string body;
-  // Whether the headers are for this host alone, as every body is: such a request isn't sent on to another.
+  // Whether only the host in `address` may get the headers. If so, or if the request has a body, it fails when it is
+  // redirected to another host.
   bool secret = false;
-  // Whether it changes nothing at the server, however often it is carried out. Only then it may take a connection that
-  // was used before, which saves a handshake, and is sent again where that has broken meanwhile.
+  // Whether the request changes nothing on the server, however often it is carried out. Only such a request may reuse a
+  // connection, which saves a handshake, and is sent again if that connection has broken in the meantime.
   bool onlyReads = false;
-  // The request fails when nothing moves for so many seconds, in either direction. 0 waits forever.
+  // The request fails if no data moves in either direction for this many seconds. 0 waits forever.
   double timeout = 0;
-  // In bytes, of an answer that is collected: a server could send it without end. To read more than this as JSON would
-  // hold up a frame, and can take more than ten times its length.
+  // The limit in bytes for an answer that is collected in the response, because a server could send data without end.
+  // Parsing more than this as JSON would hold up a frame, and can take more than ten times as much memory.
   std::size_t longestAnswer = std::size_t{4} << 20;
   TlsSettings tls;
 
@@ -73,21 +74,21 @@ struct HttpRequest {
 };
 
 struct HttpResponse {
-  // What the server answered, be it 200 or 404; 0 when it never did.
+  // The status code of the answer, such as 200 or 404; 0 if the server didn't answer.
   int status = 0;
   // A header that came several times has its values joined by commas.
   HttpHeaders headers;
   std::string body;
   // Whether a server may have got the request, or a part of it.
   bool sent = false;
-  // Why no whole answer came: no connection, an untrusted certificate, a time-out, an answer that was cut off, a false
-  // from one of the request's functions. Empty for a whole answer of any status.
+  // Why the answer isn't complete: no connection, an untrusted certificate, a time-out, an answer that was cut off, or
+  // one of the request's functions that returned false. Empty for a complete answer of any status.
   std::string error;
 };
 
-// A request under way. It is stepped by the main loop, so its functions are called there and no frame waits for it. One
-// that doesn't only read is never sent twice: what breaks may have been carried out, and only its sender knows what to
-// do then.
+// A request in progress. The main loop drives it, so the request's callbacks are called on that loop, and no frame
+// waits for it. Unless `onlyReads` is set, a request is never sent twice: if the connection breaks, the server may have
+// carried it out, and only the caller knows what to do then.
 //
 //   HttpTransfer transfer({.address = address, .timeout = 30});
 //   co_yield transfer.Finished();
@@ -95,17 +96,17 @@ struct HttpResponse {
 class HttpTransfer {
  public:
   explicit HttpTransfer(HttpRequest request);
-  // Drops the request, wherever it is; none of its functions is called any more.
+  // Cancels the request, however far it is. The request's callbacks aren't called any more.
   ~HttpTransfer();
   HttpTransfer(HttpTransfer&&) noexcept;
   HttpTransfer& operator=(HttpTransfer&&) noexcept;
 
   bool Done() const;
   Until Finished() const;
-  // What has come so far; all of it once done.
+  // The part of the answer that has arrived so far. It is complete once Done() returns true.
   const HttpResponse& Response() const;
 
-  // From 0 to 1. A body of unknown length stays at 0 until it is there.
+  // From 0 to 1. If the length of a body is unknown, its progress stays at 0 until all of it has arrived.
   float UploadProgress() const;
   float DownloadProgress() const;
 

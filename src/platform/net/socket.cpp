@@ -23,20 +23,21 @@
 namespace platform {
 namespace {
 
-// How long a server may take to let us in, and to answer a farewell.
+// How many seconds a server may take to accept a connection, and to answer when we close it.
 constexpr double ConnectTimeout = 30;
 constexpr double CloseTimeout = 5;
-// A server that sends faster than we read would otherwise keep the frame from ever ending. It is the processor's time:
-// where the machine is busy with others, as much is read in a frame as ever.
+// How long a call of Link::step() may last. Otherwise, a server that sends faster than we read would keep the frame
+// from ever ending. This is processor time, so a frame reads just as much while other programs keep the machine busy.
 constexpr std::clock_t LongestStep = CLOCKS_PER_SEC / 20;
 
-// Runs only when it is stepped. It is never destroyed: its end would wait for name servers that don't answer.
+// Returns the context of all sockets, which only runs in Link::step(). It is never destroyed, because its destructor
+// would wait for name servers that don't answer.
 asio::io_context& sockets() {
   static asio::io_context& context = *new asio::io_context(1);
   return context;
 }
 
-// A context of its own for each connection: the settings differ, and a test's authorities come and go.
+// Each connection gets its own context, because the settings differ, and tests add and remove trusted authorities.
 asio::ssl::context makeContext(const TlsSettings& tls, const std::string& name) {
   asio::ssl::context context(asio::ssl::context::tls_client);
   context.set_default_verify_paths();
@@ -45,7 +46,7 @@ asio::ssl::context makeContext(const TlsSettings& tls, const std::string& name) 
   return context;
 }
 
-// Tells the server which name it is called by, and demands a certificate for it.
+// Tells the server which name we call it by. Also requires a certificate for that name, unless `tls.accept` decides.
 void expectName(const std::string& name, const TlsSettings& tls, TlsStream& stream) {
   SSL_set_tlsext_host_name(stream.native_handle(), name.c_str());
   if (!tls.accept) stream.set_verify_callback(asio::ssl::host_name_verification(name));
@@ -64,7 +65,7 @@ class PlainFrames : public FrameChannel<PlainStream> {
   const Address address;
 };
 
-// Stands before the stream that uses it.
+// A base class, so that the context is created before the stream that uses it.
 struct TlsContext {
   TlsSettings tls;
   asio::ssl::context context;
@@ -131,17 +132,17 @@ class TlsBytes : private TlsContext, public Channel {
 
 }  // namespace
 
-// One connection of a socket, from the attempt to the end. It belongs to the coroutine that runs it, and outlives a
-// socket that lets go.
+// One connection of a socket, from the attempt to connect until the end. The coroutine run() keeps it alive, even after
+// the socket was destroyed.
 struct Socket::Link : std::enable_shared_from_this<Link> {
   explicit Link(Socket* owner) : owner(owner) {}
 
   Socket* owner;
-  // None until the coroutine has begun.
+  // nullptr until run() has begun.
   std::shared_ptr<Channel> channel;
   double deadline = Clock::Main().RealTime() + ConnectTimeout;
   Subscription stepping = Loop::Main().OnInput.Listen([this] { step(); });
-  // A server takes its real time.
+  // The server needs real time to answer, so a simulated clock may not run ahead.
   Subscription clockHold = Loop::Main().HoldClock();
 
   static asio::awaitable<void> run(std::shared_ptr<Link> link, std::function<std::shared_ptr<Channel>()> makeChannel) {
@@ -150,7 +151,7 @@ struct Socket::Link : std::enable_shared_from_this<Link> {
     try {
       link->channel = makeChannel();
       co_await link->channel->Open();
-      // Else it was given up meanwhile, and the next step drops it.
+      // If the attempt was given up in the meantime, the socket isn't opened, and the next step() drops the connection.
       if (link->owner && link->owner->state == SocketState::Connecting) {
         link->deadline = std::numeric_limits<double>::infinity();
         link->owner->onOpened();
@@ -169,7 +170,7 @@ struct Socket::Link : std::enable_shared_from_this<Link> {
   }
 
   void step() {
-    // The coroutine may end in here.
+    // Keeps this object alive, because its coroutine may end during this call.
     const std::shared_ptr<Link> self = shared_from_this();
     sockets().restart();
     const std::clock_t end = std::clock() + LongestStep;
@@ -197,7 +198,7 @@ void LogNetworkException(std::error_code failure, std::string_view connection, b
     return std::ranges::any_of(kinds, [failure](std::errc kind) { return failure == kind; });
   };
   using enum std::errc;
-  // A peer that hangs up is read in any of these ways, depending on what was under way.
+  // If a peer hangs up, the error is one of these, depending on what was in progress.
   const bool isClosed = isAnyOf({operation_canceled, connection_reset, connection_aborted}) ||
                         isOneOf({asio::error::make_error_code(asio::error::eof),
                                  asio::ssl::error::make_error_code(asio::ssl::error::stream_truncated)});
@@ -244,7 +245,7 @@ bool Socket::Send(std::string message) {
 void Socket::Close() {
   if (state != SocketState::Connecting && state != SocketState::Open) return;
   const bool wasOpen = state.exchange(SocketState::Closing) == SocketState::Open;
-  // An attempt is given up in the next frame.
+  // An attempt to connect is given up in the next frame.
   link->deadline = wasOpen ? Clock::Main().RealTime() + CloseTimeout : 0;
   if (wasOpen) link->channel->Close(Channel::NormalClosure);
 }

@@ -19,37 +19,39 @@ class Channel;
 
 VORN_ENUM(SocketState, Connecting, Open, Closing, Closed);
 
-// A lasting connection to a server. It is stepped by the main loop: nothing here blocks, and the events come there.
-// What stands in a listener may do anything with it, even destroy it.
+// A lasting connection to a server. The main loop drives it, so nothing here blocks, and events are raised on that
+// loop. A listener may do anything with the socket, even destroy it.
 class Socket {
  public:
-  // Lets go without another event. What was sent still goes out, as long as the loop runs.
+  // Closes the connection without raising another event. Messages that were passed to Send() still go out, as long as
+  // the loop runs.
   virtual ~Socket();
   Socket(const Socket&) = delete;
   Socket& operator=(const Socket&) = delete;
 
-  // Begins to connect; OnOpen or OnClose will follow. Only a closed socket can do it, and it can do it again and again.
+  // Begins to connect; OnOpen or OnClose will follow. Does nothing unless the socket is closed. A socket can connect
+  // any number of times.
   void Connect();
 
-  // Hands over a message, to be sent after all before it. Answers false, and takes nothing, when the socket isn't open.
+  // Sends a message, after all earlier ones. Returns false, and sends nothing, if the socket isn't open.
   bool Send(std::string message);
 
-  // Closes it once everything is sent; OnClose will follow, at the latest after some seconds.
+  // Closes the connection once everything is sent; OnClose will follow, at the latest after some seconds.
   void Close();
 
-  // May be asked on any thread.
+  // May be called on any thread.
   SocketState State() const { return state; }
 
   Event<> OnOpen;
-  // What came from the server, in order. It is kept until somebody listens.
+  // Raised for each message from the server, in order. Messages are kept until somebody listens.
   Event<std::string> OnMessage;
-  // What went wrong, in words. OnClose always follows.
+  // Raised with a description of what went wrong. OnClose always follows.
   Event<std::string> OnError;
-  // Ends each connection, and each attempt at one: with the code that either side closed it with, 1000 for the usual
-  // end, or with 1006 when it broke or never came to be.
+  // Raised when a connection ends or can't be made. The argument is the code that either side closed it with, 1000 for
+  // a normal end, or 1006 if the connection broke or was never made.
   Event<int> OnClose;
 
-  // What the last connection broke with, if it did.
+  // Returns the error that the last connection broke with, if any.
   std::error_code Failure() const { return failure; }
 
  protected:
@@ -68,13 +70,13 @@ class Socket {
   std::error_code failure;
   std::shared_ptr<Link> link;
   std::deque<std::string> inbox;
-  // Looks for a listener in each frame while the inbox holds anything.
+  // While the inbox isn't empty, this checks in each frame whether OnMessage has a listener.
   Subscription delivery;
   std::shared_ptr<void> alive = std::make_shared<bool>();
 };
 
-// Tells the log what a connection broke with. What the network is to blame for is only a warning, if so wanted; nothing
-// is said of one that either side has closed.
+// Logs the error that a connection broke with. If `networkFailureAsWarning` is true, faults of the network are only
+// logged as warnings. Logs nothing if either side has closed the connection.
 void LogNetworkException(std::error_code failure, std::string_view connection, bool networkFailureAsWarning);
 
 // Exchanges texts with a server at "wss://host:port/path", or without encryption at "ws://...".
@@ -83,10 +85,10 @@ class WebSocket : public Socket {
   explicit WebSocket(std::string address, TlsSettings tls = {});
 };
 
-// Exchanges bytes over an encrypted connection. They come in pieces that say nothing of how they were sent.
+// Exchanges bytes over an encrypted connection. OnMessage gets them in pieces of any size, not as they were sent.
 class TlsSocket : public Socket {
  public:
-  // The server's certificate must stand for `name`, which need not be the host.
+  // The server's certificate must be valid for `name`, which may differ from `host`.
   TlsSocket(std::string host, int port, std::string name, TlsSettings tls = {});
 };
 

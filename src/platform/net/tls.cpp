@@ -34,7 +34,7 @@ Authorities& authorities() {
   return authorities;
 }
 
-// The one who decides, and the name that the server should have, on their way to the check.
+// What verify() needs to know: the function that decides about the server, and the name that the server should have.
 struct Judge {
   const std::function<bool(const ServerCertificate&)> accept;
   const std::string host;
@@ -70,7 +70,7 @@ CertificateFault faultOf(int error) {
   }
 }
 
-// Runs the library's check to its end, collecting what it finds, and asks the judge about all of it.
+// Collects all faults that the library finds in the certificate. Then Judge::accept decides whether it is trusted.
 int verify(X509_STORE_CTX* check, void*) {
   const auto* connection =
       static_cast<const SSL*>(X509_STORE_CTX_get_ex_data(check, SSL_get_ex_data_X509_STORE_CTX_idx()));

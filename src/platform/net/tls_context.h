@@ -8,8 +8,8 @@
 
 namespace platform {
 
-// Applies the settings to a context of the TLS library. `host` is the name, or the numbers, that the server's
-// certificate must stand for where settings.accept decides.
+// Applies the settings to a context of the TLS library. `host` is only used if settings.accept is set: it is the name
+// or IP address that the server's certificate is then checked for.
 void Apply(const TlsSettings& settings, const std::string& host, SSL_CTX* context);
 
 }  // namespace platform

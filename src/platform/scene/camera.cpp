@@ -51,7 +51,7 @@ mat4 Camera::ViewProjection() const {
 vec3 Camera::WorldToViewport(vec3 point) const {
   Transform& transform = TransformOf(*this);
   const vec3 seen = glm::inverse(transform.Rotation()) * (point - transform.Position());
-  // A point beside the camera has no place on the screen: it is sent far out instead.
+  // A point exactly beside the camera has no place on the screen, so it gets one far outside.
   const float distance = std::abs(seen.z) < 1e-6f ? 1e-6f : seen.z;
   return {vec2(seen) / halfView(distance) / 2.0f + 0.5f, seen.z};
 }
@@ -85,7 +85,7 @@ Ray Camera::ScreenRay(vec2 point) const {
 }
 
 bool Camera::Sees(const Bounds& box) const {
-  // In clip space the sides are where x, y or z is w or -w.
+  // Checks the six planes of the view frustum. In clip space, these are where x, y or z equals w or -w.
   const mat4 rows = glm::transpose(ViewProjection());
   for (int axis = 0; axis < 3; ++axis) {
     for (const vec4 side : {rows[3] + rows[axis], rows[3] - rows[axis]}) {

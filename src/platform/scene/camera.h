@@ -12,7 +12,7 @@
 
 namespace platform {
 
-// What a camera does with what was drawn before it.
+// Whether a camera first fills its part of the window with its background color.
 VORN_ENUM(ClearMode, Color, Nothing);
 
 // Sees the world from where its object stands, along the object's z axis. Screen points are pixels from the lower left
@@ -30,18 +30,19 @@ class Camera final : public Component {
   ClearMode clear = ClearMode::Color;
   Color background{0.1f, 0.1f, 0.12f, 1};
 
-  // The enabled cameras in the order in which they draw; the first enabled one with a tag, or none.
+  // Returns the enabled cameras in the order in which they draw.
   static std::vector<Camera*> All();
+  // Returns the first enabled camera on an object with this tag; nullptr if there is none.
   static Camera* WithTag(std::string_view tag);
   static Camera* Main() { return WithTag("MainCamera"); }
 
   Rect PixelRect() const;
   float Aspect() const;
 
-  // From the world to what GLM calls clip space.
+  // Returns the matrix from the world to what GLM calls clip space.
   mat4 ViewProjection() const;
 
-  // z is the distance in front of the camera, in world units: negative behind it.
+  // In screen and viewport points, z is the distance in front of the camera, in world units (negative behind it).
   vec3 WorldToScreen(vec3 point) const;
   vec3 WorldToViewport(vec3 point) const;  // from (0,0) to (1,1)
   vec3 ScreenToWorld(vec3 point) const;
@@ -50,13 +51,14 @@ class Camera final : public Component {
   Ray ScreenRay(vec2 point) const;
   Ray ViewportRay(vec2 point) const;
 
-  // False when a box of the world lies wholly beyond one of the six sides of what the camera sees.
+  // Returns whether the box, in world coordinates, may be visible. Returns false if the whole box lies outside of one
+  // of the six planes of the view frustum.
   bool Sees(const Bounds& box) const;
 
   RECORD(Camera);
 
  private:
-  // Half of what it sees at a distance, in world units.
+  // Returns half the width and height of what the camera sees at this distance, in world units.
   vec2 halfView(float distance) const;
 
   const Listed<Camera> listed{*this};

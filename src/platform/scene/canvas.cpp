@@ -61,7 +61,7 @@ Canvas* CanvasOf(const SceneObject& object) { return object.FindAbove<Canvas>();
 std::optional<vec2> ScreenToLocal(const SceneObject& object, vec2 screenPoint) {
   Canvas* canvas = CanvasOf(object);
   Camera* camera = canvas ? canvas->EventCamera() : Camera::Main();
-  // What is drawn over everything is looked at along z from before all of it.
+  // A canvas that is drawn over everything has no camera. Its ray runs along z, and begins in front of everything.
   const Ray ray = camera ? camera->ScreenRay(screenPoint) : Ray{vec3(screenPoint, -1e5f), vec3(0, 0, 1)};
   Transform& transform = TransformOf(object);
   float distance = 0;

@@ -14,15 +14,19 @@
 
 namespace platform {
 
-// Screen: over everything, in pixels. Camera: in front of a camera, at a distance. World: wherever its object stands.
+// Where a canvas is drawn. Screen: over everything, in pixels. Camera: in front of a camera, at `planeDistance`. World:
+// where its object stands.
 VORN_ENUM(CanvasMode, Screen, Camera, World);
 
-// When the screen has another shape than the design: all of the design fits, or its width does, or its height.
+// A canvas is designed for a screen of the size `designSize`. If the real screen has another aspect ratio, this decides
+// what is made to fit the screen: the whole design, its width, or its height.
 VORN_ENUM(CanvasFit, All, Width, Height);
 
 // The surface on which rectangles are laid out and drawn. The outermost canvas of a tree fits its rectangle to the
-// screen (unless it stands in the world), in units of a design of `designSize`: what is 100 units high there takes the
-// same part of every screen.
+// screen, unless it stands in the world.
+//
+// Lengths are in units, not in pixels. A screen with the aspect ratio of `designSize` is always that many units wide
+// and high, whatever its resolution. So 100 units take the same part of every such screen.
 class Canvas final : public Component {
  public:
   CanvasMode mode = CanvasMode::Screen;
@@ -30,24 +34,26 @@ class Canvas final : public Component {
   float planeDistance = 100;
   int sortingLayer = 0;
   int sortingOrder = 0;
-  // A canvas within another one is drawn in its place in the tree, unless this gives it an order of its own.
+  // Whether a canvas within another one is drawn by its own sorting layer and order. If not, it is drawn in its place
+  // in the tree.
   bool overrideSorting = false;
 
   vec2 designSize{1920, 1080};
   CanvasFit fit = CanvasFit::All;
 
-  // Pixels of the screen for one unit.
+  // Returns how many pixels of the screen one unit has; 1 for a canvas in the world.
   float Scale() const;
-  // Its part of the window.
+  // Returns the canvas's part of the window.
   Rect PixelRect() const;
-  // The outermost canvas above it, or itself.
+  // Returns the outermost canvas above this one in the tree, or this one itself.
   Canvas& Root();
-  // The camera that shows it: none for one that is drawn over everything.
+  // Returns the camera that shows the canvas; nullptr if it is drawn over everything.
   Camera* EventCamera();
 
   RECORD(Canvas);
 
-  // Fits its rectangle to the screen, where it is the outermost one. Done once a frame, before OnLayout.
+  // Fits the rectangle of an outermost canvas to the screen. Called when the canvas is enabled, and in each frame
+  // before Platform::OnLayout.
   void Fit();
 
  private:
@@ -56,7 +62,7 @@ class Canvas final : public Component {
   const Listed<Canvas> listed{*this};
 };
 
-// Fades everything below it, and says whether it takes part in input.
+// Fades its object and everything below it in the tree, and decides whether they take part in input.
 class CanvasGroup final : public Component {
  public:
   float alpha = 1;
@@ -67,22 +73,23 @@ class CanvasGroup final : public Component {
   RECORD(CanvasGroup);
 };
 
-// Cuts off what lies below it in the tree and outside of its rectangle.
+// Cuts off the parts of the objects below it in the tree that lie outside of its own rectangle.
 class ClipArea final : public Component {
  public:
   RECORD(ClipArea);
 };
 
-// The nearest canvas above an object, or on it; none off canvases.
+// Returns the canvas on an object or, if it has none, the nearest one above it in the tree. Returns nullptr if there is
+// none.
 Canvas* CanvasOf(const SceneObject& object);
 
-// A point of the screen on the plane of an object that is on a canvas, in the object's own space; none when the
-// canvas's camera doesn't see the plane there.
+// Returns the point on an object's plane that is visible at a point of the screen. The result is in the object's own
+// space. Returns nullopt if the camera of the object's canvas doesn't see the plane there.
 std::optional<vec2> ScreenToLocal(const SceneObject& object, vec2 screenPoint);
-// Whether a point of the screen lies in the object's rectangle.
+// Returns whether a point of the screen lies in the object's rectangle.
 bool ContainsScreenPoint(const SceneObject& object, vec2 screenPoint);
 
-// What the last frame showed on canvases, in the order of drawing: the last one lies on top.
+// Returns the drawables that the last frame had on canvases, in the order of drawing: the last one lies on top.
 std::vector<Drawable*> DrawnOnCanvases();
 
 }  // namespace platform

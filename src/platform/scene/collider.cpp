@@ -14,11 +14,11 @@ namespace {
 std::optional<RayHit> hit(BoxCollider& collider, const Ray& ray, float length) {
   Transform& transform = TransformOf(collider);
   const mat4 toLocal = transform.ToLocal();
-  // The direction keeps its length in world units, and so does the distance.
+  // The direction isn't normalized in local space, so that distances stay in world units.
   const Ray local{vec3(toLocal * vec4(ray.origin, 1)), vec3(toLocal * vec4(ray.direction, 0))};
   const Bounds box{collider.center, glm::abs(collider.size) / 2.0f};
   const std::optional<float> distance = box.Hit(local);
-  // A ray that begins inside has no surface ahead of it.
+  // A ray that begins inside of the box doesn't hit it.
   if (!distance || *distance <= 0 || *distance > length) return std::nullopt;
 
   const vec3 onBox = (local.At(*distance) - box.center) / glm::max(box.extents, vec3(1e-6f));

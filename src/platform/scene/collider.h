@@ -16,7 +16,7 @@ class BoxCollider final : public Component {
   vec3 center{0};
   vec3 size{1};
 
-  // The smallest box along the axes of the world that holds it.
+  // Returns the smallest box along the axes of the world that contains the collider.
   Bounds WorldBounds() const;
 
   RECORD(BoxCollider);
@@ -35,8 +35,8 @@ struct RayHit {
 constexpr std::uint32_t AllLayers = ~0u;
 constexpr float Endless = std::numeric_limits<float>::infinity();
 
-// What a ray meets on active objects, from near to far, of equals the older collider first. Only objects on a layer of
-// the mask count.
+// Returns the enabled colliders on active objects that a ray hits, from near to far. A collider in which the ray begins
+// isn't hit. At equal distances, the older collider comes first. `layers` has a bit for each layer that counts.
 std::vector<RayHit> RayCastAll(const Ray& ray, float length = Endless, std::uint32_t layers = AllLayers);
 
 }  // namespace platform

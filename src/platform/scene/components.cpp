@@ -44,7 +44,7 @@ const components::Kind* components::Find(const std::type_info& type) {
 
 bool CallOperation(const SceneObject& object, std::string_view operation, const Value& argument,
                    std::string_view component) {
-  // Whoever is called may change the list of components.
+  // Copies the list of components, because the operation may change it.
   std::vector<Component*> all;
   for (const auto& candidate : object.Components())
     if (!candidate->Destroyed()) all.push_back(candidate.get());

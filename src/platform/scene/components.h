@@ -20,7 +20,7 @@ namespace platform {
 //                   PROPERTY(Open, SetOpen, "open"),      a value that has to go through a function
 //                   OPERATION(Slam, "Slam"))              what listeners and animations can call
 //
-// and its room registers it once: components::Register<Door, Window>().
+// Each class must be registered once when the program starts: components::Register<Door, Window>().
 namespace components {
 
 struct Kind {
@@ -34,22 +34,23 @@ Kind KindOf() {
   return {&T::Description(), &typeid(T), []() -> std::unique_ptr<Component> { return std::make_unique<T>(); }};
 }
 
-// A second class of the same name is an error.
+// Throws std::logic_error if another class has the same name.
 void Register(const Kind& kind);
 template <std::derived_from<Component>... T>
 void Register() {
   (Register(KindOf<T>()), ...);
 }
 
-// None when there is no such class.
+// These return nullptr if no such class is registered.
 const Kind* Find(std::string_view name);
 const Kind* Find(const std::type_info& type);
 inline const Kind* Of(const Component& component) { return Find(typeid(component)); }
 
 }  // namespace components
 
-// Calls an operation by its name: of the first component on the object that has it, or of the one of the class named.
-// Answers false when nobody has such an operation, or when it can't take the argument; the log then says which.
+// Calls an operation by its name, on the first component of the object that has it. If `component` isn't empty, only
+// components of the class with this name count. Returns false, and logs an error, if there is no such operation or if
+// it can't take the argument.
 bool CallOperation(const SceneObject& object, std::string_view operation, const Value& argument = {},
                    std::string_view component = {});
 

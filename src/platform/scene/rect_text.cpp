@@ -12,7 +12,8 @@
 namespace platform {
 namespace {
 
-// What a member of a rectangle decides. The two offsets together decide the place and the size.
+// Values that the JSON object of a rectangle can set. Two members that set the same value can't be used together. For
+// example, "offsetMin" can be used with "offsetMax", but not with "position" or "size".
 enum Decided : unsigned {
   LowerAnchor = 1,
   UpperAnchor = 2,
@@ -28,7 +29,8 @@ struct RectMember {
   void (*apply)(RectTransform& rect, vec4 value);
 };
 
-// In the order in which they take effect: offsets are measured from the anchors and kept by the pivot.
+// The members of a rectangle's JSON object. They are applied in this order, because offsets are measured from the
+// anchors and converted with the pivot.
 constexpr RectMember rectMembers[] = {
     {"at", LowerAnchor | UpperAnchor,
      [](RectTransform& rect, vec4 point) {

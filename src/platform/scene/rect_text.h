@@ -6,14 +6,15 @@
 #include "foundation/json/writer.h"
 #include "platform/scene/rect_transform.h"
 
-// The "rect" of an object in a scene or template file: see the README of this room.
+// Functions for the member "rect" of an object in a scene or template file. src/platform/README.md describes its
+// format.
 
 namespace platform {
 
-// Changes what the JSON object that comes next names, whatever the order of its members. Throws a JsonError, and
-// changes nothing, when two of them say the same thing.
+// Reads a JSON object, and changes those properties of the rectangle that it names. The order of its members doesn't
+// matter. Throws a JsonError, and changes nothing, if two of them set the same thing.
 void ReadRect(JsonReader& reader, RectTransform& rect);
-// The same for one member, whose value comes next.
+// Like ReadRect(), but reads only the value of the member `name`.
 void ReadRectMember(JsonReader& reader, std::string_view name, RectTransform& rect);
 
 void WriteRect(JsonWriter& writer, const RectTransform& rect);

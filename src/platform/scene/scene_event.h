@@ -10,14 +10,16 @@
 
 namespace platform {
 
-// One listener that a scene file names: "call this operation of that component with this argument".
+// A listener of an event, as a scene file describes it. This one calls Open("settings") on the object "../Menu":
 //
-//   {"object": "../Menu", "call": "Open", "argument": "settings"}          and, where it matters, "component": "Menu"
+//   {"object": "../Menu", "call": "Open", "argument": "settings"}
+//
+// If several components of the object have this operation, "component" names the one that is meant.
 struct SceneCall {
   Ref<SceneObject> object;
   std::string component;
   std::string operation;
-  Value argument;  // none: the event's own value is handed on
+  Value argument;  // if null, the event's own value is passed on
 
   void Invoke(const Value& value) const {
     if (object) CallOperation(*object, operation, argument.IsNull() ? value : argument, component);
@@ -25,10 +27,12 @@ struct SceneCall {
   RECORD(SceneCall);
 };
 
-// Reads a list of them. Throws a JsonError for one that nobody would answer.
+// Reads a list of calls. Throws a JsonError if a call has no object, or if no component of the object has the
+// operation. Also throws if the file belongs to a downloaded bundle that may not call the operation: see
+// AllowInBundles().
 void ReadCalls(JsonReader& reader, std::vector<SceneCall>& calls);
 
-// An event of a component that code and scene files can listen to. Those that the file names are called first.
+// An event of a component that code and scene files can listen to. Listeners in scene files are called first.
 template <class... Args>
 class SceneEvent : public Event<Args...> {
  public:

@@ -41,7 +41,8 @@ Scene& LoadScene(std::string_view name, LoadMode mode) { return load(name, mode,
 
 std::shared_ptr<SceneLoad> LoadSceneLater(std::string_view name, LoadMode mode) {
   auto operation = std::make_shared<SceneLoad>();
-  // The steps' parameters are kept in their frame; they outlive this call.
+  // The lambda has parameters instead of captures. The coroutine goes on after this function has returned, and then its
+  // parameters still exist, but the captures of the lambda don't.
   auto steps = [](std::shared_ptr<SceneLoad> operation, std::string name, LoadMode mode) -> Steps<Wait> {
     co_yield runtime::NextFrame{};
     const std::shared_ptr<const SceneText> text = readScene(name);

@@ -9,14 +9,14 @@
 
 namespace platform {
 
-// Loads content/scenes/NAME.json: {"objects": [...]}, each as in a template. A name with a slash is a path in content/.
-// Without such a file the scene is empty, and the log says so.
+// Loads content/scenes/NAME.json. src/platform/README.md describes the format of the file. A name with a slash is a
+// path in content/. If the file is missing or broken, an error is logged and the scene is empty.
 Scene& LoadScene(std::string_view name, LoadMode mode = LoadMode::Single);
 
-// A load that takes place between two frames.
+// A load that LoadSceneLater() has begun. It takes place in a later frame.
 class SceneLoad {
  public:
-  // While this is set, everything is ready but the scene is not there yet.
+  // While this is true, the scene isn't created, even if its file has been read.
   bool holdBack = false;
 
   bool Done() const { return done; }

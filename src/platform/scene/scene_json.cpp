@@ -22,7 +22,7 @@ void Json<Color>::Write(JsonWriter& writer, const Color& color) {
 }
 
 void Json<Color>::Read(JsonReader& reader, Color& color) {
-  if (reader.Next() == JsonReader::Kind::ArrayBegin) {  // one between two others, from an animation
+  if (reader.Next() == JsonReader::Kind::ArrayBegin) {  // an animation sets a color as four numbers
     glm::vec4 parts{1};
     Json<glm::vec4>::Read(reader, parts);
     color = {parts[0], parts[1], parts[2], parts[3]};

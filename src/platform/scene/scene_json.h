@@ -9,25 +9,27 @@
 #include "runtime/ref.h"
 #include "runtime/scene_object.h"
 
-// How the members of components stand in scene and template files. A component's source file includes this one before
+// How scene and template files write the members of components. A component's source file includes this header before
 // its DESCRIBE_RECORD.
 //
 //   "#rrggbb", "#rrggbbaa"      a color; also one of the palette: "paper", "ink 0.5" (see palette.h)
 //   [1, 2, 3]                   a vector; for a rotation its angles
 //   [x, y, width, height]       a rectangle
 //   "ui/frame"                  a resource, by its path in content/
-//   "../Menu/Title"             another object, or a component of it, by the way from the object that refers to it;
+//   "../Menu/Title"             another object, or a component of it, by its path from the object that refers to it;
 //                               "/Menu/Title" begins at the top of the file, "." is the object itself
 
 namespace platform {
 
-// The object at the end of a path that stands in the file which is just being read; what is wrong with it is thrown.
+// Reads a path in the file of a scene or template, and returns the object to which it leads. Throws a JsonError if
+// there is none.
 SceneObject* ReadReference(JsonReader& reader);
 void WriteReference(JsonWriter& writer, const SceneObject* target);
 
 using ResourcePtr = std::shared_ptr<const Resource>;
 void WriteResource(JsonWriter& writer, const ResourcePtr& resource);
-// The resource that comes next, where objects are copied and it is handed on as it is; else none, and nothing is taken.
+// In the text for copying an object, "#resource2" refers to a resource. Reads such a reference, and returns the
+// resource. For any other value, returns nullptr and reads nothing.
 ResourcePtr ReadCopiedResource(JsonReader& reader);
 
 }  // namespace platform

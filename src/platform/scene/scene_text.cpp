@@ -21,7 +21,7 @@
 namespace platform {
 namespace {
 
-// Templates that stand in each other would never end.
+// How deep templates can be nested. Without a limit, templates that contain each other would never end.
 constexpr int deepest = 32;
 
 template <class T>
@@ -35,7 +35,7 @@ void readPosition(JsonReader& reader, SceneObject& object) {
   Transform& transform = TransformOf(object);
   const vec3 position = read<vec3>(reader);
   if (!transform.Rectangle()) return transform.SetLocalPosition(position);
-  // A rectangle says itself where it lies in its parent, whatever size that has.
+  // The rectangle determines x and y, so only z is taken from the file.
   transform.SetLocalPosition(vec3(vec2(transform.LocalPosition()), position.z));
   if (vec2(position) != vec2(0)) reader.Fail("An object with a \"rect\" has its x and y in the rect's \"position\"");
 }
@@ -52,7 +52,7 @@ constexpr ObjectMember objectMembers[] = {
     {"rotation",
      [](JsonReader& reader, SceneObject& object) { TransformOf(object).SetLocalRotation(read<quat>(reader)); }},
     {"scale", [](JsonReader& reader, SceneObject& object) { TransformOf(object).SetLocalScale(read<vec3>(reader)); }},
-    // The others are matters of the builder.
+    // The following members are read elsewhere.
     {"name", nullptr},
     {"template", nullptr},
     {"active", nullptr},
@@ -62,15 +62,15 @@ constexpr ObjectMember objectMembers[] = {
     {"set", nullptr},
 };
 
-// What is being read or written just now, for the references in it.
+// What is being read or written at the moment. References are resolved with it.
 struct Scope {
-  SceneObject* holder = nullptr;      // of the component
-  SceneObject* top = nullptr;         // of the file; none for a scene
-  const Scene* scene = nullptr;       // where the way ends that leads out at the top
-  SceneObject* fence = nullptr;       // the top of what is published: no way leads out of it
-  const CopyTable* copied = nullptr;  // reading a copy
+  SceneObject* holder = nullptr;      // the object of the component that is being read or written
+  SceneObject* top = nullptr;         // the top object of the file; nullptr for a scene
+  const Scene* scene = nullptr;       // a path can lead to any object of this scene
+  SceneObject* fence = nullptr;       // the top object of published content; paths can't lead to objects outside of it
+  const CopyTable* copied = nullptr;  // while a copy is being built: what the references in its text refer to
   const std::vector<SceneObject*>* copies = nullptr;
-  CopyTable* copying = nullptr;  // writing one
+  CopyTable* copying = nullptr;  // while the text for copying an object is written: collects what it refers to
 };
 Scope* scope = nullptr;
 
@@ -108,8 +108,8 @@ class Builder {
  public:
   explicit Builder(const Scene& scene, const CopyTable* copied = nullptr) : scene(scene), copied(copied) {}
 
-  // Gives an empty object what the node describes: all but the members of its components. Nothing may awake before
-  // these are there, so the object is inactive, or its scene is.
+  // Gives an empty object everything that the node describes, except the members of its components. FillMembers() reads
+  // these members later. Until then, the object or its scene must be inactive, so that no component awakes too early.
   void Add(const SceneText& text, const SceneText::Node& node, SceneObject& object) {
     root = &object;
     fence = text.isPublished ? root : nullptr;
@@ -130,20 +130,21 @@ class Builder {
     scope = outer;
   }
 
-  // Whether the object of the last Add() is to be active.
+  // Returns whether the object passed to the last Add() is to be active.
   bool RootActive() const { return rootActive; }
 
  private:
   struct Filling {
     const SceneText* text;
-    std::size_t place;                  // of the component's members, ...
-    const SceneText::Setting* setting;  // ... or of the one value of this
+    std::size_t place;                  // where the component's members, or the value of `setting`, are in the text
+    const SceneText::Setting* setting;  // if this is nullptr, all members of the component are read
     Component* component;
     const components::Kind* kind;
     SceneObject* top;
   };
 
-  // `existing`: the object stands already, from a template, and the node says what is different here.
+  // Applies a node to an object. If `existing` is true, a template has already built the object, and the node says what
+  // is different.
   void apply(const SceneText& text, const SceneText::Node& node, SceneObject& object, SceneObject* top, int depth,
              bool existing) {
     if (!node.base.empty()) {
@@ -195,7 +196,8 @@ class Builder {
     for (const SceneText::Setting& setting : node.settings) set(text, setting, object, top);
   }
 
-  // Of what is published, all that a node lists is paid for before any of it is made.
+  // Returns whether published content stays within its limits. Everything that a node lists is counted before any of it
+  // is created.
   bool isAffordable(const SceneText& text, const SceneText::Node& node, const SceneObject& object) {
     parts += node.components.size() + node.children.size() + node.added.size() + node.settings.size();
     int height = 1;
@@ -213,7 +215,8 @@ class Builder {
     apply(text, node, created, top, depth, false);
   }
 
-  // "Title/Label/Label.text": the way to an object, then a member of it or of one of its components.
+  // Sets a member of an object or of one of its components. For example, the path "Title/Caption/Label.text" leads to
+  // the member `text` of the component Label on the object Title/Caption.
   void set(const SceneText& text, const SceneText::Setting& setting, SceneObject& from, SceneObject* top) {
     JsonReader& reader = readerOf(text);
     reader.Return(setting.place);
@@ -240,7 +243,7 @@ class Builder {
   }
 
   void readHead(const SceneText& text, const SceneText::Node& node, SceneObject& object) {
-    // What a position means depends on whether there is a rectangle.
+    // The rectangle must exist before the members are read, because it changes how "position" is read.
     if (node.hasRect) RectOf(object);
     JsonReader& reader = readerOf(text);
     reader.Return(node.place);
@@ -252,7 +255,8 @@ class Builder {
     });
   }
 
-  // Reads a value of the object itself; false, and nothing is taken, when it has none of that name.
+  // Reads a member of the object itself, not of a component. Returns false, and reads nothing, if the member is unknown
+  // or read elsewhere, like "children".
   bool readOwn(JsonReader& reader, std::string_view name, SceneObject& object) {
     if (name == "active") {
       const bool active = reader.Bool();
@@ -291,7 +295,8 @@ class Builder {
     });
   }
 
-  // Each builder reads with readers of its own: a member's setter may instantiate the same template.
+  // Returns this builder's own reader of a text. Builders can't share one, because a member's setter may start another
+  // builder for the same text while this one is still reading it.
   JsonReader& readerOf(const SceneText& text) { return readers.try_emplace(&text, text.reader).first->second; }
 
   // Reads the members of the JSON object that comes next.
@@ -303,7 +308,8 @@ class Builder {
     while (reader.NextMember(name)) readMember(text, object, owner, name, reader, read);
   }
 
-  // `read` answers whether there is such a member. One that can't be read is told in the log and left out.
+  // Reads a member with `read`, which returns whether there is such a member. One that can't be read is logged and left
+  // out.
   template <class Read>
   void readMember(const SceneText& text, const SceneObject& object, std::string_view owner, std::string_view name,
                   JsonReader& reader, Read&& read) {
@@ -340,7 +346,7 @@ class Builder {
   int faults = 0;
   std::vector<SceneObject*> copies;
   std::vector<Filling> fillings;
-  std::vector<TemplatePtr> bases;  // held while their texts are in use
+  std::vector<TemplatePtr> bases;  // held because `fillings` points to their texts
   std::unordered_map<const SceneText*, JsonReader> readers;
 };
 
@@ -383,7 +389,7 @@ void write(JsonWriter& writer, const SceneObject& object) {
   }
   writeMember(writer, "position", position, vec3(0));
   if (scope->copying) {
-    // Angles would lose a little.
+    // Copies get the quaternion itself, because a conversion to angles and back isn't exact.
     const quat& rotation = transform.LocalRotation();
     writeMember(writer, "rotation", vec4(rotation.x, rotation.y, rotation.z, rotation.w), vec4(0, 0, 0, 1));
   } else {
@@ -410,7 +416,7 @@ void list(const SceneObject& object, std::vector<const SceneObject*>& all) {
     if (!child->Destroyed()) list(*child, all);
 }
 
-// Of a member that stands twice in an object, the second would silently win.
+// Throws a JsonError if an object has two members of the same name. Otherwise the second would silently win.
 void refuseRepeats(JsonReader& reader) {
   if (reader.Next() == JsonReader::Kind::ArrayBegin) {
     for (reader.BeginArray(); reader.NextItem();) refuseRepeats(reader);
@@ -461,7 +467,8 @@ void readNode(JsonReader& reader, SceneText::Node& node) {
   if (node.name.empty()) node.name = node.base.substr(node.base.rfind('/') + 1);
 }
 
-// In the text of a copy: "#3" is the fourth object of the original, "#outside1" the second of the others.
+// References in the text for copying an object: "#3" is the fourth of the copied objects, "#outside1" the second other
+// object that they refer to, and "#resource0" the first resource.
 constexpr std::string_view inside = "#";
 constexpr std::string_view outside = "#outside";
 constexpr std::string_view resource = "#resource";

@@ -7,7 +7,8 @@
 namespace platform {
 namespace {
 
-// One counter for all: a version says by itself whose it is, so a new parent is noticed like a moved one.
+// The last version that any transform has got. All transforms share this counter, so no two have the same version. An
+// object can therefore recognize by its parent's version that the parent has moved, or that it has a new parent.
 std::int64_t lastVersion = 0;
 
 vec3 divide(vec3 value, vec3 by) {

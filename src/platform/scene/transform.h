@@ -11,7 +11,7 @@ namespace platform {
 class RectTransform;
 
 // Where a scene object stands, relative to its parent and in the world. Every object has one, which lives as long as
-// the object does. World values are computed when somebody asks after something has changed, and kept.
+// the object does. After a change, world values are computed again when somebody asks for them.
 class Transform final : public SceneObject::Geometry {
  public:
   explicit Transform(const SceneObject& object);
@@ -26,7 +26,7 @@ class Transform final : public SceneObject::Geometry {
 
   vec3 Position() { return vec3(ToWorld()[3]); }
   quat Rotation();
-  // The scales up the parent chain, multiplied.
+  // Returns the object's own scale, multiplied by the scales of all its ancestors.
   vec3 LossyScale();
   void SetPosition(vec3 position);
   void SetRotation(const quat& rotation);
@@ -35,7 +35,7 @@ class Transform final : public SceneObject::Geometry {
   vec3 Up() { return Rotation() * vec3(0, 1, 0); }
   vec3 Forward() { return Rotation() * vec3(0, 0, 1); }
 
-  // Turns it about its own axes.
+  // Turns the object about its own axes.
   void Rotate(vec3 degrees) { SetLocalRotation(localRotation * Euler(degrees)); }
 
   const mat4& ToWorld();
@@ -43,11 +43,11 @@ class Transform final : public SceneObject::Geometry {
   vec3 PointToWorld(vec3 point) { return vec3(ToWorld() * vec4(point, 1)); }
   vec3 PointToLocal(vec3 point) { return vec3(ToLocal() * vec4(point, 1)); }
 
-  // The rectangle of an object that takes part in layout, else none. See RectOf().
+  // Returns the object's rectangle, or nullptr if it takes no part in layout. See RectOf().
   RectTransform* Rectangle() const { return rect.get(); }
 
-  // Rises whenever the place in the world, or the rectangle, is another than before: for those who keep something that
-  // was computed from them.
+  // Returns a number that rises whenever the object's place in the world or its rectangle has changed. A caller that
+  // caches a value computed from them can compare this number to find out whether the value is outdated.
   std::int64_t Version();
 
  private:

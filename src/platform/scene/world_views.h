@@ -7,7 +7,8 @@
 
 namespace platform {
 
-// A picture that stands in the world, on its object's plane of x and y, with its pivot at the object.
+// A picture that stands in the world, in the x-y plane of its object. The pivot of the picture is at the object's
+// position.
 class WorldPicture final : public Drawable {
  public:
   const PicturePtr& Shown() const { return picture; }
@@ -15,7 +16,7 @@ class WorldPicture final : public Drawable {
   const Color& Tint() const { return color; }
   void SetTint(Color tint);
 
-  // Width and height in the world.
+  // Width and height in the object's space.
   vec2 Size() const;
 
   RECORD(WorldPicture);
@@ -27,11 +28,11 @@ class WorldPicture final : public Drawable {
   Color color;
 };
 
-// A surface of triangles, in parts that look different.
+// A surface of triangles. Each of its parts can look different.
 struct Mesh {
   std::vector<vec3> vertices;
   std::vector<vec3> normals;   // one for each vertex, or none at all
-  std::vector<vec2> textures;  // the same: a fraction of the part's picture from its lower left corner
+  std::vector<vec2> textures;  // one for each vertex, or none: fractions of the picture from its lower left corner
   std::vector<std::vector<std::uint32_t>> parts;  // three indices for each triangle
 };
 
@@ -59,7 +60,7 @@ class MeshView final : public Drawable {
   std::vector<Material> materials;
 };
 
-// A light that scenes can name and switch. Pictures bring their own shading, so nothing is drawn by it.
+// A light that scenes can name and switch. It has no effect, because pictures bring their own shading.
 class Light final : public Component {
  public:
   Color color;

@@ -21,7 +21,7 @@ namespace {
 
 static_assert(std::endian::native == std::endian::little, "Sound files are little-endian, and so is this reader");
 
-// The number at a place in a file that may be damaged.
+// Returns the number at this place of a file. Throws if the file, which may be damaged, ends before that.
 template <class T>
 T numberAt(std::string_view bytes, std::size_t place) {
   if (place + sizeof(T) > bytes.size()) throw std::runtime_error("The sound file is cut off");

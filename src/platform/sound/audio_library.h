@@ -30,15 +30,16 @@ using AudioClipPtr = std::shared_ptr<const AudioClip>;
 double AudioDuration(std::string_view bytes);
 
 struct AudioSubItem {
-  // Names the clip, in a way that the clip resolver understands.
+  // The name by which the AudioToolkit finds the clip: see AudioToolkit::clipResolver.
   std::string clipReference;
-  // None until it was first needed.
+  // nullptr until the clip is needed.
   AudioClipPtr clip;
 
   RECORD(AudioSubItem);
 };
 
-// A sound with a name. Of several sub-items one is drawn each time, and never the same twice running.
+// A sound with a name. If it has several sub-items, one is chosen at random each time, and never the same one twice in
+// a row.
 struct AudioItem {
   std::string name;
   std::string category;
@@ -49,7 +50,7 @@ struct AudioItem {
   RECORD(AudioItem);
 };
 
-// What has its volume in common. The volumes of a category and of all above it are multiplied.
+// A group of sounds that share a volume. It is multiplied by the volumes of all categories above this one.
 struct AudioCategory {
   std::string name;
   std::string parent;

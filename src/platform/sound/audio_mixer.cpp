@@ -16,7 +16,7 @@ namespace platform {
 
 namespace {
 
-// In seconds. Decoded, a minute takes ten megabytes.
+// A sound of this many seconds or more is decoded while it plays. A decoded minute takes ten megabytes.
 constexpr double shortestStream = 10;
 constexpr int fadeInMilliseconds = 500, fadeOutMilliseconds = 250;
 
@@ -26,7 +26,7 @@ struct AudioSample {
   struct Free {
     void operator()(Mix_Chunk* chunk) const { Mix_FreeChunk(chunk); }
     void operator()(Mix_Music* music) const {
-      // It would wait for the end of a fade.
+      // Mix_FreeMusic() would wait until the music has faded out.
       if (Mix_FadingMusic() == MIX_FADING_OUT) Mix_HaltMusic();
       Mix_FreeMusic(music);
     }
@@ -34,16 +34,17 @@ struct AudioSample {
 
   AudioSample(std::shared_ptr<void> device, std::string file, bool streamed)
       : device(std::move(device)), worker([this, streamed, file = std::move(file)](Worker::Job&) {
-          // The decoders of the library load themselves on first use, and not safely.
+          // The library loads its decoders on first use, and that isn't thread-safe.
           static std::mutex oneAtATime;
           const std::lock_guard guard(oneAtATime);
           streamed ? music.reset(Mix_LoadMUS(file.c_str())) : chunk.reset(Mix_LoadWAV(file.c_str()));
           if (!chunk && !music) LogError("The sound {} can't be played: {}", file, Mix_GetError());
-          // The library frees what it keeps for a thread only where it has started that itself.
+          // Frees the data that SDL keeps for this thread. SDL only does this by itself for threads that it has
+          // started.
           SDL_TLSCleanup();
         }) {}
 
-  // It stays open until the last sample is freed.
+  // Keeps the audio device open until the last sample is freed.
   std::shared_ptr<void> device;
   std::unique_ptr<Mix_Chunk, Free> chunk;
   std::unique_ptr<Mix_Music, Free> music;
@@ -114,15 +115,16 @@ Steps<Wait> AudioMixer::stream(std::shared_ptr<AudioSample> sample, AudioLoopMod
                                std::shared_ptr<AudioVoice> voice, double from) {
   const double asked = Clock::Main().RealTime();
   co_yield sample->worker.Finished();
-  // Until the one before has faded out, beginning would hold up the frame.
+  // If the previous stream is still fading out, starting this one would hold up the frame.
   co_yield While{Mix_PlayingMusic};
   if (sample->music && !voice->stopped) {
     voice->channel = AudioVoice::Stream;
     voice->SetVolume(voice->volume);
     const int repeats = loop == AudioLoopMode::Loop ? -1 : 0;
-    // Past its end it wouldn't begin.
+    // The position wraps around, because the music wouldn't begin at a position after its end.
     const double place = std::fmod(from + Clock::Main().RealTime() - asked, Mix_MusicDuration(sample->music.get()));
-    // It fades in from its start, too: what loops begins in the middle of a note.
+    // The music fades in even if it is played from its start. A looping sound starts in the middle of a note, and
+    // without the fade, this would be heard as a click.
     Mix_FadeInMusicPos(sample->music.get(), repeats, fadeInMilliseconds, from > 0 ? place : 0);
     co_yield While{Mix_PlayingMusic};
   }
@@ -130,7 +132,8 @@ Steps<Wait> AudioMixer::stream(std::shared_ptr<AudioSample> sample, AudioLoopMod
   voice->stopped = true;
 }
 
-// The library's own choice would give a channel to another sound while its last one still means to stop it.
+// Returns the number of a free channel. If the library chose one, it could take a channel whose sound has only just
+// ended. The voice of that sound may not know this yet, and could then stop the new sound.
 int AudioMixer::takeChannel() {
   const auto free = std::ranges::find(taken, false);
   const int channel = static_cast<int>(free - taken.begin());

@@ -30,17 +30,18 @@ class AudioVoice {
   bool stopped = false;
 };
 
-// The loudspeaker, and the sounds decoded for it. Decoding happens on other threads; a sound that is new begins a few
-// frames late rather than holding them up. A long one is decoded while it plays. There is one such stream: a long
-// sound that begins while another one plays is decoded as a whole.
+// Plays sounds on the loudspeaker, and keeps them decoded. Other threads decode them, so a new sound begins a few
+// frames late instead of delaying these frames. A long sound is decoded while it plays, but only one at a time: if
+// another long one begins meanwhile, it is decoded as a whole.
 class AudioMixer : public std::enable_shared_from_this<AudioMixer> {
  public:
-  // None, and a warning in the log, when there is no working loudspeaker.
+  // Returns nullptr, and logs a warning, if there is no working loudspeaker.
   static std::shared_ptr<AudioMixer> Open();
 
-  // Only a stream can begin later than at its start, in seconds. It fades in.
+  // `from` is the position in seconds at which the sound begins. It only has an effect on a long sound that is decoded
+  // while it plays. Such a sound also fades in, whatever `from` is.
   std::shared_ptr<AudioVoice> Play(const AudioClip& clip, AudioLoopMode loop, float volume, double from = 0);
-  // Frees what isn't being played.
+  // Frees the decoded sounds that aren't playing.
   void Unload() { samples.clear(); }
 
  private:

@@ -15,12 +15,12 @@ namespace platform {
 namespace {
 
 constexpr double Forever = std::numeric_limits<double>::infinity();
-// Two files of one length may differ by so many seconds.
+// Two clips count as equally long if their lengths differ by less than this many seconds.
 constexpr double sameLength = 0.05;
 
 AudioToolkit* present = nullptr;
 
-// Takes over from the parent's end, which nobody else tells.
+// Stops the sound when its parent is destroyed, because nothing else reports that.
 Steps<Wait> endWith(Ref<SceneObject> parent, AudioObjectPtr sound) {
   co_yield While{[parent, sound] { return parent && sound->IsPlaying(); }};
   sound->Stop();
@@ -98,7 +98,7 @@ AudioObjectPtr AudioToolkit::play(std::string_view name, const AudioObject* befo
 AudioClipPtr AudioToolkit::drawClip(Entry& entry) {
   std::vector<AudioSubItem>& subItems = entry.item->subItems;
   if (subItems.empty()) return nullptr;
-  // One of the others, when there was one before.
+  // If there are several sub-items, the one that was played last isn't chosen again.
   const bool repeats = entry.lastDrawn < subItems.size() && subItems.size() > 1;
   std::size_t drawn = entropy::Next() % (subItems.size() - repeats);
   if (repeats && drawn >= entry.lastDrawn) ++drawn;
@@ -138,7 +138,7 @@ void AudioToolkit::SetCategoryVolume(std::string_view name, float volume) {
 
 float AudioToolkit::volumeOf(const AudioItem& item) const {
   float volume = item.volume;
-  // No further than there are categories, should they form a ring.
+  // The number of steps is limited, in case the categories form a cycle.
   const AudioCategory* category = FindCategory(item.category);
   for (std::size_t height = 0; category && height < categories.size(); ++height) {
     volume *= category->volume;

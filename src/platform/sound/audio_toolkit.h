@@ -18,17 +18,18 @@ namespace platform {
 class AudioMixer;
 class AudioVoice;
 
-// A sound that was started. Whoever holds it can ask about it and stop it; dropping it lets the sound play on.
+// A sound that was started. The caller can use this object to query and stop it. Releasing the object lets the sound
+// play on.
 class AudioObject {
  public:
   const AudioItem& Item() const { return *item; }
 
-  // True until its clip is over, which takes its time by the loop's clock whether or not anybody hears it. A looping
-  // one plays until it is stopped.
+  // Returns true until the sound is stopped or its clip is over. A looping sound only ends when it is stopped. The clip
+  // is over when its length has passed on the program's clock, even if there is no sound output.
   bool IsPlaying() const;
   void Stop();
 
-  // Where it stands, seen from its parent if it has one. It is as loud everywhere.
+  // The position of the sound, relative to its parent if it has one. It doesn't change what the user hears.
   glm::vec3 position{0};
 
  private:
@@ -37,50 +38,52 @@ class AudioObject {
   std::shared_ptr<const AudioItem> item;
   AudioClipPtr clip;
   double begin = 0, end = 0;
-  // None when nobody is to hear it.
+  // nullptr if the AudioToolkit has no sound output.
   std::shared_ptr<AudioVoice> voice;
 };
 using AudioObjectPtr = std::shared_ptr<AudioObject>;
 
-// Finds the clip of a sub-item and puts it there; none when there is no such clip. A component can be one.
+// Finds the clip for a sub-item, and stores it in `subItem.clip`, or nullptr if there is no such clip. A component can
+// implement this interface.
 class AudioClipResolver {
  public:
   virtual ~AudioClipResolver() = default;
   virtual void Resolve(AudioSubItem& subItem) = 0;
 };
 
-// Plays sounds by their names. A program that has sound makes one after its loop, and there is one at a time.
+// Plays sounds by their names. Create a toolkit after the Loop. Only one can exist at a time.
 class AudioToolkit {
  public:
   enum class Output { Loudspeaker, Silent };
 
-  // Without a working loudspeaker it is silent, which the log tells once. So it is in a headless program.
+  // The toolkit is silent in a headless program, and also without a working loudspeaker, which is logged once.
   AudioToolkit(AudioLibrary library, Output output);
   ~AudioToolkit();
   AudioToolkit(const AudioToolkit&) = delete;
   AudioToolkit& operator=(const AudioToolkit&) = delete;
 
-  // The toolkit, or none.
+  // Returns the toolkit, or nullptr if there is none.
   static AudioToolkit* Find();
 
-  // Starts an item; answers none, and tells the log, when there is none of this name or its clip is missing. A sound
-  // with a parent ends with it.
+  // Starts the sound with this name. Returns nullptr, and logs why, if there is no such sound or its clip is missing. A
+  // sound with a parent ends when the parent is destroyed.
   AudioObjectPtr Play(std::string_view name, Ref<SceneObject> parent = nullptr) { return Play(name, {}, parent); }
   AudioObjectPtr Play(std::string_view name, glm::vec3 position, Ref<SceneObject> parent);
-  // Puts an item in the place of a sound. Where both are as long, as two versions of a tune are, it goes on from where
-  // that one was.
+  // Stops the sound `before`, and plays another one instead, like Play(). If both clips are equally long, like two
+  // versions of a tune, the new one continues where the old one was.
   AudioObjectPtr TakeOver(AudioObject& before, std::string_view name);
 
-  // A category, or none.
+  // Returns the category, or nullptr if there is none of this name.
   const AudioCategory* FindCategory(std::string_view name) const;
-  // What plays follows at once. An unknown category changes nothing.
+  // Also changes the volume of sounds that are already playing. Does nothing if the category is unknown.
   void SetCategoryVolume(std::string_view name, float volume);
 
-  // Who finds the clips. Without, a reference is the path of a file below clipFolder, without its ending.
+  // Finds the clips. Without a resolver, a clip reference is the path of a file below `clipFolder`, without the
+  // extension.
   Ref<AudioClipResolver> clipResolver;
   std::filesystem::path clipFolder;
 
-  // Forgets all clips, and frees those that nobody hears. They are loaded anew when they are needed.
+  // Forgets all clips, and frees those that aren't playing. They are loaded again when they are needed.
   void UnloadClips();
 
  private:
@@ -96,9 +99,9 @@ class AudioToolkit {
 
   OrderedMap<std::string, AudioCategory> categories;
   OrderedMap<std::string, Entry> items;
-  // Those that have ended leave when the next one begins.
+  // Sounds that have ended are removed when the next one begins.
   std::vector<AudioObjectPtr> playing;
-  // None when it is silent.
+  // nullptr if the toolkit is silent.
   std::shared_ptr<AudioMixer> mixer;
 };
 

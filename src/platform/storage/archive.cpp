@@ -9,7 +9,8 @@
 namespace platform {
 namespace {
 
-// Each entry is a block that describes it, then its bytes, filled up to whole blocks. An empty block ends the archive.
+// The size of a block in a tar archive. Each file is a block that describes it, then its bytes, filled up to whole
+// blocks. A block of zeros ends the archive.
 constexpr std::size_t blockSize = 512;
 
 struct Field {

@@ -12,7 +12,7 @@ namespace {
 const unsigned char* raw(std::string_view bytes) { return reinterpret_cast<const unsigned char*>(bytes.data()); }
 unsigned char* raw(std::string& bytes) { return reinterpret_cast<unsigned char*>(bytes.data()); }
 
-// What can only fail where the library itself is broken or out of memory.
+// Checks the result of a call that only fails if the library itself is broken or out of memory.
 void must(int result) {
   if (result != 1) throw std::runtime_error("The cryptographic library failed");
 }

@@ -8,7 +8,7 @@
 
 #include "platform/platform.h"
 
-// Hashes, ciphers and the texts that carry them. Bytes are held in strings.
+// Hashes and ciphers, and the conversion of bytes to hexadecimal and Base64 texts. Bytes are held in strings.
 
 namespace platform {
 
@@ -37,13 +37,13 @@ std::string RandomBytes(std::size_t count);
 // Derives a key from a password with PBKDF2 over HMAC-SHA1.
 std::string DeriveKey(std::string_view password, std::string_view salt, int iterations, std::size_t length);
 
-// The bytes were not made with this key, or are damaged.
+// Thrown if bytes can't be deciphered, because they are damaged or were enciphered with another key.
 struct CipherError : std::runtime_error {
   using std::runtime_error::runtime_error;
 };
 
 // AES with a key of 32 bytes and a start vector of 16, in CBC mode with PKCS#7 padding. It hides a text but doesn't
-// prove where it comes from: most damaged texts fail to decipher, some come out as nonsense.
+// prove where it comes from: a damaged text may fail to decipher, or come out as nonsense.
 std::string Encipher(std::string_view plain, std::string_view key, std::string_view vector);
 std::string Decipher(std::string_view enciphered, std::string_view key, std::string_view vector);
 

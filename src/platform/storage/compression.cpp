@@ -8,7 +8,7 @@
 namespace platform {
 namespace {
 
-// Negative: no header and no checksum.
+// A negative number tells zlib that the data has no header and no checksum.
 constexpr int BareWindow = -15;
 
 Bytef* asInput(std::string_view bytes) { return reinterpret_cast<Bytef*>(const_cast<char*>(bytes.data())); }

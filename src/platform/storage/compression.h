@@ -14,7 +14,7 @@ namespace platform {
 // otherwise fill the memory. What follows the end of the data is ignored.
 std::string Inflate(std::string_view deflated, std::size_t limit = std::size_t{1} << 28);
 
-// The checksum that archives and PNG files use.
+// The checksum that ZIP and PNG files use.
 std::uint32_t Crc32(std::string_view bytes);
 
 }  // namespace platform

@@ -16,7 +16,7 @@
 namespace platform {
 namespace {
 
-// The name of a file that is being written ends in the number of the process that writes it, and in this.
+// The extension of a file that is being written. Before it, the name has the id of the process that writes the file.
 constexpr char unfinished[] = ".unfinished";
 
 [[noreturn]] void fail(const char* what, const std::filesystem::path& path, int error = errno) {
@@ -78,7 +78,7 @@ bool files::ReadOrSetAside(const std::filesystem::path& path, const std::functio
 void files::Write(const std::filesystem::path& path, std::string_view bytes, Durable durable) {
   const std::string ending = "." + std::to_string(::getpid()) + unfinished;
   std::string temporary = path.string() + ".XXXXXX" + ending;
-  // Readable by its owner only from the start.
+  // From the start, only the owner can read this file.
   const int handle = ::mkostemps(temporary.data(), static_cast<int>(ending.size()), O_CLOEXEC);
   if (handle < 0) fail("The file can't be written", path);
   bool written = writeAll(handle, bytes) && (durable == Durable::No || ::fsync(handle) == 0);

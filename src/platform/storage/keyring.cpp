@@ -26,7 +26,7 @@ const SecretSchema* schemaOfSecrets() {
   return &schema;
 }
 
-// Whether a call has failed, for which there is no desktop's keyring as a rule.
+// Returns whether a call has failed, and logs the error. As a rule, the reason is that there is no desktop keyring.
 bool hasFailed(GError* error) {
   if (!error) return false;
   LogInfo("The desktop's keyring can't be used: {}", error->message);
@@ -47,7 +47,7 @@ struct Keyring::Place {
     try {
       return JSON::Parse<Secrets>(files::Read(File()));
     } catch (const std::exception&) {
-      // The reason isn't told: it may quote a secret.
+      // The reason isn't logged, because it may quote a secret.
       LogWarning("The file of remembered secrets can't be read.");
       return {};
     }
@@ -86,7 +86,8 @@ Keyring::~Keyring() {
   g_cancellable_cancel(cancellable.get());
   thread.request_stop();
   if (outlast([](const Errand&) { return true; })) return;
-  // The library may never come back from a question to unlock the keyring. What it was to store would be lost.
+  // The thread may wait forever for the user to unlock the desktop's keyring, so it is left behind. The secrets that it
+  // should have stored go into Place::File(), or they would be lost.
   thread.detach();
   const std::lock_guard lock(work->access);
   for (const Errand& errand : work->errands)
@@ -139,11 +140,12 @@ Steps<Wait> Keyring::Load(std::string name, std::shared_ptr<std::string> secret)
     };
     const auto answer = std::make_shared<Answer>();
     Loop& loop = Loop::Main();
-    // The user isn't asked to unlock the keyring for somebody who has stopped waiting.
+    // If the caller has stopped waiting, `wanted` is expired, and the user isn't asked to unlock the keyring.
     leave(
         [name, where, cancellable = cancellable, wanted = std::weak_ptr(answer), &loop, hold = loop.HoldClock()] {
           if (const std::shared_ptr<Answer> found = wanted.lock()) {
-            // What stands in the file is newer: the desktop's keyring hasn't taken it.
+            // If the file has the secret, the desktop's keyring has no newer one, because Store() deletes the secret
+            // from the file after storing it in the keyring.
             found->secret = where->Find(name);
             if (found->secret.empty()) {
               GError* error = nullptr;
@@ -154,7 +156,10 @@ Steps<Wait> Keyring::Load(std::string name, std::shared_ptr<std::string> secret)
             }
             found->hasCome = true;
           }
-          // Wakes a loop that still runs: it lets its clock go only in the frame that can see the answer.
+          // Posts an empty function, so that the loop runs a frame, in which the caller gets the secret. Until then,
+          // the function keeps `hold`, which prevents a simulated clock from jumping past a time-out.
+          //
+          // If ~Keyring() has canceled the call, nothing is posted, because the loop may no longer exist.
           if (!g_cancellable_is_cancelled(cancellable.get())) loop.Post([hold] {});
         },
         /*inFile=*/nullptr);

@@ -18,43 +18,47 @@ struct _GCancellable;
 
 namespace platform {
 
-// Where the user's passwords outlive the program: in the desktop's keyring or, where there is none, in a file that only
-// the user can read.
+// Keeps the user's passwords after the program has ended: in the desktop's keyring or, if there is none, in a file that
+// only the user can read.
 //
 //   const auto password = std::make_shared<std::string>();
 //   co_yield Each(keyring.Load("password", password));
 class Keyring {
  public:
-  // The file stands in the folder, which also tells the secrets of two homes apart. Without `usesDesktop` there is only
-  // the file.
+  // The file with the secrets is in `folder`. The desktop's keyring keeps the secrets of each folder apart, so only
+  // those that were stored with the same `folder` are found. If `usesDesktop` is false, only the file is used.
   Keyring(std::filesystem::path folder, bool usesDesktop);
-  // Waits for what is being stored, but not until the user has unlocked the keyring: then the file has to do.
+  // Waits some seconds for secrets that are still being stored. If the user hasn't unlocked the keyring by then, they
+  // are stored in the file.
   ~Keyring();
 
-  // It returns at once. An empty secret deletes.
+  // Returns without waiting for the desktop's keyring. An empty `secret` deletes the stored one.
   void Store(const std::string& name, std::string secret);
-  // Empty when there is none. The keyring may have to be unlocked first, by the user.
+  // Writes the stored secret to `secret`, or an empty text if there is none. May have to wait until the user has
+  // unlocked the keyring.
   Steps<Wait> Load(std::string name, std::shared_ptr<std::string> secret);
 
  private:
-  // Leaves the errand to the thread.
+  // Makes `thread` run `errand`, which uses the desktop's keyring. For `inFile`, see Errand.
   void leave(std::function<void()> errand, std::function<void()> inFile);
 
   struct Place;
   const std::shared_ptr<const Place> place;
   const bool usesDesktop;
 
-  // The desktop's keyring answers when the user has unlocked it, so a thread waits there, with one errand after
-  // another.
+  // The desktop's keyring doesn't answer before the user has unlocked it. So a thread waits for it, and carries out one
+  // errand after another.
   struct Errand {
     std::function<void()> run;
-    std::function<void()> inFile;  // stores without the desktop; none for what only reads
+    // Stores the secret in a file instead, so that it isn't lost. ~Keyring() calls this if `run` hasn't finished in
+    // time. Empty if the errand only reads a secret.
+    std::function<void()> inFile;
   };
-  // Outlives a keyring that leaves its thread behind.
+  // The data that the thread uses. If the thread is still running after ~Keyring(), it keeps this object alive.
   struct Work {
     std::mutex access;
     std::condition_variable_any changed;
-    std::deque<Errand> errands;  // the first is under way
+    std::deque<Errand> errands;  // the first one is in progress
     void Run(const std::stop_token& ending);
   };
   const std::shared_ptr<Work> work = std::make_shared<Work>();

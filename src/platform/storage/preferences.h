@@ -24,24 +24,26 @@ namespace platform {
 //   preferences.Save();
 class Preferences {
  public:
-  // Reads the file. A missing one is an empty one; a damaged one is set aside: see files::ReadOrSetAside(). One that
-  // can't be opened just now is read later, by Save(), and what was set meanwhile gives way to what it holds: at the
-  // start the program sets a lot that it would otherwise have found there.
+  // Reads the file. A missing file counts as an empty one, and a damaged one is renamed: see files::ReadOrSetAside().
+  //
+  // If the file can't be opened now, Save() reads it later. Then, if a key has a value in the file and was also set in
+  // the meantime, the value in the file wins. The other value is usually just a default, which the program has set
+  // because it found no value.
   explicit Preferences(std::filesystem::path file);
 
-  // The value of a key, when it has one of the kind T: int, float or std::string.
+  // Returns the value of a key, or std::nullopt if it has none of the type T: int, float or std::string.
   template <class T>
   std::optional<T> Get(std::string_view key) const {
     return valueOf<T>(entries.Find(key));
   }
-  // The same as the file has it by now: another running copy of the program may have saved since.
+  // Like Get(), but reads the value from the file, because another running copy of the program may have saved since.
   template <class T>
   std::optional<T> GetSaved(std::string_view key) const {
     return valueOf<T>(saved().Find(key));
   }
   bool Has(std::string_view key) const { return entries.contains(key); }
-  // Another number after each change, and never one that other preferences of this process have had: for those who keep
-  // what they have read.
+  // Returns a number that is different after each change, for callers that keep what they have read. No two Preferences
+  // objects of this process ever have the same number.
   std::uint64_t Revision() const { return revision; }
 
   // Changes are lost unless Save() follows.
@@ -51,14 +53,15 @@ class Preferences {
   void Delete(std::string_view key);
   void DeleteAll();
 
-  // Puts what was changed here into the file: what another running copy of the program has changed there stays. When
-  // that fails it is told in the log, and the next call tries again.
+  // Writes the values that were changed here to the file, and keeps what another running copy of the program has
+  // changed there. If that fails, it is logged, and the next call tries again.
   void Save();
-  // Whether that is so: what was changed here would be lost with the program.
+  // Returns whether the file couldn't be read or saved. Changes would then be lost when the program ends.
   bool HasFailed() const { return hasFailed; }
 
  private:
-  // A value: one of the three. In the file each tells its kind, so that a volume of 1 is still a decimal.
+  // A value of one of three types. Only the member for its type is set. The file also contains the type, as in
+  // `"volume": {"float": 1}`. Otherwise, this 1 would be read as an int.
   struct Entry {
     std::optional<int> whole;
     std::optional<float> decimal;
@@ -81,13 +84,13 @@ class Preferences {
   void put(std::string_view key, Entry value);
   void noteChange(std::string_view key);
   void noteFailure(std::string_view what, const std::exception& error);
-  // What the file holds; all that is held here, when there is none or it is damaged. Throws when it can't be opened.
+  // Returns the content of the file, or `entries` if the file is missing or damaged. Throws if it can't be opened.
   Entries saved() const;
   void takeIn(const Entries& all);
 
   const std::filesystem::path file;
   Entries entries;
-  std::set<std::string, std::less<>> changed;  // the keys
+  std::set<std::string, std::less<>> changed;  // the keys whose changes aren't saved yet
   static inline std::uint64_t revisions = 0;
   std::uint64_t revision = ++revisions;
   bool isRead = false;

@@ -12,7 +12,7 @@ VORN_ENUM(Axis, Horizontal, Vertical);
 // Where something lies in a larger rectangle.
 VORN_ENUM(Alignment, TopLeft, Top, TopRight, Left, Center, Right, BottomLeft, Bottom, BottomRight);
 
-// How much of the room that is left over lies before it: to its left, and above it.
+// Returns the fractions of the free space that lie to the left of the aligned content (x) and above it (y).
 inline vec2 RoomBefore(Alignment alignment) {
   const int place = static_cast<int>(alignment);
   return vec2(place % 3, place / 3) / 2.0f;
@@ -20,7 +20,7 @@ inline vec2 RoomBefore(Alignment alignment) {
 
 }  // namespace platform
 
-// [left, right, top, bottom]
+// A margin is written as [left, right, top, bottom].
 template <>
 struct foundation::Json<platform::Margin> {
   static void Write(JsonWriter& writer, const platform::Margin& margin) {

@@ -9,7 +9,7 @@ class Button : public Selectable, public ClickHandler, public SubmitHandler {
  public:
   SceneEvent<> OnClick;
 
-  // For the events of scene files: as a click, where it can be used.
+  // Clicks the button, if it can be used. Scene files can call this.
   void Click();
   void Clicked(PointerData& pointer) override;
   void Submitted(EventData& data) override;

@@ -4,10 +4,11 @@
 
 namespace platform {
 
-// The canvas in whose order another one is drawn: itself, or one around it.
+// Returns the canvas whose sorting order applies to `canvas`: itself, or one around it.
 const Canvas& SortingCanvas(Canvas& canvas);
 
-// Whether a canvas over the screen, in front of the object's own, has something at this point that pointers hit.
+// Returns whether the object is covered at this point by something that pointers hit. Only canvases that are drawn over
+// the screen, and in front of the object's own canvas, can cover it.
 bool IsCoveredAt(const SceneObject& object, vec2 screenPoint);
 
 }  // namespace platform

@@ -20,7 +20,7 @@ void putOnTop(SceneObject& object, int order) {
   canvas.sortingOrder = order;
 }
 
-// Closes the list that it belongs to.
+// Closes the list of its dropdown when its object receives a click or "Cancel".
 class Closer : public Component, public ClickHandler, public CancelHandler {
  public:
   explicit Closer(Dropdown& dropdown) : dropdown(&dropdown) {}
@@ -37,7 +37,7 @@ class Closer : public Component, public ClickHandler, public CancelHandler {
   Ref<Dropdown> dropdown;
 };
 
-// One option of an open list, which keys bring into view.
+// One option of an open list. It scrolls into view when keys select it.
 class Row final : public Closer, public SelectHandler {
  public:
   Row(Dropdown& dropdown, float place) : Closer(dropdown), place(place) {}
@@ -53,7 +53,8 @@ class Row final : public Closer, public SelectHandler {
 }  // namespace
 
 void Dropdown::SetOptions(std::vector<std::string> texts) {
-  // Its rows would choose what has taken their places.
+  // Close an open list, because it still shows the old options. A click on its first row would choose the first of the
+  // new options.
   if (texts != options) Close();
   options = std::move(texts);
   show();
@@ -94,14 +95,14 @@ void Dropdown::Open() {
   open->SetActive(true);
   fitList();
 
-  // Keys go on in the list, however it was opened.
+  // Select a row, so that keys work in the list however it was opened.
   const std::vector<Toggle*> rows = open->FindAllBelow<Toggle>();
   if (EventSystem::Current() && !rows.empty())
     EventSystem::Current()->Select(&rows[std::clamp(value, 0, static_cast<int>(rows.size()) - 1)]->Object());
 }
 
 void Dropdown::fitList() {
-  // No higher than what is in it.
+  // The list is no higher than its content.
   auto* scroll = open->FindBelow<ScrollView>();
   if (!scroll || !scroll->content) return;
   RebuildLayout(*scroll->content);
@@ -109,7 +110,7 @@ void Dropdown::fitList() {
   const float around = rect.Size().y - RectOf(scroll->viewport ? *scroll->viewport : scroll->Object()).Size().y;
   rect.SetSize({rect.Size().x, std::min(rect.Size().y, RectOf(*scroll->content).Size().y + around)});
   scroll->SetNormalizedPosition({0, placeOf(value)});
-  // Where there is no room below, it opens upwards.
+  // Without enough room below, the list opens upward.
   const vec3 lowest = rect.WorldCorners()[0];
   if (TransformOf(*cover).PointToLocal(lowest).y < RectOf(*cover).Area().y) {
     rect.SetAnchors({rect.AnchorMin().x, 1}, {rect.AnchorMax().x, 1});
@@ -123,7 +124,7 @@ float Dropdown::placeOf(int option) const {
 }
 
 void Dropdown::fillList(SceneObject& copy) {
-  // The copy of the item is the one at the same place below the copy of the list.
+  // The copy of `item` has the same place in the copied list as `item` has in the original.
   std::vector<Toggle*> originals = list->FindAllBelow<Toggle>(runtime::Inactive::Include);
   const auto place = std::ranges::find(originals, item.Get()) - originals.begin();
   const std::vector<Toggle*> copies = copy.FindAllBelow<Toggle>(runtime::Inactive::Include);
@@ -139,7 +140,7 @@ void Dropdown::fillList(SceneObject& copy) {
     row.Add<Row>(*this, placeOf(i));
     auto& toggle = *row.Find<Toggle>();
     toggle.SetOnQuietly(i == value);
-    // No direction leads out of the list, to what lies beneath it.
+    // Keys must not lead out of the list, to controls beneath it.
     toggle.navigation = {.mode = NavigationMode::Explicit};
     if (i > 0) {
       auto* above = rows[i - 1]->Find<Toggle>();
@@ -156,7 +157,8 @@ void Dropdown::choose(int option) {
 }
 
 void Dropdown::Close() {
-  // It lies elsewhere, and would stay and take every click where the list goes first, with its screen.
+  // The list may have been destroyed together with its screen. The cover still exists then, because it is a child of
+  // the outermost canvas, and would go on receiving every click.
   if (cover) cover->Destroy();
   cover = nullptr;
   if (!open) return;

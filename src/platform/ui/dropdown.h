@@ -9,27 +9,28 @@
 
 namespace platform {
 
-// One choice of several, which are listed when it is pressed.
+// A control for choosing one of several options, which are listed when it is pressed.
 class Dropdown : public Selectable, public ClickHandler, public SubmitHandler, public CancelHandler {
  public:
-  // Shows what is chosen.
+  // Shows the chosen option.
   Ref<Label> caption;
-  // What is copied when the list opens: an inactive object with a scroll view, as high as the list may become, and in
-  // its content the item that is copied for each option.
+  // The object that is copied when the list opens. It is inactive, has a scroll view, and is as high as the list may
+  // become.
   Ref<SceneObject> list;
+  // The toggle that is copied for each option. It is in the content of the list's scroll view.
   Ref<Toggle> item;
   SceneEvent<int> OnChanged;
 
   const std::vector<std::string>& Options() const { return options; }
-  // The value stays, as far as there still is such an option.
+  // Keeps the index of the chosen option. If there is no longer an option at that index, the caption becomes empty.
   void SetOptions(std::vector<std::string> texts);
 
   // -1: nothing is chosen.
   int Value() const { return value; }
-  // Keeps it within the options, and raises OnChanged when it is another value than before.
+  // Sets the value, at least -1 and at most the index of the last option, and raises OnChanged if it has changed.
   void SetValue(int wanted);
 
-  // The one whose list is open, or none.
+  // Returns the dropdown whose list is open, or nullptr.
   static Dropdown* Opened();
   bool IsOpen() const { return static_cast<bool>(open); }
   void Open();
@@ -46,12 +47,12 @@ class Dropdown : public Selectable, public ClickHandler, public SubmitHandler, p
   void onDisable() override;
 
  private:
-  // From a file: the options may not have been read yet.
+  // Sets a value from a file unchecked, because the options may not have been read yet.
   void readValue(int wanted) { value = wanted; }
   void show();
   void fillList(SceneObject& copy);
   void fitList();
-  // Where an option lies in the list, from 1 at its top to 0.
+  // Returns where an option lies in the list, from 1 at its top to 0 at its bottom.
   float placeOf(int option) const;
   void choose(int option);
 
@@ -59,7 +60,7 @@ class Dropdown : public Selectable, public ClickHandler, public SubmitHandler, p
   std::vector<std::string> options;
   int value = 0;
   Ref<SceneObject> open;
-  Ref<SceneObject> cover;  // takes the clicks beside the open list
+  Ref<SceneObject> cover;  // receives clicks outside of the open list
   std::vector<Subscription> choosing;
 };
 

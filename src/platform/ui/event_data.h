@@ -12,9 +12,9 @@
 
 namespace platform {
 
-// What an event of the person's input tells whoever handles it.
+// The data that an input event passes to its handlers.
 struct EventData {
-  // Whoever answers an event sets this, so that nobody else takes the same input for his own.
+  // A handler that has used the input sets this, so that nothing else reacts to the same input.
   bool used = false;
 };
 
@@ -25,10 +25,11 @@ struct MoveData : EventData {
   MoveDirection direction = MoveDirection::None;
 };
 
-// An object under a pointer. What has the higher layer, then order, then depth lies on top.
+// An object under a pointer. Of the hits with the same camera, the one with the highest layer lies on top. If layers
+// are equal, the order decides, then the depth.
 struct PointerHit {
   Ref<SceneObject> object;
-  Ref<Camera> camera;  // through which it is seen: none for what is drawn over everything
+  Ref<Camera> camera;  // the camera that shows the object; null if the object is drawn over everything
   int sortingLayer = 0;
   int sortingOrder = 0;
   int depth = 0;
@@ -37,11 +38,11 @@ struct PointerHit {
   vec3 normal{0};
 };
 
-// What one finger, or one button of the mouse, does: its record lasts as long as it does.
+// The state of one finger or one mouse button, kept for as long as the finger or the mouse is in use.
 struct PointerData : EventData {
   using Button = InputState::MouseButton;
 
-  // The finger's own, or that of a button of the mouse.
+  // The ID of the finger, or one of these constants for a mouse button.
   int pointerID = LeftButton;
   static constexpr int LeftButton = -1;
   static constexpr int RightButton = -2;
@@ -53,21 +54,23 @@ struct PointerData : EventData {
   vec2 pressPosition{0};
   vec2 scrollDelta{0};
 
-  // What the pointer is on now, with all above it that it has entered; and what it was on when it went down.
+  // What lies under the pointer now, and what lay there when it was pressed.
   PointerHit currentRaycast;
   PointerHit pressRaycast;
+  // `entered` is the object that the pointer has entered. `hovered` has this object and all of its ancestors.
   Ref<SceneObject> entered;
   std::vector<Ref<SceneObject>> hovered;
 
-  // The object that took the press, and the one that was really hit.
+  // The object that handles the press or the click, or null.
   const Ref<SceneObject>& Pressed() const { return pressed; }
   void SetPressed(SceneObject* object) {
     if (pressed.Get() == object) return;
     lastPressed = pressed;
     pressed = object;
   }
+  // The object that was hit. It may be a descendant of the one that handles the press.
   Ref<SceneObject> rawPressed;
-  Ref<SceneObject> lastPressed;  // the one before
+  Ref<SceneObject> lastPressed;  // the previous value of Pressed()
 
   bool eligibleForClick = false;
   int clickCount = 0;  // 2 for a double click
@@ -75,7 +78,7 @@ struct PointerData : EventData {
 
   Ref<SceneObject> dragObject;
   bool dragging = false;
-  // Another device, another window or a second finger has ended it: nothing was let go on purpose.
+  // Whether the press was ended by another device, another window or a second finger, not by the user letting go.
   bool takenAway = false;
   bool useDragThreshold = true;
 

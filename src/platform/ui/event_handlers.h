@@ -6,7 +6,7 @@
 #include "platform/ui/live.h"
 #include "runtime/log.h"
 
-// Who takes part in input. A component that wants to hear of something derives from the handler for it:
+// Interfaces for input events. A component that wants to receive an event derives from its handler:
 //
 //   class Card final : public Component, public ClickHandler {
 //     void Clicked(PointerData& pointer) override { ... }
@@ -21,26 +21,30 @@ namespace platform {
     virtual void Method(Data& data) = 0;          \
   }
 
-// A pointer comes over the object or something below it, and leaves it again.
+// Sent when a pointer moves onto the object or a descendant, and when it leaves them again.
 VORN_EVENT_HANDLER(EnterHandler, PointerEntered, PointerData);
 VORN_EVENT_HANDLER(ExitHandler, PointerExited, PointerData);
-// Pressed on it; released, wherever the pointer is by then; pressed and released on it.
+// Sent when a pointer is pressed on the object.
 VORN_EVENT_HANDLER(PressHandler, PointerPressed, PointerData);
+// Sent to the pressed object when the press ends, even if the pointer is elsewhere by then.
 VORN_EVENT_HANDLER(ReleaseHandler, PointerReleased, PointerData);
+// Sent when a pointer was pressed and released on the object.
 VORN_EVENT_HANDLER(ClickHandler, Clicked, PointerData);
 
-// Pressed on something that can be dragged, before it is known whether it will be.
+// Sent when a pointer is pressed on an object that can be dragged, before it is known whether a drag follows.
 VORN_EVENT_HANDLER(DragPrepareHandler, DragPrepared, PointerData);
 VORN_EVENT_HANDLER(DragBeginHandler, DragBegan, PointerData);
 VORN_EVENT_HANDLER(DragHandler, Dragged, PointerData);
 VORN_EVENT_HANDLER(DragEndHandler, DragEnded, PointerData);
-// Something was dragged here and let go.
+// Sent when something was dragged onto the object and let go there.
 VORN_EVENT_HANDLER(DropHandler, Dropped, PointerData);
 VORN_EVENT_HANDLER(ScrollHandler, Scrolled, PointerData);
 
-// It became the object that keys and gamepads act on, still is, or no longer is.
+// Sent when the object is selected. Keys and gamepads act on the selected object.
 VORN_EVENT_HANDLER(SelectHandler, Selected, EventData);
+// Sent in each frame while the object is selected.
 VORN_EVENT_HANDLER(SelectedUpdateHandler, SelectedUpdated, EventData);
+// Sent when the object is no longer selected.
 VORN_EVENT_HANDLER(DeselectHandler, Deselected, EventData);
 // Sent to the selected object.
 VORN_EVENT_HANDLER(MoveHandler, Moved, MoveData);
@@ -49,7 +53,7 @@ VORN_EVENT_HANDLER(CancelHandler, Canceled, EventData);
 
 #undef VORN_EVENT_HANDLER
 
-// Whether a live component of the object handles such events.
+// Returns whether the object has a live component (see IsLive()) that derives from `Handler`.
 template <class Handler>
 bool Handles(const SceneObject& object) {
   bool handles = false;
@@ -57,7 +61,7 @@ bool Handles(const SceneObject& object) {
   return handles;
 }
 
-// The nearest object that handles such events, from this one upward; or none.
+// Returns the nearest object with a live `Handler`, from `object` upward, or nullptr.
 template <class Handler>
 SceneObject* HandlerFor(SceneObject* object) {
   while (object && !Handles<Handler>(*object)) object = object->Parent();
@@ -65,7 +69,7 @@ SceneObject* HandlerFor(SceneObject* object) {
 }
 
 // Sends an event to all live components of an object that handle it: Send(card, &ClickHandler::Clicked, pointer).
-// Answers whether there were any. What they throw is logged.
+// Returns whether there were any. Exceptions that they throw are logged.
 template <class Handler, class Data>
 bool Send(const SceneObject* object, void (Handler::*event)(Data&), std::type_identity_t<Data>& data) {
   bool handled = false;
@@ -77,7 +81,7 @@ bool Send(const SceneObject* object, void (Handler::*event)(Data&), std::type_id
   return handled;
 }
 
-// Sends it to the nearest object that handles it, from this one upward, and answers that object or none.
+// Sends an event to the nearest object that handles it, from `object` upward. Returns that object, or nullptr.
 template <class Handler, class Data>
 SceneObject* SendUpward(SceneObject* object, void (Handler::*event)(Data&), std::type_identity_t<Data>& data) {
   SceneObject* const target = HandlerFor<Handler>(object);

@@ -13,7 +13,7 @@ namespace {
 
 std::vector<EventSystem*> enabledSystems;
 
-// The topmost first.
+// Sorts hits so that the topmost comes first.
 bool liesAbove(const PointerHit& one, const PointerHit& other) {
   const auto key = [](const PointerHit& hit) {
     return std::tuple(!hit.camera, hit.camera ? hit.camera->depth : 0, hit.sortingLayer, hit.sortingOrder, hit.depth,
@@ -67,7 +67,7 @@ void EventSystem::Select(SceneObject* object) {
   selected = object;
   EventData data;
   Send(before, &DeselectHandler::Deselected, data);
-  // Whoever was told may have selected something else.
+  // A handler of the first event may have selected another object.
   if (selected.Get() == object) Send(object, &SelectHandler::Selected, data);
 }
 

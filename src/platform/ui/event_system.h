@@ -12,34 +12,34 @@ namespace platform {
 
 class InputModule;
 
-// Turns what the input devices do into events for objects. There is one in a scene, and beside it, on the same object,
-// the input modules that know how: one of them is active at a time.
+// Turns the input of all devices into events for objects. Only one event system works at a time: see Current(). The
+// work is done by the input modules on the same object, of which one is active at a time.
 //
-// It does its work at the start of a frame, before all updates.
+// This happens at the start of a frame, before all updates.
 class EventSystem final : public Component {
  public:
-  // The first that is enabled; none when there isn't any.
+  // Returns the enabled event system, or nullptr. If there are several, it is the one that was enabled first.
   static EventSystem* Current();
 
-  // Whether keys and gamepads move the selection, submit and cancel.
+  // Whether the input modules send events for pointers, navigation, "Submit" and "Cancel".
   bool sendsNavigationEvents = true;
   // How far a pointer has to move before it drags, in pixels.
   float dragThreshold = 10;
 
-  // The object that keys and gamepads act on, or none. The old one hears of the change first.
+  // The object that keys and gamepads act on, or nullptr. When it changes, the old object is notified first.
   SceneObject* Selected() const { return selected.Get(); }
   void Select(SceneObject* object);
 
-  // A finger, the left button or "Submit" is about to press an object.
+  // Raised before a finger, the left mouse button or "Submit" presses an object.
   Event<const SceneObject&> OnPress;
 
   InputModule* CurrentModule() const { return module.Get(); }
 
-  // What lies under a point of the screen, the topmost first: what the last frame showed on canvases, and what all
-  // raycasters find.
+  // Fills `hits` with the objects under a point of the screen, the topmost first. These are the graphics on canvases,
+  // as the last frame showed them, and the objects that the raycasters find.
   void RaycastAll(vec2 position, std::vector<PointerHit>& hits) const;
 
-  // Whether a pointer is over an object that takes part in input. The active module knows.
+  // Returns whether a pointer is over an object that takes part in input, according to CurrentModule().
   bool IsPointerOverObject(int pointerID = PointerData::LeftButton) const;
 
   RECORD(EventSystem);
@@ -48,7 +48,7 @@ class EventSystem final : public Component {
   void onEnable() override;
   void onDisable() override;
   void tick();
-  // Answers whether the active module is another one from now on.
+  // Returns whether the active module has changed.
   bool chooseModule();
 
   Ref<SceneObject> selected;
@@ -56,26 +56,28 @@ class EventSystem final : public Component {
   Subscription ticking;
 };
 
-// How the input of some devices becomes events: a component beside the event system.
+// Turns the input of some devices into events. A module must be on the same object as the event system.
 class InputModule : public Component {
  public:
-  // Whether it should become the active one. All that are enabled are asked each frame, the first to answer yes wins,
-  // and the frame in which another module takes over is not processed: what woke it up does nothing else.
+  // Returns whether this module should become the active one. Each frame, the enabled modules are asked until one
+  // returns true. If the active module changes, Process() isn't called in that frame, so the input that activated the
+  // new module does nothing else.
   virtual bool ShouldActivate() { return false; }
   virtual void Activate() {}
   virtual void Deactivate() {}
-  // Each frame while it is enabled, active or not; then, for the active one, the frame's work.
+  // Update() is called each frame for all enabled modules. Then Process() handles the frame's input, in the active
+  // module only.
   virtual void Update() {}
   virtual void Process() = 0;
 
   virtual bool IsPointerOverObject(int /*pointerID*/) const { return false; }
 
  protected:
-  // The one on the same object.
+  // Returns the event system on the same object.
   EventSystem& events() const { return *Object().Find<EventSystem>(); }
 };
 
-// Finds what lies under a point of the screen and is no part of a canvas.
+// Finds objects under a point of the screen that aren't on a canvas.
 class Raycaster : public Component {
  public:
   // Adds what it finds to `hits`, in any order.
@@ -85,7 +87,7 @@ class Raycaster : public Component {
   const Listed<Raycaster> listed{*this};
 };
 
-// Finds colliders, as the camera on its object sees them.
+// Finds the colliders that the camera on the same object sees under a point of the screen.
 class ColliderRaycaster : public Raycaster {
  public:
   std::uint32_t layers = ~0u;

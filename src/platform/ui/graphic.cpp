@@ -8,7 +8,8 @@
 namespace platform {
 namespace {
 
-// Asks the groups from an object upward until one doesn't listen to those above it.
+// Returns whether `flag` is set in all enabled canvas groups on an object and its ancestors. If a group has
+// `ignoreParentGroups`, the groups above it don't count.
 bool allGroups(const SceneObject& object, bool CanvasGroup::* flag) {
   for (const SceneObject* above = &object; above; above = above->Parent()) {
     const CanvasGroup* group = above->Find<CanvasGroup>();
@@ -19,7 +20,8 @@ bool allGroups(const SceneObject& object, bool CanvasGroup::* flag) {
   return true;
 }
 
-// Where a ray meets the plane of an object, in the object's own space and along the ray.
+// Returns where a ray meets the plane of an object: x and y in the object's own space, and as z the distance along the
+// ray.
 std::optional<vec3> meetPlane(const mat4& toWorld, const Ray& ray) {
   const vec3 right(toWorld[0]);
   const vec3 up(toWorld[1]);
@@ -48,7 +50,7 @@ bool GroupsStopPointers(const SceneObject& object) { return allGroups(object, &C
 
 void RaycastCanvases(vec2 position, std::vector<PointerHit>& hits) {
   const std::vector<Drawable*> drawn = DrawnOnCanvases();
-  // Neighbours are mostly on the same canvas.
+  // The values for the previous graphic. The next graphic is usually on the same canvas, and can use them again.
   Canvas* canvas = nullptr;
   Camera* camera = nullptr;
   Ray ray;

@@ -8,13 +8,13 @@
 
 namespace platform {
 
-// Something that can be seen on a canvas and has one colour: a picture, a text. Pointers hit its rectangle.
+// Something visible on a canvas, such as a picture or a text. It has one color, and pointers hit its rectangle.
 class Graphic : public Drawable {
  public:
   // Whether pointers can hit it; else they reach what is behind.
   bool raycastTarget = true;
 
-  // Without a colour of its own it has its usual one.
+  // Returns the graphic's own color or, if none was set, its default color.
   Color Tint() const { return tint ? *tint : usualTint(); }
   const std::optional<Color>& OwnTint() const { return tint; }
   void SetTint(std::optional<Color> color);
@@ -37,8 +37,10 @@ class HitArea final : public Graphic {
   void draw(Painter&) override {}
 };
 
-// Whether the groups above an object let it take part in input, and stop pointers.
+// Returns whether the user can operate the object, according to the canvas groups on it and its ancestors.
 bool GroupsAllowInput(const SceneObject& object);
+// Returns whether the canvas groups on the object and its ancestors let it stop pointers. If not, pointers pass through
+// the object to what is behind it.
 bool GroupsStopPointers(const SceneObject& object);
 
 // Adds the graphics that the last frame showed under a point of the screen and that pointers can hit.

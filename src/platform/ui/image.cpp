@@ -46,7 +46,7 @@ void Image::draw(Painter& painter) {
   if (sheet != vec2(1)) return drawFromSheet(painter, place, color);
   if (const float gone = ShaderValue("_Dissolver").x; gone > 0) return drawDissolving(painter, place, color, gone);
   if (picture->border == vec4(0) || fill.kind == FillKind::Radial) return painter.Draw(picture, place, color, fill);
-  // A frame grows as a whole, so that its ends keep their shape.
+  // A partly filled frame is drawn smaller instead of being cut off, so that both ends keep their shape.
   const float hidden = 1 - std::clamp(fill.amount, 0.0f, 1.0f);
   if (fill.kind == FillKind::Horizontal) {
     if (fill.reversed) place.x += place.width * hidden;
@@ -60,12 +60,13 @@ void Image::draw(Painter& painter) {
 
 void Image::drawFromSheet(Painter& painter, const Rect& place, Color color) const {
   const vec2 way = glm::fract(vec2(ShaderValue("_UVX").x, ShaderValue("_UVY").x));
-  // A clip's numbers may fall just short.
+  // The small addition is for animations, whose values may fall just short of the next picture.
   const vec2 corner = glm::floor(way * sheet + 0.01f) / sheet;
   painter.DrawPart(picture, Rect::Between(corner, corner + 1.0f / sheet), place, color);
 }
 
-// Grain by grain, and always the same ones first.
+// Draws the picture as it vanishes grain by grain, always in the same order. `gone` is how much has vanished, from 0 to
+// 1.
 void Image::drawDissolving(Painter& painter, const Rect& place, Color color, float gone) const {
   constexpr int grains = 24;
   constexpr float grainTime = 0.25f;

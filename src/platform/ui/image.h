@@ -5,23 +5,24 @@
 
 namespace platform {
 
-// A picture on a canvas, or a plain area without one. A picture with borders is stretched as a frame.
+// Shows a picture on a canvas, or a plain area if no picture is set. The borders of a picture keep their width when it
+// is stretched.
 class Image final : public Graphic {
  public:
   const PicturePtr& Shown() const { return picture; }
   void SetShown(PicturePtr shown);
 
-  // The part of it that shows: for bars that grow and clocks that run out.
+  // The part of the picture that is shown, for bars that grow and clocks that run out.
   const Fill& Filling() const { return fill; }
   void SetFilling(const Fill& part);
   void SetFillAmount(float amount) { SetFilling({fill.kind, amount, fill.reversed}); }
 
-  // Keeps the picture's shape, in the middle of the rectangle.
+  // Whether the picture keeps its proportions, in the middle of the rectangle, instead of filling it.
   bool KeepsShape() const { return keepsShape; }
   void SetKeepsShape(bool keeps);
 
-  // Has the picture be a sheet of so many equal ones, across and up, of which one shows: the first, unless the shader
-  // values say another.
+  // Treats the picture as a sheet of equally large pictures and shows only one: the lower left one, unless the shader
+  // values "_UVX" and "_UVY" choose another.
   vec2 Sheet() const { return sheet; }
   void SetSheet(vec2 columnsAndRows);
 

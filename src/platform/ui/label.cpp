@@ -18,7 +18,8 @@ namespace {
 constexpr float usualSize = 24;
 constexpr float usualOutlineWidth = 2;
 constexpr vec2 usualShadowOffset{2, -2};
-// In characters, whatever a label asks for: published ones may ask for anything.
+// The upper limit for the member `longest`, which is the maximum length of a label's text. Without this limit, labels
+// in downloaded content could allow texts of any length.
 constexpr int longestOfAll = 500'000;
 
 TextStyle styleNamed(const std::string& name) {
@@ -27,7 +28,7 @@ TextStyle styleNamed(const std::string& name) {
   return style ? *style : TextStyle();
 }
 
-// Sets a member and tells whether it is another one now.
+// Sets a member and returns whether its value has changed.
 template <class T>
 bool replace(T& member, T value) {
   if (member == value) return false;
@@ -148,7 +149,7 @@ float Label::fittingSize(vec2 area) const {
 }
 
 const TextLayout& Label::Lines() {
-  // Letters of another scale need other lines, as another rectangle does.
+  // The lines depend on the size of the rectangle and on LetterScale().
   const vec2 size = RectOf(*this).Size();
   if (const vec2 shown = size * LetterScale(); !lines || linesFor != shown) {
     const vec2 area = size - aroundText();
@@ -165,7 +166,8 @@ vec2 Label::PreferredSize() {
 
 float Label::PreferredHeight(float width) {
   const vec2 line = PreferredSize();
-  // Larger letters would break a line whose rectangle is as wide as itself.
+  // LetterScale() enlarges the letters. But if the rectangle is exactly as wide as the text, larger letters would wrap
+  // the text, so they keep their size.
   const float scale = wraps && std::abs(width - line.x) > 0.5f ? LetterScale() : 1;
   if (!wraps || width >= line.x * scale) return line.y * scale;
   if (heightFor != vec2(width, scale)) {
@@ -205,7 +207,7 @@ void Label::draw(Painter& painter) {
   const TextStyle named = styleNamed(style);
   const std::optional<Color> edge = ownOutline ? ownOutline : named.outline;
   const float thickening = edge ? ownOutlineWidth.value_or(named.outlineWidth.value_or(usualOutlineWidth)) : 0;
-  // Each for all runs at once: none may cover the letters of its neighbour.
+  // Shadows and outlines are drawn for all runs before any letters, so that none covers the letters of its neighbor.
   const auto underlay = [&](Color color, vec2 offset) {
     for (const TextLayout::Run& run : Lines().runs)
       painter.Text(run.look.font, run.text, origin + offset + run.baseline, run.look.size, color.WithOpacity(ink.a),

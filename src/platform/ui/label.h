@@ -9,25 +9,25 @@
 
 namespace platform {
 
-// A text on a canvas, with the tags that rich_text.h lists. Its lines are made when somebody needs them, and only when
-// something changed that matters to them: moving, fading and colouring it cost nothing.
+// A text on a canvas, with the tags that rich_text.h lists. It is laid out when its lines are needed, and again only
+// after a change that affects them. Moving, fading or coloring a label isn't such a change.
 class Label final : public Graphic, public LayoutSource {
  public:
   const std::string& Text() const { return text; }
-  void SetText(std::string newText);  // of an endless one only the beginning is kept
-  // Off for what players typed: it is shown as it stands.
+  void SetText(std::string newText);  // cuts off a text that is longer than `longest`
+  // Whether tags have an effect. Turn this off for texts that players typed, to show them exactly as they are.
   bool RichText() const { return rich; }
   void SetRichText(bool on);
 
-  // One of content/ui/text_styles.json, which gives font, size and colour. Where the label has a size or a font of its
-  // own, that counts.
+  // The name of a style in content/ui/text_styles.json, which gives font, size and color. The label's own font, size
+  // and color take precedence.
   const std::string& Style() const { return style; }
   void SetStyle(std::string name);
   void SetFont(FontPtr newFont);
   float FontSize() const;
   void SetFontSize(float size);
 
-  // Takes the largest size within these limits at which all of it fits the rectangle.
+  // Whether the label uses the largest font size within its limits at which the whole text fits the rectangle.
   bool AutoSize() const { return autoSize; }
   void SetAutoSize(bool on);
   void SetSizeLimits(float smallest, float largest);
@@ -41,27 +41,31 @@ class Label final : public Graphic, public LayoutSource {
   float LineSpacing() const { return lineSpacing; }
   void SetLineSpacing(float factor);
 
-  // What doesn't fit the rectangle is left out, and three dots say so: for names that players chose.
+  // Whether three dots replace what doesn't fit the rectangle, for example in names that players chose.
   bool Ellipsis() const { return ellipsis; }
   void SetEllipsis(bool on);
 
-  // What sets it off from a busy background. None: as its style says; without a colour there is no such thing.
+  // An outline or a shadow makes the text readable on a busy background. A value of nullopt means that the label's text
+  // style decides. There is no outline if neither the label nor its style has a color for it, and likewise for the
+  // shadow.
   void SetOutline(std::optional<Color> color);
   void SetOutlineWidth(std::optional<float> width);
   void SetShadow(std::optional<Color> color);
   void SetShadowOffset(std::optional<vec2> offset);
 
-  // The pictures that the text can name.
+  // Pictures that <sprite> tags in the text can name, besides those of the folder ui/icons.
   void SetIcons(std::shared_ptr<const PictureSheet> sheet);
 
-  // The lines for the rectangle as it is now; and what they cover, without the margins.
+  // Returns the lines for the current size of the rectangle.
   const TextLayout& Lines();
+  // Returns the size of the laid out text, without the margins.
   vec2 RenderedSize() { return Lines().size; }
-  // How large it would be without a limit, or in so much width; with the margins.
+  // Returns the size that the text needs if it isn't wrapped, with the margins.
   vec2 PreferredSize();
+  // Returns the height that the text needs in this width, with the margins.
   float PreferredHeight(float width);
 
-  // What the link under a point of the screen leads to; none where there is no link.
+  // Returns the target of the link under a point of the screen, or nullopt if there is no link.
   std::optional<std::string> LinkAt(vec2 screenPoint);
 
   // The upper left corner of the text's area, in the object's space: the origin of Lines().
@@ -92,7 +96,8 @@ class Label final : public Graphic, public LayoutSource {
   void setSmallest(float size) { SetSizeLimits(size, largestSize); }
   void setLargest(float size) { SetSizeLimits(smallestSize, size); }
 
-  // In characters. Hardly a screen shows more of one text, and any service can send a name or a story without end.
+  // The maximum length of the text, in characters. A longer text is cut off. Hardly any screen shows more, and a
+  // service may send texts of any length.
   int longest = 20'000;
   std::string text;
   std::string style = "body";
@@ -115,9 +120,9 @@ class Label final : public Graphic, public LayoutSource {
 
   // What follows is computed from the above.
   std::optional<TextLayout> lines;
-  vec2 linesFor{0};  // the size of the rectangle
+  vec2 linesFor{0};  // the rectangle's size times LetterScale() when `lines` was computed
   std::optional<vec2> preferredSize;
-  vec2 heightFor{-1};  // the width and the scale of letters that this is the height for
+  vec2 heightFor{-1};  // the width and the LetterScale() that `height` was computed for
   float height = 0;
 };
 

@@ -8,7 +8,9 @@
 namespace platform {
 namespace {
 
-// A layout may change what another one depends on, and so on; one that never settles is left as it is for this frame.
+// The maximum number of times that the layouts are checked in one frame. They are checked repeatedly, because one
+// layout may change what another one depends on. Layouts that still change after that are left as they are until the
+// next frame.
 constexpr int mostRounds = 8;
 
 constexpr Axis axes[] = {Axis::Horizontal, Axis::Vertical};
@@ -44,7 +46,7 @@ class LayoutPass {
   }
 
   static void Rebuild(SceneObject& object) {
-    // The size of a group matters to the one around it.
+    // Begin with the outermost group whose layout may depend on the size of this object.
     SceneObject* top = &object;
     while (!standsApart(*top) && top->Parent() && top->Parent()->Find<LayoutGroup>()) top = top->Parent();
     for (Axis axis : axes) {

@@ -12,7 +12,7 @@
 // content.
 //
 // This happens in the layout pass, once a frame between the late updates and drawing. It arranges the horizontal axis
-// first, since heights may depend on widths. Only layouts whose input has changed are arranged again.
+// first, since heights may depend on widths. Nothing is arranged in a frame in which nothing has changed.
 
 namespace platform {
 
@@ -23,13 +23,13 @@ struct LayoutSizes {
   float flexible = -1;  // its share of the space that is left over, relative to its siblings' shares
 };
 
-// A component that knows how large its object should be. A LayoutGroup notices by itself when its sizes change; any
-// other source must call InvalidateLayout(). An object without a source keeps its size, unless a LayoutElement or its
-// group gives it another.
+// A component that knows how large its object should be. It must call InvalidateLayout() when its sizes change. Only a
+// LayoutGroup needn't do so, because it notices such changes by itself. An object without a LayoutSource keeps its
+// size, unless a LayoutElement or its group gives it another.
 class LayoutSource {
  public:
   virtual ~LayoutSource() = default;
-  // Heights are those for the object's current width.
+  // Returns the sizes that the object should have. Its heights may depend on its current width.
   virtual LayoutSizes SizesAlong(Axis axis) = 0;
 };
 
@@ -51,7 +51,7 @@ LayoutSizes SizesOf(const SceneObject& object, Axis axis);
 void InvalidateLayout(const SceneObject& object);
 inline void InvalidateLayout(const Component& component) { InvalidateLayout(component.Object()); }
 
-// Arranges one object and the groups around it at once, without waiting for the layout pass.
+// Arranges an object and the layout groups that it is part of, without waiting for the layout pass.
 void RebuildLayout(const SceneObject& object);
 
 // A hash of the values that a layout depends on.
@@ -108,7 +108,8 @@ class LayoutGroup : public LayoutController, public LayoutSource {
   // The active children that don't ignore layout, in order.
   const std::vector<SceneObject*>& children() const { return placed; }
   float paddingAlong(Axis axis) const;
-  // Returns the distance from the left or upper edge at which content of this size begins, by `childAlignment`.
+  // Returns where to place content of this size so that it is aligned as `childAlignment` says. The result is the
+  // distance from the left or upper edge.
   float startOffset(Axis axis, float size);
   // Puts a child at this distance from the left or upper edge. Without `size`, the child keeps its own.
   void place(SceneObject& child, Axis axis, float offset, std::optional<float> size = {});

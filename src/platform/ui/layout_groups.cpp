@@ -12,7 +12,7 @@ void LinearLayout::watch(Fingerprint& print) {
   print << spacing << expandWidth << expandHeight;
 }
 
-// A child that says nothing keeps its size, unless it is to take what room there is.
+// Returns the sizes that a child asks for. A child that asks for nothing keeps its size, unless the layout expands it.
 LayoutSizes LinearLayout::wishOf(const SceneObject& child, Axis axis) const {
   LayoutSizes wish = SizesOf(child, axis);
   if (axis == Axis::Horizontal ? expandWidth : expandHeight) wish.flexible = std::max(wish.flexible, 1.0f);
@@ -49,7 +49,7 @@ void LinearLayout::arrangeInLine(Axis axis) {
   }
   const float room = RectOf(*this).Size()[static_cast<int>(axis)] - paddingAlong(axis) - gaps;
   const float left = std::max(room - total.preferred, 0.0f);
-  // 0: all have their smallest size; 1: all have what they prefer.
+  // 0 if all children have their minimum size, 1 if they have their preferred size.
   const float ease =
       total.preferred > total.min ? std::clamp((room - total.min) / (total.preferred - total.min), 0.0f, 1.0f) : 1;
   float offset =

@@ -4,12 +4,14 @@
 
 namespace platform {
 
-// Places its children one after the other. Where there is room left, it goes to those that are flexible; where it is
-// too narrow, all shrink towards their smallest size.
+// Places its children in a row or a column. Space that is left over goes to the flexible ones. If there is too little
+// space, all of them shrink toward their minimum size.
 class LinearLayout : public LayoutGroup {
  public:
   float spacing = 0;
-  // Shares left over room among all children, and stretches them across.
+  // Whether the children are enlarged to fill the width or the height. In a row, `expandWidth` divides the remaining
+  // width among the children, and `expandHeight` makes each child as high as the row. In a column, it is the other way
+  // round.
   bool expandWidth = false;
   bool expandHeight = false;
 
@@ -62,9 +64,9 @@ class GridLayout final : public LayoutGroup {
 class ZipperLayout final : public LayoutGroup {
  public:
   float rowHeight = 100;
-  // From one child to the next, and from row to row. Below 0 they overlap.
+  // The gap from one child to the next (x) and between the two rows (y). If it is negative, they overlap.
   vec2 staggerSize{0};
-  // It is the first that stands higher.
+  // Whether the first child stands in the upper row and the second in the lower one. If not, it is the other way round.
   bool beginStaggered = false;
 
   RECORD(ZipperLayout);

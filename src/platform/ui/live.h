@@ -7,14 +7,14 @@
 #include "runtime/component.h"
 #include "runtime/scene_object.h"
 
-// Who is there: for what runs each frame, and so has to find it without searching the scenes.
+// Finds components without searching the scenes, which would be too slow for code that runs each frame.
 
 namespace platform {
 
 inline bool IsLive(const Component& component) { return component.ActiveAndEnabled() && !component.Destroyed(); }
 
-// Calls `visit` for the live components of an object that are a T, which may be an interface, until it answers false.
-// It may add components.
+// Calls `visit` for each live component of an object that is a T, until `visit` returns false. T may be an interface,
+// and `visit` may add components.
 template <class T, class Visit>
 void VisitLive(const SceneObject& object, Visit&& visit) {
   if (!object.ActiveInHierarchy() || object.Destroyed()) return;
@@ -25,7 +25,7 @@ void VisitLive(const SceneObject& object, Visit&& visit) {
   }
 }
 
-// Knows all objects of a class, in the order of their creation: each has a member `const Listed<T> listed{*this}`.
+// Lists all objects of a class, in the order of their creation. Each has a member `const Listed<T> listed{*this}`.
 template <class T>
 class Listed {
  public:
@@ -34,7 +34,8 @@ class Listed {
   Listed(const Listed&) = delete;
   Listed& operator=(const Listed&) = delete;
 
-  // Also those that are disabled, or about to go. Whoever calls foreign code meanwhile walks it by index.
+  // Returns all objects, even those that are disabled or about to be destroyed. Go through them by index if the loop
+  // calls code that may create or destroy some.
   static const std::vector<T*>& All() { return all; }
 
  private:

@@ -16,7 +16,7 @@ SceneObject* commonAncestor(SceneObject* one, const SceneObject* other) {
   return one;
 }
 
-// Of the click that is handled now.
+// When the button went down for the click that is being handled.
 std::optional<double> pressBegan;
 
 void forgetPress(PointerData& pointer) {
@@ -37,7 +37,7 @@ PointerHit TopmostHit(const std::vector<PointerHit>& hits) {
 
 void HoverPointer(PointerData& pointer, SceneObject* target) {
   if (!target || !pointer.entered) {
-    // A handler may cause another change.
+    // The list is emptied first, because a handler may cause another change of it.
     for (const Ref<SceneObject>& object : std::exchange(pointer.hovered, {}))
       Send(object.Get(), &ExitHandler::PointerExited, pointer);
     if (!target) {
@@ -94,13 +94,15 @@ void ReleasePointer(PointerData& pointer, bool leaves) {
     SendUpward(target, &DropHandler::Dropped, pointer);
   }
   forgetPress(pointer);
-  // Two clicks belong together by the time between them, however long each of them takes.
+  // A double click depends on the time between two clicks, not on how long each of them takes.
   if (!pointer.dragging) pointer.clickTime = runtime::Clock::Main().UnscaledTime();
   if (pointer.dragging) Send(pointer.dragObject.Get(), &DragEndHandler::DragEnded, pointer);
   pointer.dragging = false;
   pointer.dragObject = nullptr;
 
-  // Whoever held the pointer while it was down may have hidden what is under it: all of that is looked at anew.
+  // A handler may have hidden objects under the pointer, so `hovered` may be out of date. To update it, the pointer
+  // leaves all objects, and then enters the target and its ancestors again. A pointer that disappears, like a lifted
+  // finger, only leaves.
   HoverPointer(pointer, nullptr);
   if (!leaves) HoverPointer(pointer, target);
 }
@@ -111,17 +113,17 @@ void DragPointer(PointerData& pointer, float threshold) {
   SceneObject* const dragged = pointer.dragObject.Get();
   if (!dragged || pointer.delta == vec2(0)) return;
   if (!pointer.dragging) {
-    // Whoever moves the mouse while they click a row still means that, and not to drag its list.
+    // A user who moves the mouse a little while clicking a row of a list doesn't want to drag the list.
     const SceneObject* pressed = pointer.pointerID < 0 ? pointer.Pressed().Get() : nullptr;
     const bool staysOnRow =
         pressed && pressed != dragged && HandlerFor<ClickHandler>(pointer.currentRaycast.object.Get()) == pressed;
     if (staysOnRow) threshold *= 2;
     if (pointer.useDragThreshold && glm::distance(pointer.pressPosition, pointer.position) < threshold) return;
     Send(dragged, &DragBeginHandler::DragBegan, pointer);
-    if (!pointer.dragObject) return;  // there is nothing to drag
+    if (!pointer.dragObject) return;  // the handler has refused the drag
     pointer.dragging = true;
   }
-  // What was pressed is something else: it is let go, and won't be clicked.
+  // If another object than the dragged one was pressed, it is released now and won't be clicked.
   if (pointer.Pressed().Get() != dragged) {
     Send(pointer.Pressed().Get(), &ReleaseHandler::PointerReleased, pointer);
     forgetPress(pointer);

@@ -13,9 +13,9 @@
 namespace platform {
 namespace {
 
-// How far apart two quick taps of a finger may be where one place is meant, in pixels.
+// Two quick taps of a finger that are at most this far apart, in pixels, are meant for the same place.
 constexpr float fingersMiss = 30;
-// How far one may move while it taps, in inches.
+// How far a finger may move during a tap, in inches.
 constexpr float fingersTremble = 0.1f;
 
 }  // namespace
@@ -126,42 +126,52 @@ void Pointers::followMouse(EventSystem& events) {
 void Pointers::press(EventSystem& events, PointerData& pointer, bool arrives) {
   const PointerHit under = pointer.currentRaycast;
   const bool isMouse = pointer.pointerID < 0;
-  isFirst = false;  // one that isn't heard leads to nothing
+  isFirst = false;  // if the press isn't ignored, aimOf() sets this
   if (isOpening && !(isMouse && restsOn == under.object)) return;
   SceneObject* const aim = aimOf(events, pointer);
-  // Whoever clicks elsewhere is done with what was selected.
+  // A press outside of the selected object ends the selection.
   SceneObject* const selects = HandlerFor<SelectHandler>(aim);
   const bool isElsewhere = selects || aim == under.object.Get();
   if (isElsewhere && selects != events.Selected()) events.Select(nullptr);
   if (aim && pointer.button == PointerData::Button::Left) events.OnPress.Raise(*aim);
   pointer.currentRaycast.object = aim;
-  // Whoever clicks elsewhere in a text only moves the caret. In a password nobody sees where that would be.
+  // Two clicks at different places are no double click: in a text, the second one only moves the caret. In a password,
+  // the place doesn't matter, because nobody sees what is there.
   const auto* field = pointer.lastPressed ? pointer.lastPressed->Find<TextInput>() : nullptr;
   const float samePlace = isMouse ? events.dragThreshold : fingersMiss;
   if (!(field && field->password) && glm::distance(pointer.pressPosition, pointer.position) > samePlace)
     pointer.lastPressed = nullptr;
   PressPointer(pointer, arrives);
   pointer.currentRaycast = under;
-  // Only where keys are needed does something stay selected that was not chosen by keys.
+  // After a press with a pointer, only text fields stay selected, because they need the keys.
   if (events.Selected() && !events.Selected()->Find<TextInput>()) events.Select(nullptr);
 }
 
-// A slow frame may hold all of a drag, or its end: whoever hears of that itself takes the last movement from there, as
-// a list that glides on. Who lets go outside of the window hasn't dragged anything there.
+// Releases a pointer. A slow frame may contain the end of a drag, or even a whole drag, together with the release. So
+// the pointer's last movement is handled first, except in two cases:
+//
+// - The dragged object has a DragEndHandler. It handles the end of the drag itself.
+// - The window lost the focus while the button was held, for example because another window came in front.
 void Pointers::release(PointerData& pointer, float threshold, bool leaves) {
   pointer.takenAway = pointer.position == vec2(-1);
   const SceneObject* const dragged = pointer.dragging ? pointer.dragObject.Get() : nullptr;
   const bool hearsOfEnd = dragged && Handles<DragEndHandler>(*dragged);
   if (!pointer.takenAway && !hearsOfEnd) DragPointer(pointer, threshold);
-  // What a click leads to comes only now, however long the button was down. Another press leads to nothing.
+  // The second press of a double click must follow within a certain time, which began with the first press. If the
+  // first press becomes a click now, the time begins again, because a click only takes effect at the release.
   const SceneObject* const clicked = HandlerFor<ClickHandler>(pointer.currentRaycast.object.Get());
   if (isFirst && !pointer.dragging && clicked && clicked == pointer.Pressed().Get()) awaitSecond();
-  // Whoever has dragged means what lies there by then, however quick they were.
+  // If the first press became a drag instead of a click, the next one can't be the second of a double click, however
+  // soon it follows. Resetting `secondUntil` keeps aimOf() from ignoring objects that have just appeared.
   if (isFirst && pointer.dragging && !pointer.Pressed()) secondUntil = 0;
   ReleasePointer(pointer, leaves);
 }
 
-// Of what lies under the pointer, the part that the person means by a press.
+// Returns the object that the user means by a press. Usually, this is the topmost object under the pointer.
+//
+// But the second press of a double click is meant for what the user saw at the first press. If another object has
+// appeared there since, returns its nearest ancestor that was already under the pointer at the first press, or nullptr
+// if there is none.
 SceneObject* Pointers::aimOf(const EventSystem& events, const PointerData& pointer) {
   SceneObject* const under = pointer.currentRaycast.object.Get();
   const float samePlace = pointer.pointerID >= 0 ? fingersMiss : events.dragThreshold;
@@ -176,10 +186,12 @@ SceneObject* Pointers::aimOf(const EventSystem& events, const PointerData& point
   return under;
 }
 
-// What the first leads to may take a slow frame to come, and is seen only after that.
+// Starts the time in which another press may be the second one of a double click. The first press may open something,
+// which can cause a slow frame. AnimationTime() advances by at most 0.05 s in such a frame, so the time doesn't run out
+// before the user sees the result.
 void Pointers::awaitSecond() { secondUntil = runtime::Clock::Main().AnimationTime() + slowestDoubleClick; }
 
-// `before`: what lay under the mouse in the last frame.
+// Updates what the mouse rests on. `before` is what lay under it in the last frame.
 void Pointers::rest(const EventSystem& events, const PointerData& mouse, const SceneObject* before) {
   SceneObject* const under = mouse.currentRaycast.object.Get();
   const auto hasLeftWhatItWasOn = [&] {

@@ -12,25 +12,29 @@ namespace platform {
 
 class EventSystem;
 
-// Turns what a single finger does, or else the mouse, into events: the part that all input modules for pointers share.
+// Turns the input of a single finger or, without one, of the mouse into events. All input modules for pointers share
+// this class.
 //
-// A press counts for what the person saw. So the second one of a double click, or of two quick taps, presses nothing
-// that has come there since the first.
+// A press acts on what the user saw. So the second press of a double click or a double tap doesn't press anything that
+// has appeared there since the first.
 class Pointers {
  public:
   explicit Pointers(const Seen::ThingAt& thingAt = {}) : pressed(thingAt), restedOn(thingAt) {}
 
-  // Once a frame. Answers whether there was a finger. While something opens or closes, only the mouse presses, and only
-  // what it has gone to: a person who clicks elsewhere at that moment is still heard.
+  // Handles the input of one frame. Returns whether there was a finger.
+  //
+  // `somethingOpens` means that something is opening or closing on the screen. Fingers then press nothing. The mouse
+  // can press only the object that the user has moved it to, not an object that has appeared under it.
   bool Follow(EventSystem& events, bool somethingOpens = false);
-  // The record of a button of the mouse, or of a finger until the frame after it left; else none.
+  // Returns the state of a mouse button or a finger, or nullptr if there is none. The state of a lifted finger is
+  // deleted in the next frame.
   const PointerData* Find(int pointerID) const;
-  // What the mouse has gone to, or the nearest object above it; or none. Nothing that has come to lie under it by
-  // itself, until it moves.
+  // Returns the object that the user has moved the mouse to, or nullptr. If another object then appears under the
+  // mouse, returns the nearest common ancestor of both objects until the user moves the mouse.
   SceneObject* MouseRestsOn() const { return restsOn.Get(); }
-  // The fingers that are down now press nothing as they lift.
+  // Prevents the fingers that are on the screen now from clicking anything when they are lifted.
   void KeepFingersFromClicking();
-  // All pointers let go and leave, without a click.
+  // Releases all pointers without a click, and makes them leave the objects that they are on.
   void Clear();
 
  private:
@@ -48,18 +52,22 @@ class Pointers {
   std::unordered_map<int, PointerData> pointers;
   std::vector<PointerHit> hits;
   std::optional<int> liftedFinger;
-  // By the last that left, for the second of two quick taps.
+  // The last finger that was lifted, for recognizing the second of two quick taps.
   PointerData lastFinger;
-  // Several fingers are a gesture, and none of them clicks, to the last.
+  // Whether several fingers make a gesture. It lasts until all of them are lifted, and none of them clicks.
   bool gesture = false;
 
   bool isOpening = false;
-  // By the last press that wasn't the second one of two.
+  // What the user saw at the first press of a possible double click, and where that press was.
   Seen pressed;
   vec2 pressedAt{nowhere};
+  // Until this AnimationTime(), another press at `pressedAt` may be the second one of a double click. Such a press
+  // ignores objects that have appeared since the first one: see aimOf().
   double secondUntil = 0;
-  bool isFirst = false;  // the press that goes on, or the last one
-  // By the mouse, as it came to rest.
+  // Whether the current or last press may be the first one of a double click. This is false if the press was ignored,
+  // or if it came soon after another one and aimOf() ignored an object that had appeared in between.
+  bool isFirst = false;
+  // What the user saw where the mouse came to rest, the object that it rests on, and the mouse's position.
   Seen restedOn;
   Ref<SceneObject> restsOn;
   vec2 restsAt{nowhere};

@@ -21,7 +21,8 @@ std::optional<Color> colorNamed(std::string_view name) {
   return ParseColor(everyday == std::end(everydayColors) ? name : everyday->second);
 }
 
-// Each piece of the text looks through the tags that are open.
+// The maximum number of tags that may be open at once. The parser goes through all open tags for each piece of the
+// text, so too many would make it slow.
 constexpr std::size_t mostOpen = 32;
 
 struct Tag {
@@ -29,7 +30,7 @@ struct Tag {
   std::string_view value;
 };
 
-// The change that a tag makes; false when the tag makes no sense.
+// Applies a tag to `look`. Returns false if the tag is unknown or has an invalid value.
 bool apply(const Tag& tag, TextLook& look) {
   if (tag.name == "link") return true;
   if (tag.name == "b") return look.style.bold = true;
@@ -57,7 +58,7 @@ bool apply(const Tag& tag, TextLook& look) {
   return false;
 }
 
-// "color=#ff8800", "sprite name=\"torch\"", "style=ai"
+// Splits the inside of a tag, such as `color=#ff8800` or `sprite name="torch"`, into its name and its value.
 Tag parseTag(std::string_view text) {
   const std::size_t end = std::min(text.find_first_of("= "), text.size());
   Tag tag{text.substr(0, end), {}};
@@ -100,7 +101,7 @@ class Parser {
   }
 
  private:
-  // Ends the piece before `end`.
+  // Adds the text between `begin` and `end` as a piece, unless it is empty. The next piece begins at `end`.
   void flush(std::size_t end) {
     if (end > begin) add({begin, text.substr(begin, end - begin)});
     begin = end;
@@ -113,7 +114,7 @@ class Parser {
     pieces.push_back(std::move(piece));
   }
 
-  // Answers whether it is a tag at all.
+  // Handles a tag at this place. Returns false if it isn't a valid tag.
   bool take(const Tag& tag, std::size_t place) {
     if (tag.name == "br") {
       add({place, "\n"});

@@ -16,34 +16,34 @@ struct TextLook {
   FontPtr font;
   float size = 24;
   FontStyle style;
-  std::optional<Color> color;  // none: that of the whole text
+  std::optional<Color> color;  // nullopt for the color of the whole text
   friend bool operator==(const TextLook&, const TextLook&) = default;
 };
 
-// A piece of text in one look, or a picture in its place.
+// A piece of text that has the same look throughout, or a picture.
 struct TextPiece {
-  std::size_t begin = 0;  // where it stands in the text with its tags
+  std::size_t begin = 0;  // its position in the text with the tags
   std::string_view text;
   TextLook look;
   PicturePtr picture;
-  std::string_view link;  // what the link around it leads to, or empty
+  std::string_view link;  // the target of the link that the piece belongs to, or empty
 };
 
-// Takes a text with tags apart. The pieces refer to the text.
+// Splits a text with tags into pieces. They refer to `text`, so it must outlive them.
 //
 //   <b> <i>                      bold, italic
-//   <color=fox> <color=#ff8800>  a colour of the palette, by number, or one of the everyday names: red, yellow ...
+//   <color=fox> <color=#ff8800>  a color of the palette, by number, or one of the everyday names: red, yellow ...
 //   <size=30> <size=120%>        also relative to the size around it
 //   <style=ai>                   a text style
 //   <sprite name="torch">        a picture of `icons`, or else of the folder ui/icons
-//   <link=battles>               for those who ask what was clicked: Label::LinkAt()
+//   <link=battles>               a link, which Label::LinkAt() finds
 //   <br> <lt>                    a new line; a "<" that begins no tag
 //
-// All but the last two and the sprite end with </b>, </color> and so on, or with the text. What is no tag stays as it
-// is.
+// All but <sprite>, <br> and <lt> apply until their end tag, such as </b>, or to the end of the text. Anything that
+// isn't a valid tag is shown as it is.
 std::vector<TextPiece> ParseRichText(std::string_view text, const TextLook& look, const PictureSheet* icons);
 
-// What others have written, such as a name, in the form in which a text with tags shows it letter for letter.
+// Escapes the tags in a text that others have written, such as a name, so that a label shows it letter for letter.
 std::string AsPlainText(std::string_view text);
 
 }  // namespace platform

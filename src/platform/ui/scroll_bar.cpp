@@ -46,7 +46,7 @@ void ScrollBar::PointerPressed(PointerData& pointer) {
   if (ContainsScreenPoint(*handle, pointer.position)) {
     grip = *place - value * (1 - length);
   } else {
-    // Beside the handle it goes on by what is visible.
+    // A press beside the handle scrolls by the length of the visible part.
     grip = length / 2;
     const float step = size < 1 ? size / (1 - size) : 0;
     SetValue(value + (*place > value * (1 - length) ? step : -step));
@@ -66,10 +66,11 @@ void ScrollBar::Moved(MoveData& move) {
     return Selectable::Moved(move);
   const bool forward = move.direction == MoveDirection::Right || move.direction == MoveDirection::Up;
   const float before = value;
-  // A quarter of what is visible, so that a slow tap, which moves it up to four times, passes over nothing.
+  // Each step scrolls by a quarter of the visible part. While a key is held, the steps repeat, so a slow press may
+  // cause four of them. Even then, no content is skipped.
   const float step = 0.25f * size / std::max(1 - size, 0.01f);
   SetValue(value + (forward != IsReversed(direction) ? step : -step));
-  // At its end the way leads on.
+  // At the end of the bar, the move leads to the next control.
   if (value == before) return Selectable::Moved(move);
   move.used = true;
 }

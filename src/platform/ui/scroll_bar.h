@@ -4,10 +4,10 @@
 
 namespace platform {
 
-// Shows which part of something is in view, and moves it.
+// Shows which part of some content is visible, and lets the user scroll it.
 class ScrollBar : public Selectable, public DragPrepareHandler, public DragHandler {
  public:
-  // Stands in a parent that is as long as the way.
+  // The part that the user drags. It moves along the whole length of its parent.
   Ref<SceneObject> handle;
   SlideDirection direction = SlideDirection::BottomToTop;
   SceneEvent<float> OnChanged;
@@ -15,11 +15,11 @@ class ScrollBar : public Selectable, public DragPrepareHandler, public DragHandl
   // Where the visible part lies, from 0 to 1.
   float Value() const { return value; }
   void SetValue(float wanted);
-  // How much of all is visible: the length of the handle, from 0 to 1.
+  // How much of the content is visible, from 0 to 1, as the length of the handle shows.
   float Size() const { return size; }
   void SetSize(float part);
 
-  // For whoever it belongs to: nobody hears of it.
+  // Sets value and size without raising OnChanged, for the component that the scroll bar belongs to.
   void Follow(float newValue, float newSize);
 
   void PointerPressed(PointerData& pointer) override;

@@ -11,18 +11,20 @@
 namespace platform {
 namespace {
 
-// How long it takes to spring back, about, in seconds.
+// After this time, in seconds, content that springs back has done about 60 % of the way.
 constexpr float springTime = 0.1f;
 constexpr float slowest = 5;
-// Whoever presses what glides faster means to stop it.
+// A press on content that glides faster than this is meant to stop it, and clicks nothing.
 constexpr float fastestToAimAt = 100;
 
-// What is pulled over the end follows less and less, and never by the length of the view.
+// Returns how far content moves when it is pulled beyond its end by `over`. The farther it is pulled, the less it
+// follows, and it always moves by less than the view's `length`.
 float rubber(float over, float length) {
   return (1 - 1 / (std::abs(over) * 0.55f / length + 1)) * length * (over < 0 ? -1.0f : 1.0f);
 }
 
-// Moves a value to a target as a spring does that doesn't swing.
+// Returns the next position on the way to a target, as if pulled by a critically damped spring, which doesn't
+// oscillate.
 float spring(float from, float to, float& velocity, float seconds) {
   const float omega = 2 / springTime;
   const float decay = std::exp(-omega * seconds);
@@ -54,7 +56,7 @@ vec2 ScrollView::overshoot(vec2 moved) {
   for (int i = 0; i < 2; ++i) {
     const float min = at.contentMin[i] + moved[i];
     const float max = at.contentMax[i] + moved[i];
-    // What is smaller than the view lies at its left and upper edges.
+    // Content that is smaller than the view lies at the view's left and upper edges.
     const bool fits = max - min <= at.viewMax[i] - at.viewMin[i];
     const float toMin = at.viewMin[i] - min;
     const float toMax = at.viewMax[i] - max;
@@ -132,7 +134,7 @@ void ScrollView::DragEnded(PointerData& pointer) {
 
 void ScrollView::Scrolled(PointerData& pointer) {
   vec2 notches = pointer.scrollDelta;
-  // A plain wheel also moves what only lies sideways.
+  // A plain wheel also scrolls a view that can only move sideways.
   if (horizontal && !vertical && notches.x == 0) notches.x = -notches.y;
   const vec2 by = ownAxes(vec2(-notches.x, -notches.y) * wheelStep);
   velocity = vec2(0);
@@ -147,7 +149,7 @@ void ScrollView::glide(float seconds) {
   for (int i = 0; i < 2; ++i) {
     if (back[i] != 0 && movement == ScrollMovement::Elastic) {
       by[i] = spring(0, back[i], velocity[i], seconds);
-      // The last bit at once: it would never quite arrive.
+      // The last bit is done at once, because the spring would never quite arrive.
       if (std::abs(back[i] - by[i]) < 0.5f) {
         by[i] = back[i];
         velocity[i] = 0;
@@ -178,7 +180,7 @@ void ScrollView::onLateUpdate() {
   const auto seconds = static_cast<float>(runtime::Clock::Main().UnscaledDeltaTime());
   const vec2 place = RectOf(*content).AnchoredPosition();
   if (dragging && inertia && seconds > 0) {
-    // The speed with which it will be let go: that of the last moments.
+    // This is the speed of the last moments, with which the content glides on when it is released.
     velocity = glm::mix(velocity, (place - lastPlace) / seconds, std::min(seconds * 10, 1.0f));
   } else if (!dragging && seconds > 0) {
     glide(seconds);
@@ -196,7 +198,8 @@ void ScrollView::watch(Fingerprint& print) {
 }
 
 void ScrollView::arrange(Axis axis) {
-  // What has another size now may have to lie elsewhere: nobody pulled it there, so it doesn't spring.
+  // After a change of size, the content may have to lie elsewhere. It moves there at once instead of springing back,
+  // because nobody has pulled it.
   const Span at = span();
   const vec2 sizes = at.contentMax - at.contentMin + at.viewMax - at.viewMin;
   if (sizes != lastSizes && !dragging) moveContent(overshoot());

@@ -6,10 +6,11 @@
 
 namespace platform {
 
-// What happens at the ends of what is scrolled: nothing, it gives way and springs back, or it stops.
+// What happens when the content is scrolled beyond its end: it moves freely, it gives way and springs back, or it
+// stops.
 VORN_ENUM(ScrollMovement, Unrestricted, Elastic, Clamped);
 
-// Shows a part of something larger, which can be dragged, thrown, wheeled, or moved by scroll bars.
+// Shows a part of some larger content, which the user can drag, throw, or move with the mouse wheel or scroll bars.
 class ScrollView : public LayoutController,
                    public DragPrepareHandler,
                    public DragBeginHandler,
@@ -17,29 +18,33 @@ class ScrollView : public LayoutController,
                    public DragEndHandler,
                    public ScrollHandler {
  public:
-  // What is scrolled, and through what it is seen: without one, through the view's own rectangle.
+  // The object that is scrolled.
   Ref<SceneObject> content;
+  // The object in whose rectangle the content is seen. A ClipArea on it has to cut off the rest. If this isn't set, the
+  // scroll view's own object is used.
   Ref<SceneObject> viewport;
   bool horizontal = false;
   bool vertical = true;
   ScrollMovement movement = ScrollMovement::Elastic;
-  // It goes on after it was let go, and loses this part of its speed each second.
+  // Whether the content glides on after a drag.
   bool inertia = true;
+  // The part of its speed that gliding content loses each second.
   float deceleration = 0.865f;
-  float wheelStep = 60;  // for one notch
-  // Their values are those of NormalizedPosition().
+  float wheelStep = 60;  // how far one notch of the mouse wheel scrolls, in units of the canvas
+  // Scroll bars that show and change NormalizedPosition().
   Ref<ScrollBar> horizontalBar;
   Ref<ScrollBar> verticalBar;
 
-  // The new position, whenever it is another one than in the frame before.
+  // Raised with the new NormalizedPosition() if it differs from that of the frame before.
   SceneEvent<vec2> OnChanged;
 
-  // From (0,0), where the lower left corner shows, to (1,1), where the upper right one does. Where there is nothing to
-  // scroll it is 1, and setting it changes nothing.
+  // The scroll position: (0,0) shows the lower left corner of the content, and (1,1) the upper right one. Along an axis
+  // with nothing to scroll, it is 1, and setting it changes nothing.
   vec2 NormalizedPosition();
   void SetNormalizedPosition(vec2 position);
 
-  // Moves the content, also under a pointer that drags it: it has grown at one end, and what is seen is to stay.
+  // Moves the content, even while a pointer drags it. Use this when the content has grown at one end, and the visible
+  // part should stay in place.
   void Shift(vec2 by);
 
   // In units a second.
@@ -70,7 +75,8 @@ class ScrollView : public LayoutController,
 
   SceneObject& view() { return viewport ? *viewport : Object(); }
   Span span();
-  // How far the content would have to move to lie within the limits again.
+  // Returns the movement that brings the content back within its limits, or 0 if it is within them. If `moved` is
+  // given, this is computed as if the content had already moved by `moved`.
   vec2 overshoot(vec2 moved = vec2(0));
   void moveContent(vec2 by);
   vec2 ownAxes(vec2 value) const { return {horizontal ? value.x : 0, vertical ? value.y : 0}; }
@@ -79,8 +85,8 @@ class ScrollView : public LayoutController,
 
   vec2 velocity{0};
   bool dragging = false, glides = false;
-  vec2 dragStart{0};     // of the pointer, on the view
-  vec2 contentStart{0};  // the content's place then
+  vec2 dragStart{0};     // where the pointer was when the drag began, on the view
+  vec2 contentStart{0};  // where the content was when the drag began
   vec2 lastPlace{0};
   std::optional<vec2> lastPosition;
   vec2 lastSizes{0};
@@ -88,7 +94,8 @@ class ScrollView : public LayoutController,
   Subscription barMoved[2];
 };
 
-// Beside a scroll view: its bars show only while there is more than fits.
+// Hides each scroll bar of a scroll view while there is nothing to scroll in its direction. This component must be on
+// the same object as the scroll view.
 class ScrollbarAutoHider final : public Component {
  public:
   RECORD(ScrollbarAutoHider);

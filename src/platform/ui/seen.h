@@ -11,16 +11,17 @@
 
 namespace platform {
 
-// What a person has seen at a place of the screen, so that whatever comes to lie there later can be told from it.
+// Remembers what the user has seen at a place of the screen, to distinguish it from anything that appears there later.
 class Seen {
  public:
-  // Tells what an object shows, where that is one thing after another, as in a view from a pool.
+  // Returns the ID of what an object shows, for objects that show one thing after another, such as views from a pool.
   using ThingAt = std::function<TypedID(const SceneObject&)>;
   explicit Seen(ThingAt thingAt = {}) : thingAt(std::move(thingAt)) {}
 
-  // From now on it is this object, with all above it; or nothing.
+  // Remembers an object and its ancestors in place of the previous ones. With nullptr, nothing is remembered.
   void Look(const SceneObject* object);
-  // The nearest of them, from this object upwards; or none.
+  // Searches `object` and its ancestors, from `object` upward. Returns the first one that is remembered and still shows
+  // the same thing as when Look() was called, or nullptr if there is none.
   SceneObject* Nearest(SceneObject* object) const;
 
  private:

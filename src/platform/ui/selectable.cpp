@@ -11,7 +11,7 @@
 namespace platform {
 namespace {
 
-// How long a control looks pressed that a key pressed, in seconds.
+// How long a control looks pressed after a press with a key, in seconds.
 constexpr double keyPressTime = 0.1;
 
 vec3 directionOf(MoveDirection direction) {
@@ -47,7 +47,8 @@ std::vector<Selectable*> Selectable::All() {
 
 bool Selectable::IsInteractable() const { return interactable && GroupsAllowInput(Object()); }
 
-// It stays selected, or the next key would press what nobody has chosen.
+// A control that can no longer be used stays selected. If another control were selected instead, the next key would
+// press one that the user hasn't chosen.
 void Selectable::SetInteractable(bool on) { interactable = on; }
 
 ControlState Selectable::State() const {
@@ -108,7 +109,7 @@ Selectable* Selectable::Neighbour(MoveDirection direction) const {
 
 Selectable* Selectable::Search(vec3 direction) const {
   Transform& transform = TransformOf(*this);
-  // From the middle of the edge on that side.
+  // The search starts from the control's edge in this direction, not from its middle.
   vec3 start = centerOf(*this);
   if (RectTransform* rect = transform.Rectangle()) {
     const vec3 local = glm::inverse(transform.Rotation()) * direction;
@@ -123,7 +124,7 @@ Selectable* Selectable::Search(vec3 direction) const {
       continue;
     const vec3 way = centerOf(*each) - start;
     const float along = glm::dot(direction, way);
-    // Straight ahead counts for more than near.
+    // Both count: lying straight ahead, and being near.
     const float away = glm::length(way);
     const float score = along > 0 ? along * along / (away * away * away) : 0;
     if (score <= best) continue;

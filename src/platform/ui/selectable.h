@@ -12,7 +12,8 @@ class Selectable;
 
 VORN_ENUM(NavigationMode, None, Horizontal, Vertical, Automatic, Explicit);
 
-// Where keys and gamepads lead from a control. Automatic: to the nearest one that lies that way.
+// Determines which control is selected next when the user presses an arrow key or a direction on a gamepad. Automatic
+// selects the nearest control in that direction.
 struct Navigation {
   NavigationMode mode = NavigationMode::Automatic;
   Ref<Selectable> left, up, right, down;  // for Explicit
@@ -20,12 +21,12 @@ struct Navigation {
   RECORD(Navigation);
 };
 
-// How a control shows that it can be used. The first that applies counts.
+// The states that a control can show. If several apply, the first one in this list is used.
 VORN_ENUM(ControlState, Disabled, Pressed, Selected, Highlighted, Normal);
 
-// A control that the person can use: what all buttons, toggles, sliders and text fields have in common.
+// The base class of all controls, such as buttons, toggles, sliders and text fields.
 //
-// A subclass that overrides onDisable() calls this one.
+// A subclass that overrides onDisable() must call Selectable::onDisable().
 class Selectable : public Component,
                    public EnterHandler,
                    public ExitHandler,
@@ -35,21 +36,22 @@ class Selectable : public Component,
                    public DeselectHandler,
                    public MoveHandler {
  public:
-  // All that are live now, in the order of their creation.
+  // Returns all live controls, in the order of their creation.
   static std::vector<Selectable*> All();
 
   Navigation navigation;
 
-  // Its own switch; and whether it can be used, which the groups above it have a say in.
+  // Whether the control itself is switched on. A canvas group can still disable it: see IsInteractable().
   bool Interactable() const { return interactable; }
   void SetInteractable(bool on);
+  // Returns whether the control can be used, which also depends on the canvas groups on it and above it.
   bool IsInteractable() const;
 
   ControlState State() const;
 
-  // The control that a direction leads to, or none.
+  // Returns the control that a direction leads to, or nullptr.
   Selectable* Neighbour(MoveDirection direction) const;
-  // The nearest control that can be navigated to and lies in this direction in the world.
+  // Returns the nearest control that can be navigated to and lies in this direction in the world, or nullptr.
   Selectable* Search(vec3 direction) const;
 
   void PointerEntered(PointerData&) override { hovered = true; }
@@ -58,14 +60,14 @@ class Selectable : public Component,
   void PointerReleased(PointerData& pointer) override;
   void Selected(EventData&) override {}
   void Deselected(EventData&) override {}
-  // Selects the neighbour.
+  // Selects the neighbor in the direction of the move.
   void Moved(MoveData& move) override;
 
   RECORD(Selectable);
 
  protected:
   void onDisable() override;
-  // Looks pressed for a moment, for a press that came from a key.
+  // Makes the control look pressed for a moment, after a press with a key.
   void showPress();
 
  private:

@@ -75,7 +75,7 @@ void Slider::follow(const PointerData& pointer) {
 
 void Slider::Moved(MoveData& move) {
   const bool sideways = move.direction == MoveDirection::Left || move.direction == MoveDirection::Right;
-  // Across its way a slider is left, unless something else is said to lie along it.
+  // A move across the slider's direction leads to the next control.
   if (sideways != (AxisOf(direction) == Axis::Horizontal) || !IsInteractable() || move.direction == MoveDirection::None)
     return Selectable::Moved(move);
   const bool forward = move.direction == MoveDirection::Right || move.direction == MoveDirection::Up;

@@ -6,7 +6,7 @@
 
 namespace platform {
 
-// Where the value 0 of a control lies that moves along a line.
+// The direction in which the value of a slider or a scroll bar grows.
 VORN_ENUM(SlideDirection, LeftToRight, RightToLeft, BottomToTop, TopToBottom);
 
 constexpr Axis AxisOf(SlideDirection direction) {
@@ -17,11 +17,12 @@ constexpr bool IsReversed(SlideDirection direction) {
   return direction == SlideDirection::RightToLeft || direction == SlideDirection::TopToBottom;
 }
 
-// A value that is set by dragging a handle.
+// A control whose value is set by dragging a handle.
 class Slider : public Selectable, public DragPrepareHandler, public DragHandler {
  public:
-  // The bar that is filled as far as the handle; and the handle. Both stand in a parent that is as long as the way.
+  // The filled part of the slider, from the beginning of its parent to the current value.
   Ref<SceneObject> fill;
+  // The handle. It moves along the whole length of its parent.
   Ref<SceneObject> handle;
   SlideDirection direction = SlideDirection::LeftToRight;
   float minValue = 0;
@@ -30,7 +31,7 @@ class Slider : public Selectable, public DragPrepareHandler, public DragHandler 
   SceneEvent<float> OnChanged;
 
   float Value() const { return value; }
-  // Keeps it within the limits, and raises OnChanged when it is another value than before.
+  // Sets the nearest allowed value, and raises OnChanged if it has changed.
   void SetValue(float wanted);
   void SetValueQuietly(float wanted);
 
@@ -45,7 +46,7 @@ class Slider : public Selectable, public DragPrepareHandler, public DragHandler 
   void onStart() override { show(); }
 
  private:
-  // From a file: the limits may not have been read yet.
+  // Sets a value from a file unchecked, because the limits may not have been read yet.
   void readValue(float wanted) { value = wanted; }
   float allowed(float wanted) const;
   void follow(const PointerData& pointer);
@@ -55,7 +56,8 @@ class Slider : public Selectable, public DragPrepareHandler, public DragHandler 
   float grip = 0;  // from the middle of the handle to where the pointer holds it
 };
 
-// The place of a screen point along an object, from 0 to 1 in this direction; none when it can't be told.
+// Returns where a point of the screen lies along an object: 0 is the object's beginning in this direction, and 1 its
+// end. Returns nullopt if the object has no length, or if its plane isn't visible at this point of the screen.
 std::optional<float> PlaceAlong(const SceneObject& object, SlideDirection direction, vec2 screenPoint);
 // Anchors an object between two fractions of its parent, in this direction.
 void AnchorAlong(const SceneObject& object, SlideDirection direction, float from, float to);

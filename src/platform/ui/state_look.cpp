@@ -46,7 +46,7 @@ void StateLook::show(const ControlStyle::Look& look) {
   if (!graphic) return;
   if (look.color) graphic->SetTint(look.color);
   if (auto* image = dynamic_cast<Image*>(graphic); image && look.picture) image->SetShown(look.picture);
-  // Others may have moved it meanwhile: then it starts from there.
+  // If something else has moved the object meanwhile, the offset counts from its new position.
   RectTransform& rect = RectOf(*this);
   const vec2 place = rect.AnchoredPosition() == moved ? rest : rect.AnchoredPosition();
   rect.SetAnchoredPosition(place + look.offset.value_or(vec2(0)));

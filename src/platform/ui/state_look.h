@@ -21,7 +21,7 @@ class ControlStyle final : public Resource {
   struct Look {
     PicturePtr picture;
     std::optional<Color> color;
-    std::optional<vec2> offset;  // of the part, from where it stands
+    std::optional<vec2> offset;  // how far the part is moved from its usual position
     RECORD(Look);
   };
   std::array<Look, 5> looks;
@@ -36,8 +36,8 @@ struct ContentType<ControlStyle> {
   static std::shared_ptr<ControlStyle> Fallback() { return std::make_shared<ControlStyle>(); }
 };
 
-// Has the graphic on its object follow the state of the control that it is part of: the nearest one above, or on the
-// same object.
+// Gives the graphic on its object the look that `style` has for the state of a control. The control is on the same
+// object, or is the nearest one above it.
 class StateLook final : public Component {
  public:
   std::shared_ptr<const ControlStyle> style;
@@ -53,14 +53,14 @@ class StateLook final : public Component {
   Ref<Selectable> control;
   std::optional<ControlState> shown;
   std::shared_ptr<const ControlStyle> shownStyle;
-  vec2 rest{0};   // where it stands without an offset
-  vec2 moved{0};  // where this component put it
+  vec2 rest{0};   // the object's position without the offset of its look
+  vec2 moved{0};  // the position that this component gave it
 };
 
-// Shows the graphic on its object while a control is selected, whatever state that is in.
+// Shows the graphic on its object only while a control is selected, even if the control is also disabled or pressed.
 class FocusFrame final : public Component {
  public:
-  // Unless set, the one that it is part of.
+  // If this isn't set, it becomes the control on the same object, or the nearest one above it.
   Ref<Selectable> control;
 
   RECORD(FocusFrame);

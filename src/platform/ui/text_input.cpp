@@ -35,7 +35,7 @@ void TextCaret::draw(Painter& painter) {
   for (const Rect& area : areas) painter.Rectangle(area, shown);
 }
 
-// The text.
+// ---- Text
 
 void TextInput::SetText(std::string newText) {
   if (newText == text) return;
@@ -66,7 +66,7 @@ void TextInput::show() {
 
 void TextInput::insert(std::string_view typed) {
   if (readOnly) return;
-  // What is copied from a list or a table ends with a line break that nobody sees, least of all in a password.
+  // Text that is copied from a list or a table ends with a line break that nobody notices, least of all in a password.
   if (!multiLine) typed = typed.substr(0, typed.find_last_not_of("\t\r\n") + 1);
   bool changed = eraseMarked();
   auto length = text.size() - std::ranges::count_if(text, ContinuesCharacter);
@@ -106,7 +106,7 @@ std::string TextInput::MarkedText() const {
   return text.substr(from, to - from);
 }
 
-// The focus.
+// ---- Focus
 
 void TextInput::Focus() {
   EventSystem* events = EventSystem::Current();
@@ -138,7 +138,7 @@ void TextInput::EndEdit() {
   focused = false;
   if (status == KeyboardStatus::Typing) status = KeyboardStatus::LostFocus;
   Window::Main().SetTextInput(false);
-  // Whoever hears of it may begin again.
+  // This comes last, because a listener may begin the typing again.
   if (!Destroyed()) OnEndEdit.Raise(text);
 }
 
@@ -153,7 +153,7 @@ void TextInput::onDisable() {
   EndEdit();
 }
 
-// Keys.
+// ---- Keys
 
 void TextInput::SelectedUpdated(EventData& data) {
   if (!IsInteractable()) EndEdit();
@@ -172,7 +172,8 @@ void TextInput::SelectedUpdated(EventData& data) {
   }
   typeUpTo(input.typed.size());
 
-  // Between its repetitions, a key that moves the caret would lead to the next control.
+  // An arrow key that is held moves the caret only in some frames. In the frames between, it must not lead to the next
+  // control.
   const auto held = [&](Key one, Key other) { return input.keys.Held(one) || input.keys.Held(other); };
   if (held(Key::Left, Key::Right) || (multiLine && held(Key::Up, Key::Down))) data.used = true;
 }
@@ -183,7 +184,7 @@ bool TextInput::handle(const InputState::Stroke& stroke) {
     case Key::Left:
     case Key::Right: {
       const int direction = key == Key::Left ? -1 : 1;
-      // What is marked is left at its end.
+      // If text is marked, a plain arrow key moves the caret to the left or right end of it.
       const auto [from, to] = std::minmax({mark, caret});
       const bool leaves = from != to && !marking && !control;
       moveTo(leaves ? (direction < 0 ? from : to) : step(caret, direction, control), marking);
@@ -236,12 +237,14 @@ bool TextInput::handle(const InputState::Stroke& stroke) {
       if (control) insert(Device::Main().ClipboardText());
       return true;
     default:
-      // Letters are typed; what else there is may mean something to others.
+      // Returns true for letters and digits, so that nothing else reacts to them while the user types. The text itself
+      // arrives separately, in `typed`.
       return key >= Key::A && key <= Key::Digit9;
   }
 }
 
-// The dots of a password show no words: whoever replaces what they see replaces all of it.
+// Returns whether the character at `place` belongs to a word. A password is a single word, because users who see only
+// dots want to replace all of them.
 bool TextInput::isWordAt(std::size_t place) const {
   return place < text.size() &&
          (password || std::isalnum(static_cast<unsigned char>(text[place])) || (text[place] & 0x80));
@@ -260,7 +263,7 @@ std::size_t TextInput::step(std::size_t from, int direction, bool word) const {
   };
   std::size_t place = one(from);
   if (!word) return place;
-  // To the beginning of a word, or to its end.
+  // Moves back to the beginning of a word, or forward to the end of one.
   const auto inWord = [&](std::size_t at) { return isWordAt(direction < 0 ? at - 1 : at); };
   place = from;
   while (place != one(place) && !inWord(place)) place = one(place);
@@ -275,7 +278,7 @@ void TextInput::moveTo(std::size_t place, bool marking) {
   caretMoved = true;
 }
 
-// The pointer.
+// ---- Pointer
 
 void TextInput::PointerPressed(PointerData& pointer) {
   Selectable::PointerPressed(pointer);
@@ -295,7 +298,7 @@ void TextInput::Dragged(PointerData& pointer) {
   if (focused && pointer.button == PointerData::Button::Left) moveTo(placeAt(pointer.position), true);
 }
 
-// Where things are.
+// ---- Positions in the text and on the screen
 
 std::size_t TextInput::toShown(std::size_t place) const {
   if (!password) return place;
@@ -386,7 +389,7 @@ void TextInput::placeCaret() {
     caretView->Show(std::move(areas), caretView->Tint());
   }
 
-  // Long texts move so that the caret can be seen.
+  // Scroll a long text so that the caret can be seen.
   if (!caretMoved) return;
   caretMoved = false;
   RectTransform& rect = RectOf(*label);
@@ -397,7 +400,7 @@ void TextInput::placeCaret() {
     moved.y += std::max(area.y - seen.y, 0.0f) - std::max(seen.y + height - area.Max().y, 0.0f);
   } else {
     moved.x += std::max(area.x - seen.x, 0.0f) - std::max(seen.x + caretWidth - area.Max().x, 0.0f);
-    // Nor does room stay free at the end that the text could use.
+    // Leave no free space at the end of the line while the beginning is hidden.
     const float wide = std::max(label->RenderedSize().x + caretWidth - area.width, 0.0f);
     moved.x = std::clamp(moved.x, -wide, 0.0f);
   }

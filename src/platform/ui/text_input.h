@@ -8,15 +8,15 @@
 
 namespace platform {
 
-// Decides what may be typed: a component that a text input refers to.
+// Decides which characters may be typed. A component implements this, and text inputs refer to it.
 class CharacterCheck {
  public:
   virtual ~CharacterCheck() = default;
-  // Answers the character to put at this place (in bytes) of the text, or 0 to refuse it.
+  // Returns the character to insert at `place` (in bytes), or 0 to refuse it.
   virtual char32_t Check(const std::string& text, std::size_t place, char32_t character) = 0;
 };
 
-// Shows the caret of a text input, or what is marked, behind the text. Its colour is that of what is marked.
+// Shows the caret of a text input, or the background of marked text. The background has the color of this component.
 class TextCaret final : public Graphic {
  public:
   TextCaret() { raycastTarget = false; }
@@ -31,18 +31,19 @@ class TextCaret final : public Graphic {
   Color shown;
 };
 
-// Whether somebody types, or how the last typing ended: by Return, by Escape, or otherwise. The keyboard on a phone's
-// screen shows while typing, and its own keys for "done" and "back" are those two.
+// Whether the user is typing, or how the last typing ended: with Return (Done), with Escape (Canceled), or otherwise.
+// On phones, the keys "done" and "back" of the keyboard that shows while typing count as Return and Escape.
 enum class KeyboardStatus { Unused, Typing, Done, Canceled, LostFocus };
 
-// A line, or several, that the person can type. It has the focus from when it is selected until it is left, or until
-// Return or Escape ends the typing.
+// A field in which the user can type one line or several. It has the focus from when it is selected until it is
+// deselected, or until Return or Escape ends the typing.
 class TextInput final : public Selectable, public SelectedUpdateHandler, public DragHandler, public SubmitHandler {
  public:
-  // Where the text stands, in a parent that cuts it off; and what shows while it is empty.
+  // Shows the text. Its parent must cut off what doesn't fit.
   Ref<Label> label;
+  // Shown while the text is empty.
   Ref<Label> placeholder;
-  Ref<TextCaret> caretView;  // lies as the label does
+  Ref<TextCaret> caretView;  // has the same rectangle as the label
   Ref<CharacterCheck> check;
   bool password = false;
   bool multiLine = false;  // Return begins a new line
@@ -50,24 +51,25 @@ class TextInput final : public Selectable, public SelectedUpdateHandler, public 
   int longest = 1000;  // in characters, for what is typed or pasted
 
   SceneEvent<std::string> OnChanged;
-  // Return was pressed.
+  // Raised when Return ends the typing.
   SceneEvent<std::string> OnSubmit;
-  // The typing has ended, for whatever reason but that the field is gone.
+  // Raised when the typing has ended for any reason, except when the field was destroyed.
   SceneEvent<std::string> OnEndEdit;
 
   const std::string& Text() const { return text; }
-  // Raises OnChanged when it is another text than before.
+  // Raises OnChanged if the text has changed.
   void SetText(std::string newText);
 
   bool IsFocused() const { return focused; }
   KeyboardStatus Status() const { return status; }
-  // Also selects it, so that the keys come here. The next letter replaces its line.
+  // Begins the typing, and selects the field so that it receives the keys. In a single line, all of the text is marked,
+  // so the next letter replaces it.
   void Focus();
-  // The same for whoever was interrupted: they go on where they were.
+  // Like Focus(), but keeps the caret and the marked text, for users who were interrupted.
   void Resume();
   void EndEdit();
 
-  // From where the marking begins to the caret, in bytes. The same twice: nothing is marked.
+  // Marks the text between two positions in bytes, and puts the caret at `to`. If they are equal, nothing is marked.
   void SetMarked(std::size_t from, std::size_t to);
   std::string MarkedText() const;
 
@@ -88,22 +90,26 @@ class TextInput final : public Selectable, public SelectedUpdateHandler, public 
   void show();
   void begin();
   void insert(std::string_view typed);
-  // Takes out what is marked; answers whether anything was.
+  // Deletes the marked text. Returns whether anything was deleted.
   bool eraseMarked();
-  // Answers whether the key means something here.
+  // Carries out the key's function in this field, such as moving the caret. Returns false if the field doesn't use the
+  // key, so that something else may react to it.
   bool handle(const InputState::Stroke& stroke);
   void moveTo(std::size_t place, bool marking);
   bool isWordAt(std::size_t place) const;
   std::size_t step(std::size_t from, int direction, bool word) const;
   std::size_t lineStep(int direction);
   std::size_t placeAt(vec2 screenPoint);
-  // From a place in the text to one in what the label shows, and back: a password shows as dots.
+  // Converts a position in the text to the position in what the label shows. They differ for a password, which is shown
+  // as dots.
   std::size_t toShown(std::size_t place) const;
+  // The reverse of toShown(): converts a position in the shown text to the position in `text`.
   std::size_t fromShown(std::size_t place) const;
-  // How far from the left a place lies on its line; and the place that lies nearest to an offset.
+  // Returns how far from the left a position of the text lies on its line.
   float offsetOn(const TextLayout::Line& line, std::size_t place);
+  // Returns the position on a line that is nearest to an offset from the left.
   std::size_t nearestOn(const TextLayout::Line& line, float offset);
-  // Where the caret stands before a character, in the label's space: its lower end.
+  // Returns the lower end of a caret before the character at `place`, in the label's space.
   vec2 caretPosition(std::size_t place);
   void placeCaret();
 

@@ -9,13 +9,14 @@
 namespace platform {
 namespace {
 
-// Chinese and Japanese have no spaces: a line may end after nearly every character. They take three bytes, from
-// U+2E80 up to the private ones.
+// Chinese and Japanese are written without spaces, so a line may end after nearly every character. These characters
+// take three bytes, and lie between U+2E80 and the private use area.
 bool isIdeograph(std::string_view character) {
   return character.size() == 3 && character >= "\xE2\xBA\x80" && character < "\xEE\x80\x80";
 }
 
-// Divides pieces where the font lacks characters and another one has them.
+// Divides pieces in which the font lacks some characters. The parts with these characters get another font that has
+// them.
 std::vector<TextPiece> withFonts(const std::vector<TextPiece>& pieces) {
   std::vector<TextPiece> divided;
   for (const TextPiece& piece : pieces) {
@@ -31,7 +32,7 @@ std::vector<TextPiece> withFonts(const std::vector<TextPiece>& pieces) {
     };
     for (std::size_t place = 0; place < piece.text.size();) {
       const std::string_view character = CharacterAt(piece.text, place);
-      // Spaces stand in any font.
+      // Any font has spaces.
       if (character != " " && character != "\n") {
         FontPtr wanted = piece.look.font;
         while (wanted->others && !wanted->Has(DecodeCharacter(character))) wanted = wanted->others;
@@ -53,16 +54,17 @@ bool mayNotBegin(std::string_view character) {
 }
 bool mayNotEnd(std::string_view character) { return character == "（" || character == "「" || character == "『"; }
 
-// In bytes. To cut a word it is measured again for each line, so that an endless one would take for ever.
+// The maximum length of a word, in bytes. A word that has to be cut is measured again for each line, so an endless one
+// would take forever.
 constexpr std::size_t longestWord = 250;
 
-// Where the word ends that begins here: at a space or a new line, or where a line may end without one.
+// Returns the end of the word that begins at `begin`: a space, a new line, or another place where a line may end.
 std::size_t wordEnd(std::string_view text, std::size_t begin) {
   std::string_view before;
   for (std::size_t end = begin;; end += before.size()) {
     if (end == text.size() || text[end] == ' ' || text[end] == '\n') return end;
     const std::string_view next = CharacterAt(text, end);
-    // "mill-wheel", but not "-5" nor "3-4".
+    // A line may end after the hyphen in "mill-wheel", but not in "-5" or "3-4".
     const bool hyphen = before == "-" && end - begin > 1 && !(next[0] >= '0' && next[0] <= '9');
     const bool ideographs = !before.empty() && (isIdeograph(next) || isIdeograph(before));
     if (hyphen || (ideographs && !mayNotBegin(next) && !mayNotEnd(before)) || end - begin > longestWord) return end;
@@ -72,10 +74,10 @@ std::size_t wordEnd(std::string_view text, std::size_t begin) {
 
 float textWidth(std::string_view text, const TextLook& look) { return look.font->Width(text, look.size, look.style); }
 
-// How much of a text is as wide as the room at most, in whole characters. What is far beyond isn't measured: whoever
-// sends a name may make it as long as they like.
+// Returns how many bytes of a text fit into the width `room`, in whole characters. Text far beyond that isn't measured,
+// because other users may send names of any length.
 std::size_t fittingLength(std::string_view text, const TextLook& look, float room) {
-  std::vector<std::size_t> ends;  // of the characters
+  std::vector<std::size_t> ends;  // the position after each character
   for (std::size_t end = 0; end < text.size();) ends.push_back(end += CharacterAt(text, end).size());
   const auto fits = [&](std::size_t end) { return textWidth(text.substr(0, end), look) <= room; };
   std::size_t count = 8;
@@ -85,12 +87,12 @@ std::size_t fittingLength(std::string_view text, const TextLook& look, float roo
   return beyond == ends.begin() ? 0 : *std::prev(beyond);
 }
 
-// What stays together on a line, within one piece.
+// A part of a TextPiece that stays together on a line.
 struct Word {
   std::size_t piece;
   std::size_t begin, end;  // in the piece's text
   float width = 0;
-  float space = 0;      // that follows it
+  float space = 0;      // the width of the spaces after it
   bool mayEnd = false;  // a line may end after it
   bool mustEnd = false;
 };
@@ -104,7 +106,7 @@ class Breaker {
     for (std::size_t i = 0; i < pieces.size(); ++i) split(i);
     std::size_t first = 0;
     while (first < words.size()) first = fill(first);
-    // A line is there to be written on, even when it is empty.
+    // Even an empty text has a line, and so has the end of a text after a line break: somebody may type there.
     if (words.empty() || words.back().mustEnd) addLine(words.size(), words.size());
     if (options.ellipsis) shorten();
     place();
@@ -115,7 +117,7 @@ class Breaker {
     return textWidth(piece.text.substr(begin, end - begin), piece.look);
   }
 
-  // Whether the space before this place stands between a picture and a word.
+  // Returns whether the space before `place` separates a picture from a word.
   bool joinsPicture(std::size_t index, std::size_t place) const {
     if (index == 0 || !pieces[index - 1].picture) return false;
     if (place < pieces[index].text.size()) return pieces[index].text[place] != '\n';
@@ -135,21 +137,22 @@ class Breaker {
       const std::size_t next = std::min(text.find_first_not_of(' ', end), text.size());
       Word word{index, begin, end, widthOf(piece, begin, end), widthOf(piece, end, next)};
       word.mustEnd = next < text.size() && text[next] == '\n';
-      // At the end of a piece the word may go on in the next one, and a picture stays with the word behind it.
+      // No line ends where a word may continue in the next TextPiece, or between a picture and the word behind it.
       word.mayEnd = (next > end || next < text.size()) && !(end == 0 && joinsPicture(index, next));
       words.push_back(word);
       begin = next + (word.mustEnd ? 1 : 0);
     }
   }
 
-  // Makes a line of the words from `first` on, and answers the first of the next line.
+  // Makes a line of the words from `first` on. Returns the index of the first word of the next line.
   std::size_t fill(std::size_t first) {
     const float room = options.wraps ? options.width + 0.01f : 1e9f;
-    std::size_t end = first;      // of what surely fits
-    std::size_t shorter = first;  // the end before that
-    std::size_t next = first;     // of what is looked at
+    std::size_t end = first;      // after the words that surely fit
+    std::size_t shorter = first;  // the previous value of `end`
+    std::size_t next = first;     // the word to look at next
     float width = 0;
-    // Kerned across their spaces, words are narrower together than one by one. To measure that once a line will do.
+    // `width` is the sum of the words' widths. The whole line can be narrower, because of the kerning between words and
+    // spaces. So when the sum first exceeds the room, the line is measured as a whole. Once for each line is enough.
     bool measured = false;
     while (next < words.size()) {
       width += words[next].width;
@@ -163,6 +166,8 @@ class Breaker {
     if (next == first) return fillWithPart(first, room);
     if (end == first) end = next;
     addLine(first, end);
+    // The sum of the words' widths isn't exact, so the finished line may still be slightly too wide. If it is, it ends
+    // one word earlier.
     const TextLayout::Line& line = layout.lines.back();
     if (shorter == first || !options.wraps || line.width <= options.width + tolerance) return end;
     dropLine();
@@ -181,8 +186,8 @@ class Breaker {
     return width;
   }
 
-  // The same for a word that is wider than the line: its beginning stands there, at least one character, and what is
-  // left of it is the first of the next line.
+  // Like fill(), but for a word that is wider than the line. The line gets the beginning of the word, at least one
+  // character, and the rest becomes the first word of the next line.
   std::size_t fillWithPart(std::size_t index, float room) {
     const TextPiece& piece = pieces[words[index].piece];
     const Word word = words[index];
@@ -201,7 +206,7 @@ class Breaker {
   std::size_t addLine(std::size_t first, std::size_t end) {
     TextLayout::Line line{.firstRun = layout.runs.size()};
     for (std::size_t i = first; i < end;) {
-      // The words of one piece are drawn as one; the spaces at the line's end aren't.
+      // The words of one TextPiece are drawn together, without the spaces at the end of the line.
       std::size_t last = i;
       while (last + 1 < end && words[last + 1].piece == words[i].piece) ++last;
       const TextPiece& piece = pieces[words[i].piece];
@@ -245,7 +250,8 @@ class Breaker {
     line.descent = std::max(line.descent, look.font->Descent(look.size));
   }
 
-  // Leaves out the lines below the area, but never the first, and the ends of those that are too wide.
+  // Cuts off what doesn't fit into the area, and puts three dots in its place. The first line is kept even if the area
+  // is too low for it.
   void shorten() {
     const float room = options.width + (options.wraps ? tolerance : 0.01f);
     std::size_t fitting = 0;
@@ -265,7 +271,7 @@ class Breaker {
     }
   }
 
-  // For the line whose runs are the last ones.
+  // Shortens a line until three dots fit at its end. Its runs must be the last ones of the layout.
   void endWithDots(TextLayout::Line& line) {
     TextLayout::Run dots{line.end, "…", look};
     dots.width = textWidth(dots.text, look);
@@ -294,7 +300,7 @@ class Breaker {
     float bottom = 0;
     for (TextLayout::Line& line : layout.lines) {
       const float height = line.ascent + line.descent;
-      // Half of the additional room lies above a line, half below; none around the text.
+      // Line spacing adds space above each line but the first, so there is none around the text.
       const float leading = height * (options.lineSpacing - 1);
       if (&line != &layout.lines.front()) bottom += leading;
       line.baseline = {(options.width - line.width) * before.x, -bottom - line.ascent};
@@ -309,7 +315,8 @@ class Breaker {
     }
   }
 
-  // How much wider than its area a wrapped line may be: as a whole it can be slightly wider than the sum of its words.
+  // A wrapped line may be wider than its area by this much. To fill a line, the widths of its words are added up, but
+  // the finished line can be slightly wider than this sum.
   static constexpr float tolerance = 1;
 
   const std::vector<TextPiece> pieces;

@@ -8,33 +8,33 @@
 
 namespace platform {
 
-// A text in lines, with a place for everything in it. Places count from the upper left corner of the area that the text
-// was laid out for, y upwards: all of them are 0 or below.
+// A text in lines, with a position for each part of it. Positions are relative to the upper left corner of the area
+// that the text was laid out for. Since y points upward, it is negative within the area.
 class TextLayout {
  public:
   struct Options {
-    float width = 0;   // of the area
-    float height = 0;  // the same
+    float width = 0;   // of the area for the text
+    float height = 0;  // of the area for the text
     bool wraps = true;
     Alignment alignment = Alignment::TopLeft;
     float lineSpacing = 1;
     bool ellipsis = false;  // three dots take the place of what doesn't fit the area
   };
 
-  // What is drawn as one.
+  // A part of a line that is drawn in one go: text with the same look, or a picture.
   struct Run {
-    std::size_t begin;  // where it stands in the text with its tags
+    std::size_t begin;  // its position in the original text, with tags like <b>
     std::string text;
     TextLook look;
     PicturePtr picture;
     std::string link;
-    vec2 baseline{0};  // its left end
+    vec2 baseline{0};  // the left end of the baseline
     float width = 0;
   };
   struct Line {
     std::size_t firstRun = 0, endRun = 0;
-    std::size_t begin = 0;  // in the text with its tags
-    std::size_t end = 0;    // after the last character that belongs to it
+    std::size_t begin = 0;  // position in the original text, with tags like <b>
+    std::size_t end = 0;    // after the last character of the line
     vec2 baseline{0};
     float width = 0;
     float ascent = 0, descent = 0;
@@ -45,9 +45,9 @@ class TextLayout {
 
   std::vector<Line> lines;
   std::vector<Run> runs;
-  // What the text covers.
+  // The width and height of the text itself.
   vec2 size{0};
-  // A word was wider than the area, and goes on in the next line.
+  // Whether a word was wider than the area, and continues on the next line.
   bool breaksWord = false;
 
   // The height of a picture in a text, and how far it reaches below the baseline, for letters of size 1.

@@ -10,14 +10,15 @@
 
 namespace platform {
 
-// How a kind of text looks. What is left out stays as it is around it, or as in the style "body".
+// How a kind of text looks. If a style is used for a part of a text with a <style> tag, members without a value change
+// nothing. If it is used for a whole label, they have default values.
 struct TextStyle {
   FontPtr font;
   std::optional<float> size;
   std::optional<Color> color;
   std::optional<bool> bold;
   std::optional<bool> italic;
-  // For labels as a whole: a tag doesn't change these.
+  // These apply only to whole labels, not to a part of a text with a <style> tag.
   std::optional<Color> outline;
   std::optional<float> outlineWidth;
   std::optional<Color> shadow;
@@ -26,8 +27,8 @@ struct TextStyle {
   RECORD(TextStyle);
 };
 
-// The text styles of the whole program by their names: content/ui/text_styles.json. Labels name theirs, and rich texts
-// change to another one: "<style=ai>Marmot</style>".
+// The text styles of the whole program by name, from content/ui/text_styles.json. A label names its style, and a tag in
+// a text can change to another one: "<style=ai>Marmot</style>".
 class TextStyles final : public Resource {
  public:
   OrderedMap<std::string, TextStyle> styles;
@@ -35,11 +36,12 @@ class TextStyles final : public Resource {
   static std::shared_ptr<const TextStyles> Main() { return Content::Main().Load<TextStyles>("ui/text_styles"); }
 };
 
-// More than that is a slip of the pen, or malice.
+// The largest font size. Anything above it must be a mistake, or malice.
 constexpr float LargestLetters = 1000;
 
-// How much larger than usual labels draw their letters, as far as these have room in the label's rectangle. Layouts
-// give texts more height, but no more width. Whoever sets it has the labels laid out and drawn anew.
+// The factor by which all labels enlarge their letters. A label enlarges them less if its rectangle has no room for
+// that. Layouts give enlarged texts more height, but no more width. After a call of SetLetterScale(), call Redraw() and
+// InvalidateLayout() for all labels.
 float LetterScale();
 void SetLetterScale(float scale);
 

@@ -32,7 +32,7 @@ void Toggle::SetOn(bool wanted) {
   }
   on = wanted;
   show();
-  // The others are off before anybody hears of this one.
+  // The other toggles are turned off before OnChanged is raised for this one.
   if (on && group)
     for (Toggle* other : group->Toggles())
       if (other != this) other->SetOn(false);

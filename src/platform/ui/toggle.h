@@ -9,7 +9,7 @@ namespace platform {
 
 class Toggle;
 
-// Toggles of which one at most is on.
+// A group of toggles of which at most one is on.
 class ToggleGroup final : public Component {
  public:
   // Whether all may be off; else the last one stays on.
@@ -17,7 +17,7 @@ class ToggleGroup final : public Component {
 
   std::vector<Toggle*> Toggles() const;
   Toggle* Active() const;
-  // Whatever the group allows.
+  // Turns all toggles off, even if `allowSwitchOff` is false.
   void SetAllOff();
 
   RECORD(ToggleGroup);
@@ -25,13 +25,13 @@ class ToggleGroup final : public Component {
 
 class Toggle : public Selectable, public ClickHandler, public SubmitHandler {
  public:
-  // What shows only while it is on.
+  // An object that is shown only while the toggle is on.
   Ref<SceneObject> mark;
   Ref<ToggleGroup> group;
   SceneEvent<bool> OnChanged;
 
   bool IsOn() const { return on; }
-  // Raises OnChanged when it is another value than before.
+  // Raises OnChanged if the value has changed.
   void SetOn(bool wanted);
   void SetOnQuietly(bool wanted);
 

@@ -45,14 +45,14 @@ Key keyOf(const SDL_Keysym& pressed) {
   if (code >= SDLK_a && code <= SDLK_z) return from(SDLK_a, Key::A);
   if (code >= SDLK_0 && code <= SDLK_9) return from(SDLK_0, Key::Digit0);
   if (code >= SDLK_F1 && code <= SDLK_F12) return from(SDLK_F1, Key::F1);
-  // A Greek or Cyrillic letter is the key that bears a Latin one elsewhere: shortcuts go by that.
+  // A key with a Greek or Cyrillic letter counts as the Latin letter in its place, so that shortcuts work.
   if (code > 127 && pressed.scancode >= SDL_SCANCODE_A && pressed.scancode <= SDL_SCANCODE_Z)
     return static_cast<Key>(static_cast<int>(Key::A) + pressed.scancode - SDL_SCANCODE_A);
   const auto* found = std::ranges::find(keyTable, code, &std::pair<SDL_Keycode, Key>::first);
   return found == std::end(keyTable) ? Key::Other : found->second;
 }
 
-// In the order of SDL_GameControllerButton; its last ones are on few pads.
+// In the order of SDL_GameControllerButton. Buttons beyond this list are ignored.
 constexpr GamepadButton padButtons[] = {
     GamepadButton::South,      GamepadButton::East,         GamepadButton::West,          GamepadButton::North,
     GamepadButton::Back,       GamepadButton::Guide,        GamepadButton::Start,         GamepadButton::LeftStick,
@@ -67,7 +67,8 @@ InputState::Gamepad& padOf(InputState& state, int id) {
   return state.gamepads.emplace_back(InputState::Gamepad{.id = id});
 }
 
-// On a Mac, the left button with Control is the right one until it goes up, wherever Control is by then.
+// On a Mac, a click with the left button counts as a right click if Control is held when the button is pressed. It
+// doesn't matter whether Control is still held when the button is released.
 bool isControlClick(const SDL_MouseButtonEvent& event, const InputState& state) {
   static const bool isMac = std::string_view(SDL_GetPlatform()) == "Mac OS X";
   if (!isMac || event.button != SDL_BUTTON_LEFT) return false;
@@ -90,7 +91,8 @@ void takeKey(const SDL_KeyboardEvent& event, InputState& state) {
   if (!event.repeat) state.keys.Press(key);
 }
 
-// SDL gives each touch another number. Here the first finger is 0, as long as it is down, the next one 1, and so on.
+// Returns the number of a finger. SDL numbers each touch anew, but here the first finger is 0 while it is down, the
+// next one 1, and so on.
 int numberOf(const SDL_TouchFingerEvent& event) {
   static std::vector<std::optional<SDL_FingerID>> down;
   auto finger = std::ranges::find(down, event.fingerId);
@@ -108,7 +110,7 @@ void takeFinger(const SDL_TouchFingerEvent& event, vec2 position, InputState& st
         {.fingerID = id, .position = position, .type = onTouchPad ? TouchType::Indirect : TouchType::Direct});
     return;
   }
-  // A finger that has left may still show under the same number.
+  // The list may still have an earlier finger of this number, which was lifted.
   const auto touch = std::ranges::find_if(state.touches, [&](const InputState::Touch& other) {
     return other.fingerID == id && !other.brief && other.phase != TouchPhase::Ended;
   });
@@ -142,11 +144,11 @@ void TakeInput(const SDL_Event& event, const Screen& screen, InputState& state) 
       takeMouseButton(event.button, state);
       break;
     case SDL_WINDOWEVENT:
-      // SDL leaves the pointer at the edge, over whatever lies there.
+      // When the mouse leaves the window, SDL keeps the pointer at the edge, where it would still point at something.
       if (event.window.event == SDL_WINDOWEVENT_LEAVE && !state.mouseButtons.Any()) state.mouse = vec2(-1);
-      // Whoever is called away while they drag hasn't let go there.
+      // A user who is called away during a drag hasn't dropped anything, so the touches are removed, not ended.
       if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) state.touches.clear();
-      // Nor does SDL tell of a button that goes up over another window, once that has come in front.
+      // SDL doesn't report a button that is released over another window in front, so all buttons are released now.
       if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST && state.mouseButtons.Any()) {
         state.mouse = vec2(-1);
         using enum InputState::MouseButton;

@@ -8,7 +8,7 @@ namespace platform {
 
 class Screen;
 
-// Enters what a device did into the state of this frame.
+// Adds what an input device did to the state of this frame.
 void TakeInput(const SDL_Event& event, const Screen& screen, InputState& state);
 
 }  // namespace platform

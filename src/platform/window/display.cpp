@@ -8,10 +8,11 @@ namespace platform {
 
 bool HasDisplay() {
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return false;
-  // Where it finds no screen, SDL falls back on drivers that draw into memory. Who names a driver gets it.
+  // Without a screen, SDL falls back on drivers that draw into memory. Such a driver only counts as a display if the
+  // user has chosen it.
   const std::string_view driver = SDL_GetCurrentVideoDriver();
   const bool seen = SDL_GetHint(SDL_HINT_VIDEODRIVER) || (driver != "offscreen" && driver != "dummy");
-  // With a display the window goes on from here.
+  // If there is a display, SDL stays initialized for the window.
   if (!seen) SDL_Quit();
   return seen;
 }

@@ -2,7 +2,7 @@
 
 namespace platform {
 
-// Whether a window that is opened would be seen by somebody. Ask before there is a Platform.
+// Returns whether anybody would see a window that is opened. Call this before there is a Platform.
 bool HasDisplay();
 
 }  // namespace platform

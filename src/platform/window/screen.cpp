@@ -17,7 +17,8 @@
 namespace platform {
 namespace {
 
-// In less, the smallest type can't be read. With its frame, it fits into half of a screen of 1920 pixels.
+// The smallest window in which all text can be read. With its frame, it fits into half of a screen that is 1920 pixels
+// wide.
 constexpr ivec2 leastWindow{940, 528};
 
 Window* mainWindow = nullptr;
@@ -39,7 +40,7 @@ void askOpenGL(GraphicsFacts& facts) {
   facts.memoryMB = kilobytes / 1024;
 }
 
-// What draws with this renderer.
+// Describes the graphics card that this renderer uses, or the software that draws instead.
 GraphicsFacts factsOf(SDL_Renderer* target) {
   SDL_RendererInfo info{};
   check(target && SDL_GetRendererInfo(target, &info) == 0);
@@ -48,7 +49,8 @@ GraphicsFacts factsOf(SDL_Renderer* target) {
   return facts;
 }
 
-// Finding out that a card is only played takes half a second, so a machine that has none isn't asked.
+// Returns whether the machine may have a graphics card. Asking SDL takes half a second if there is only an emulated
+// one.
 bool mayHaveCard() {
 #if defined(__linux__) && !defined(__ANDROID__)
   return std::ranges::any_of(std::array{"/dev/dri", "/dev/nvidiactl", "/dev/dxg"},
@@ -58,13 +60,13 @@ bool mayHaveCard() {
 #endif
 }
 
-// A graphics card that is only played by the processor is slower than drawing without one.
+// Returns whether the processor only emulates this graphics card, which is slower than drawing without one.
 bool isPlayed(std::string_view card) {
   return card.find("llvmpipe") != card.npos || card.find("softpipe") != card.npos || card.find("SWR") != card.npos;
 }
 
-// None where the processor is faster. Whoever names a driver in SDL_RENDER_DRIVER gets it, also a played one; so does
-// Wayland, which shows nothing without one.
+// Returns a renderer that uses a graphics card, or nullptr if the processor is faster. An emulated card is only used if
+// SDL_RENDER_DRIVER names a driver, or on Wayland, which shows nothing without a card.
 SDL_Renderer* openCard(SDL_Window* window) {
   const bool named = SDL_GetHint(SDL_HINT_RENDER_DRIVER) || SDL_GetCurrentVideoDriver() == std::string_view("wayland");
   SDL_Renderer* const card =
@@ -75,7 +77,7 @@ SDL_Renderer* openCard(SDL_Window* window) {
   return nullptr;
 }
 
-// What sticks out of the screen can't be reached.
+// Limits a size to that of the screen, because the user can't reach what is outside.
 ivec2 fitting(ivec2 size, int display) {
   SDL_Rect screen;
   return SDL_GetDisplayBounds(display, &screen) == 0 ? glm::min(size, ivec2(screen.w, screen.h)) : size;
@@ -83,14 +85,17 @@ ivec2 fitting(ivec2 size, int display) {
 
 // Whether a window of this size, with its frame, fills the desktop or would reach under its panels.
 bool fillsDesktop(SDL_Window* window, ivec2 size, int display) {
-  static ivec2 frame(0);  // the full screen has none, nor has any window without a window manager
+  // The size of the window's frame, which is 0 without a window manager. The largest size so far is kept, because the
+  // window has no frame while it fills the screen.
+  static ivec2 frame(0);
   int top = 0, left = 0, bottom = 0, right = 0;
-  SDL_PumpEvents();  // a new window hears of its frame here
+  SDL_PumpEvents();  // SDL learns the frame of a new window from these events
   SDL_GetWindowBordersSize(window, &top, &left, &bottom, &right);
   frame = glm::max(frame, ivec2(left + right, top + bottom));
   SDL_Rect screen, desktop{};
   if (frame.y == 0 || SDL_GetDisplayBounds(display, &screen) != 0) return false;
-  // X11 knows one area for all monitors together. It may leave out more of this one than panels ever take.
+  // X11 has only one usable area for all monitors together. If this area leaves out a large part of this monitor, the
+  // reason can't be the desktop's panels. Then the whole monitor counts as usable.
   SDL_GetDisplayUsableBounds(display, &desktop);
   if (desktop.w < screen.w * 5 / 6 || desktop.h < screen.h * 5 / 6) desktop = screen;
   const ivec2 whole = size + frame, room(desktop.w, desktop.h);
@@ -119,11 +124,12 @@ Window& Window::Main() {
 Screen::Screen(const Options& options) : size(options.size), fillsScreen(options.fullScreen), paints(options.paints) {
   if (!options.headless) {
     SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
-    SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1");  // else nobody sees what an input method has yet to complete
+    SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1");  // else unfinished text of an input method is invisible
     SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");  // else some desktops lose their effects
     check(SDL_Init(SDL_INIT_VIDEO | SDL_INIT_GAMECONTROLLER) == 0);
     size = fitting(size, 0);
-    // Hidden at first: SDL makes the window anew for a graphics card, and forgets its least size.
+    // The window is hidden until the renderer exists, because SDL may create the window again for a graphics card. SDL
+    // also forgets the window's smallest size then, so that is set later.
     const Uint32 flags = SDL_WINDOW_HIDDEN | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI |
                          (options.fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
     window =
@@ -145,7 +151,8 @@ Screen::Screen(const Options& options) : size(options.size), fillsScreen(options
 
 Screen::~Screen() {
   mainWindow = nullptr;
-  // A large picture is drawn to its end first, and nobody should look at a dead window meanwhile.
+  // Destroying the renderer has to wait until large pictures are drawn. The window is hidden first, because it would
+  // look frozen.
   if (window) SDL_HideWindow(window);
   renderer.reset();
   output.reset();
@@ -164,7 +171,8 @@ void Screen::createRenderer() {
     graphics = factsOf(card);
     output = std::make_unique<CardOutput>(card);
   } else {
-    // Else each finished frame would still go to the screen through a played card.
+    // Makes SDL copy each finished frame directly to the window. Without this hint, the frame would still go through an
+    // emulated graphics card.
     SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
     graphics = {"software"};
     output = std::make_unique<MemoryOutput>(window, size);
@@ -179,7 +187,7 @@ ivec2 Screen::windowPixels() const {
   return pixels;
 }
 
-// The desktop counts in these, of which each may be several pixels.
+// Returns the size of the window in the desktop's points, each of which may be several pixels.
 ivec2 Screen::windowPoints() const {
   ivec2 points = size;
   if (window) SDL_GetWindowSize(window, &points.x, &points.y);
@@ -195,7 +203,8 @@ void Screen::Resize(ivec2 wanted, bool fullScreen) { pending = Pending{glm::max(
 
 void Screen::ApplySize() {
   if (!pending) return;
-  // Until a window shows, Wayland takes its screen for the densest one. Where it isn't, the size is asked for again.
+  // Until the window is visible, Wayland assumes the density of the densest screen. If the real density is different,
+  // the size, which is in pixels, is requested again.
   const long density = window ? std::lround(100.0 * windowPixels().x / windowPoints().x) : 100;
   const Pending wanted = *pending;
   const bool isAsked = wanted.density == density;
@@ -210,7 +219,7 @@ void Screen::ApplySize() {
   const vec2 points = vec2(wanted.size) * vec2(windowPoints()) / vec2(windowPixels());
   const ivec2 fits = fitting(glm::round(points), display);
   if (fillsDesktop(window, fits, display)) return SDL_MaximizeWindow(window);
-  // A maximised window keeps its size, and nobody would hear of that.
+  // A maximized window would ignore the new size, and SDL wouldn't report that.
   if (SDL_GetWindowFlags(window) & SDL_WINDOW_MAXIMIZED) SDL_RestoreWindow(window);
   SDL_SetWindowSize(window, fits.x, fits.y);
   SDL_SetWindowPosition(window, SDL_WINDOWPOS_CENTERED_DISPLAY(display), SDL_WINDOWPOS_CENTERED_DISPLAY(display));
@@ -238,7 +247,7 @@ vec2 Screen::FractionToPixels(vec2 fraction) const { return vec2(fraction.x, 1 -
 
 bool Screen::FullScreen() const { return window ? SDL_GetWindowFlags(window) & SDL_WINDOW_FULLSCREEN : fillsScreen; }
 
-// The library keeps its window clear of whatever covers the screen.
+// SDL keeps its window clear of notches and rounded corners, so the whole window is safe.
 Rect Screen::SafeArea() const { return Rect::Between(vec2(0), size); }
 
 float Screen::DotsPerInch() const {

@@ -16,24 +16,24 @@ union SDL_Event;
 
 namespace platform {
 
-// 46 for "4.60 (build 7)", 32 for "OpenGL ES GLSL ES 3.20"; 0 without such a number.
+// Returns 46 for "4.60 (build 7)", 32 for "OpenGL ES GLSL ES 3.20", and 0 if there is no such number.
 int ShaderLevelOf(std::string_view languageVersion);
 
-// The one window, or the picture in memory.
+// The program's only window. Without a screen, the frames are drawn to a picture in memory instead.
 class Screen final : public Window {
  public:
   explicit Screen(const Options& options);
   ~Screen() override;
 
   void Draw();
-  // Takes over a size that was asked for.
+  // Applies the size that Resize() has asked for, if any.
   void ApplySize();
   void HandleEvent(const SDL_Event& event);
-  // Those that have come and are yet to be handled, in their order.
+  // The events that have arrived but weren't handled yet, in their order.
   std::vector<SDL_Event> events;
-  // From the window's own points, with y downwards, to pixels.
+  // Converts a position in the window's points, with y downwards, to pixels from the lower left corner.
   vec2 ToPixels(vec2 point) const;
-  // A fraction of the window, from its upper left corner.
+  // Like ToPixels(), but the position is a fraction of the window's size, from its upper left corner.
   vec2 FractionToPixels(vec2 fraction) const;
 
   ivec2 Size() const override { return size; }
@@ -57,7 +57,7 @@ class Screen final : public Window {
   struct Pending {
     ivec2 size;
     bool fullScreen;
-    long density = 0;  // of the window in percent, when it was asked for
+    long density = 0;  // pixels per point, in percent, when the size was last requested
   };
   void createRenderer();
   ivec2 windowPixels() const;
@@ -71,7 +71,7 @@ class Screen final : public Window {
   std::optional<Pending> pending;
   GraphicsFacts graphics;
   bool verticalSync = false;
-  bool fillsScreen;  // without a window
+  bool fillsScreen;  // what FullScreen() returns if there is no window; otherwise, it asks SDL
   const bool paints;
   PicturePtr cursorPicture;
   vec2 cursorHotSpot{0};
