@@ -40,7 +40,7 @@ void Clock::SetTimeScale(double scale) { timeScale = std::max(scale, 0.0); }
 void Clock::SetPace(double newPace) { pace = std::max(newPace, 0.0); }
 
 Clock::Duration Clock::duration(double seconds) {
-  // A hundred years stand for anything longer, so that sums of times can't overflow.
+  // Longer durations are cut to about a hundred years, so that sums of times can't overflow.
   constexpr double Longest = 3e9;
   return Duration(std::llround(std::clamp(seconds, 0.0, Longest) * 1e9));
 }

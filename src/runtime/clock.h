@@ -6,44 +6,48 @@
 
 namespace runtime {
 
-// The time that everything goes by, in seconds unless a name says otherwise.
+// The clock that the whole program uses. Times are in seconds unless a name says otherwise.
 //
-// A simulated clock stands still until somebody moves it: a test by hand, or the loop, which jumps to whatever waits
-// next. Its wall clock moves along and begins at a fixed moment, so that every run reads the same times.
+// A simulated clock stands still until a test advances it, or until the loop moves it on to the next moment that
+// something waits for. Its wall clock moves with it and begins at a fixed time, so that every run reads the same times.
 class Clock {
  public:
   enum class Kind { Real, Simulated };
 
   explicit Clock(Kind kind = Kind::Real);
 
-  // The clock of the loop, or the machine's own where no loop runs.
+  // Returns the clock of the main loop, or a real clock if there is no loop.
   static Clock& Main();
 
   // Game time: it stands still within a frame, and while the time scale is 0.
   double Time() const { return seconds(gameTime); }
   double DeltaTime() const { return seconds(gameDelta); }
 
-  // Time as the player feels it; it stands still within a frame, too.
+  // The real time at which the current frame began. Unlike game time, it doesn't depend on the time scale.
   double UnscaledTime() const { return seconds(frameStart); }
 
-  // Of a slow frame only 0.05 s count here and for game time: what begins to move in it would else have ended before
-  // anything of it was seen. The sum of it is what an animation goes by that doesn't stop with the game.
+  // Returns the time since the previous frame, but at most 0.05 s. Otherwise, an animation that begins in a slow frame
+  // could end before the user has seen any of it. DeltaTime() is computed from this value, so game time is limited,
+  // too. A simulated clock has no limit.
   double UnscaledDeltaTime() const { return seconds(frameDelta); }
+  // The sum of all UnscaledDeltaTime(). Use it for animations that continue while the game is paused.
   double AnimationTime() const { return seconds(animationTime); }
 
-  // How long the last frame really took, for those who measure.
+  // How long the last frame really took, for measurements.
   double FrameDuration() const { return seconds(frameDuration); }
 
-  // Time since the start, read anew at each call. May be read on any thread.
+  // Returns the time since the clock was created. Unlike Time() and UnscaledTime(), it also advances during a frame.
+  // May be called on any thread.
   double RealTime() const { return seconds(now()); }
-  // The same, but it goes on while the device sleeps, and nobody can set it as they can the wall clock: for what runs
-  // on elsewhere, come what may here.
+  // Returns the time since the device was started. It also advances while the device sleeps, and unlike the wall clock,
+  // nobody can set it. Use it to measure something that continues outside this program, such as the timer of a server.
+  // A simulated clock returns RealTime() instead. May be called on any thread.
   double Uptime() const;
 
   // How fast game time passes: 1 is normal, 0 is a pause. A change counts from the next frame on.
   double TimeScale() const { return timeScale; }
   void SetTimeScale(double scale);
-  // What the game itself multiplies that by, to catch up with what it has to show.
+  // A second factor for the speed of game time. The game uses it to speed up what the player only watches.
   double Pace() const { return pace; }
   void SetPace(double newPace);
 
@@ -52,10 +56,11 @@ class Clock {
 
   // The wall clock. May be read on any thread.
   std::int64_t UtcMilliseconds() const;    // since 1970
-  std::int64_t LocalMilliseconds() const;  // the local reading, as if it were UTC
+  std::int64_t LocalMilliseconds() const;  // the local time, as if it were UTC
 
   bool Simulated() const { return kind == Kind::Simulated; }
-  // These two are for a simulated clock only. What is advanced between two frames is the second one's DeltaTime().
+  // Advance() and SetWallClock() are for a simulated clock only. If Advance() is called between two frames, its
+  // `seconds` are part of the second frame's UnscaledDeltaTime().
   void Advance(double seconds);
   void SetWallClock(std::int64_t utcMilliseconds, int minutesFromUtc = 0);
 

@@ -9,7 +9,9 @@
 namespace runtime {
 
 Component::~Component() {
-  // Only what was added to an object that had left its scene is not gone yet.
+  // Usually, end() has been called, and Scenes has removed the component from its lists. But end() is never called for
+  // a component that was added to an object while or after that object was removed from its scene. Such a component is
+  // removed from the lists here.
   if (object && !gone) Scenes::Main().strike(*this);
 }
 
@@ -30,7 +32,8 @@ void Component::StopRoutines() {
 }
 
 void Component::keepRoutine(const RoutineHandle& routine) {
-  // Cleared out only when it would have to grow, so that a start costs the same however many have ended.
+  // Removes the ended routines only when the vector would have to grow, so that starting one stays cheap however many
+  // have ended.
   if (routines.size() == routines.capacity()) std::erase_if(routines, [](const auto& other) { return other.Ended(); });
   routines.push_back(routine);
 }
@@ -42,7 +45,8 @@ void Component::Destroy() {
   Scenes::Main().destroyed.push_back(this);
 }
 
-// Being called means that nobody has overridden them. The component drops out of that pass, and costs nothing there.
+// The onUpdate() and onLateUpdate() of the base class only run if no subclass overrides them. To save time, each makes
+// sure that it isn't called for this component again.
 void Component::onUpdate() {
   updates = false;
   Scenes::Main().stale = true;
@@ -67,7 +71,7 @@ void Component::refresh() {
     awake = true;
     call(&Component::onAwake);
   }
-  // Asked anew: awaking may have changed it.
+  // Calls canLive() again, because onAwake() may have changed the result.
   const bool shouldLive = canLive() && enabled;
   if (shouldLive == live) return;
   live = shouldLive;

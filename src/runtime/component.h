@@ -10,18 +10,18 @@ namespace runtime {
 
 class SceneObject;
 
-// A part of a scene object, with a life of its own:
+// A part of a scene object. During its life, these functions are called:
 //
 //   onAwake       once, when its object is first active in the hierarchy, even if the component is disabled
-//   onEnable      each time it becomes enabled on an active object; the first time right after onAwake
-//   onStart       once, before its first update; whoever created it has finished its work of that frame
+//   onEnable      each time it becomes enabled on an active object; this may be right after onAwake
+//   onStart       once, before its first update, after the code that created it has returned
 //   onUpdate      each frame while enabled
 //   onLateUpdate  each frame while enabled, after routines and animation
 //   onDisable     each time it is no longer enabled on an active object
 //   onDestroy     once, if it was ever awake
 //
-// Override what is needed, and don't call the base's versions. What one of them throws is logged, and the rest goes on.
-// The constructor has no object yet.
+// Override those that you need, and don't call the base's versions. If one of them throws, the exception is logged, and
+// everything else continues. The constructor can't use Object() yet.
 class Component : public Destroyable {
  public:
   ~Component() override;
@@ -30,18 +30,20 @@ class Component : public Destroyable {
   // The name of its object.
   const std::string& Name() const override;
 
-  // Its own switch. It lives only while its object is active in the hierarchy as well.
+  // Whether the component itself is switched on. ActiveAndEnabled() also requires that its object is active in the
+  // hierarchy. Only then does the component get updates.
   bool Enabled() const { return enabled; }
   void SetEnabled(bool on);
   bool ActiveAndEnabled() const { return live; }
 
-  // Starts a routine that ends with this component at the latest: see Loop::Start().
+  // Starts a routine that ends at the latest when this component is destroyed or its object becomes inactive: see
+  // Loop::Start().
   RoutineHandle Start(RoutinePtr routine);
   RoutineHandle Start(Steps<Wait> steps) { return Start(AsRoutine(std::move(steps))); }
   void StopRoutines();
 
-  // References read as none and its routines have ended from now on. It is disabled, hears of its destruction and
-  // leaves its object at the end of the frame.
+  // From now on, references to the component read as nullptr, and its routines have ended. At the end of the frame, it
+  // is disabled, onDestroy() is called, and it leaves its object.
   void Destroy();
 
  protected:
@@ -53,9 +55,9 @@ class Component : public Destroyable {
   virtual void onDisable() {}
   virtual void onDestroy() {}
 
-  // Its object, or one above it, was moved to another parent.
+  // Called when the object, or one above it, was moved to another parent.
   virtual void onParentChanged() {}
-  // Its object gained or lost a child, or the children's order changed.
+  // Called when the object gained or lost a child, or the order of its children changed.
   virtual void onChildrenChanged() {}
 
  private:
@@ -64,11 +66,11 @@ class Component : public Destroyable {
   friend class Scenes;
 
   void bury() override;
-  // Brings its life in line with its switch and its object's.
+  // Awakes, enables or disables the component, depending on its own switch and on whether its object is active.
   void refresh();
   void end();
   void call(void (Component::*hook)());
-  // The same, for what only a component that is awake wants to hear.
+  // Like call(), but does nothing if the component isn't awake yet or was destroyed.
   void tell(void (Component::*hook)());
   void keepRoutine(const RoutineHandle& routine);
 

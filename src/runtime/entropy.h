@@ -4,8 +4,8 @@
 
 namespace runtime {
 
-// The one source of chance outside the seeded generators of a match: new identifiers, generators that nobody gave a
-// seed, the order of seats. It starts from the machine's own randomness. A test that fixes it sees the same ids and
+// Random numbers for everything outside the seeded generators of a match, such as new identifiers, generators without a
+// given seed, and animations. They start from the machine's own randomness. After Fix(), a test gets the same ids and
 // the same unseeded shuffles in every run.
 namespace entropy {
 

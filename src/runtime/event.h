@@ -8,7 +8,8 @@
 
 namespace runtime {
 
-// Keeps a listener listening. Whoever listens holds it: dropping it ends the listening, at once.
+// Stands for a subscription, for example to an Event. The subscriber holds it; destroying it ends the subscription at
+// once.
 using Subscription = std::shared_ptr<void>;
 
 // Something that others can listen to. It owns none of its listeners.
@@ -17,18 +18,19 @@ class Event {
  public:
   using Handler = std::function<void(Args...)>;
 
-  // `handler` is called at each Raise() for as long as the answer is held.
+  // Calls `handler` at each Raise() while the returned Subscription exists.
   [[nodiscard]] Subscription Listen(Handler handler) {
     std::erase_if(listeners, [](const auto& listener) { return listener.expired(); });
     const auto listener = std::make_shared<Listener>(std::move(handler));
     listeners.push_back(listener);
-    // A call that is under way keeps the listener alive, so it has to know by itself that nobody listens any more.
+    // A Raise() that is running keeps its listener alive even after the subscription has ended. This flag prevents
+    // further calls.
     return Subscription(listener.get(), [listener](void*) { listener->listening = false; });
   }
 
-  // Calls the listeners in the order in which they came. One that comes during the call waits for the next, one that
-  // leaves is not called any more, and the event itself may be destroyed by a listener. What a listener throws comes
-  // out of this call.
+  // Calls the listeners in the order in which they subscribed. One that subscribes during the call is first called by
+  // the next Raise(), and one that unsubscribes isn't called any more. A listener may even destroy the event. An
+  // exception from a listener comes out of this call.
   void Raise(Args... args) const {
     if (listeners.empty()) return;
     for (const auto& each : std::vector(listeners))
@@ -40,7 +42,7 @@ class Event {
     return std::ranges::any_of(listeners, [](const auto& listener) { return !listener.expired(); });
   }
 
-  // Ends the listening of all.
+  // Ends all subscriptions.
   void Clear() { listeners.clear(); }
 
  private:

@@ -33,8 +33,9 @@ Listeners& listeners() {
 
 std::atomic<bool> toStderr = true;
 
-// A trace takes its time, and each message of a service may lead to a complaint. Of those that are alike, only the
-// first few of a second have their own, and beyond some hundred others have none.
+// Returns the stack trace for an error. Traces are slow to make, and every message from a service may cause an error.
+// So in each second, only the first few errors with the same text get a trace of their own; the others repeat the last
+// one. After 200 different texts in a second, errors with a new text get no trace.
 std::string stackTrace(const std::string& complaint) {
   constexpr int Deepest = 48;
   constexpr int OwnFrames = 2;
@@ -46,7 +47,8 @@ std::string stackTrace(const std::string& complaint) {
   };
   static std::mutex lock;
   static std::time_t second = 0;
-  static auto& told = *new std::unordered_map<std::string, Told>;  // never destroyed, like the listeners
+  // Never destroyed, because errors may still be logged after main() has ended.
+  static auto& told = *new std::unordered_map<std::string, Told>;
   const std::lock_guard guard(lock);
   if (const std::time_t now = std::time(nullptr); std::exchange(second, now) != now) told.clear();
   auto& [times, trace] = told[complaint];
@@ -75,11 +77,12 @@ void WriteLog(LogKind kind, std::string text, const Destroyable* context) {
   const LogEntry entry{kind, std::move(text), std::move(trace), context ? context->Name() : ""};
   if (toStderr) print(entry);
 
-  // What a listener writes must not come back to it, or one that fails would never end.
+  // Entries that a listener writes aren't sent to the listeners. Otherwise, one that logs an error for each entry would
+  // never end.
   thread_local bool listening = false;
   if (listening) return;
 
-  // They are called outside the lock: a listener may leave.
+  // Listeners are called outside the lock, because ListenToLog() needs the lock, and a listener may call it.
   std::vector<std::weak_ptr<Listener>> called;
   {
     const std::lock_guard guard(listeners().lock);

@@ -18,7 +18,7 @@ enum class LogKind { Error = 0, Assert = 1, Warning = 2, Log = 3, Exception = 4 
 struct LogEntry {
   LogKind Kind;
   std::string Text;
-  // Where an error or exception was logged; empty for the other kinds.
+  // Where the entry was written; empty for LogKind::Warning and LogKind::Log.
   std::string StackTrace;
   // The name of the object that the entry is about, or empty.
   std::string Context;
@@ -27,14 +27,15 @@ struct LogEntry {
 // Writes one entry, from any thread.
 void WriteLog(LogKind kind, std::string text, const Destroyable* context = nullptr);
 
-// `listener` gets every entry for as long as the answer is held, on the thread that writes it. It must not throw. What
-// is written by listeners is only printed.
+// Calls `listener` with every entry while the returned Subscription exists, on the thread that writes the entry. The
+// listener must not throw. Entries that a listener writes are only printed, and reach no listener.
 [[nodiscard]] Subscription ListenToLog(std::function<void(const LogEntry&)> listener);
 
 // Entries go to the standard error stream unless this is off.
 void SetLogToStderr(bool on);
 
-// The everyday forms. A text by itself stands as it is; with arguments it is a format: LogError("No {} here", name).
+// Shortcuts for WriteLog(). A single argument is logged unchanged. With more arguments, the first one is a format
+// string: LogError("No {} here", name).
 inline void LogInfo(std::string_view text) { WriteLog(LogKind::Log, std::string(text)); }
 inline void LogWarning(std::string_view text) { WriteLog(LogKind::Warning, std::string(text)); }
 inline void LogError(std::string_view text) { WriteLog(LogKind::Error, std::string(text)); }
@@ -52,13 +53,13 @@ void LogError(fmt::format_string<First, Rest...> format, First&& first, Rest&&..
   WriteLog(LogKind::Error, fmt::format(format, std::forward<First>(first), std::forward<Rest>(rest)...));
 }
 
-// Writes what was thrown: LogException(std::current_exception()).
+// Logs an exception: LogException(std::current_exception()).
 void LogException(const std::exception_ptr& thrown, const Destroyable* context = nullptr);
 
 // The type of what was thrown, and its message.
 std::string ExceptionText(const std::exception_ptr& thrown);
 
-// Does the work. What it throws is logged as an exception and goes no further.
+// Calls `work`. An exception from it is logged and goes no further.
 template <class Work>
 void CatchAndLog(Work&& work, const Destroyable* context = nullptr) {
   try {

@@ -12,11 +12,11 @@ namespace runtime {
 
 struct RoutineHandle::State {
   std::int64_t order;
-  // The routine, and above it those that it handed out: the last one is stepped.
+  // The routine, followed by the nested routines that it waits for. Only the last one is stepped.
   std::vector<RoutinePtr> stack;
-  // Those who go on when this one has ended.
+  // The routines that continue when this one has ended.
   std::vector<std::shared_ptr<State>> waiting;
-  // Its last step asked for a condition, which is looked at before the next step.
+  // Whether the routine waits for a condition. If so, the condition is checked before the next step.
   bool conditional = false;
   bool stepping = false;
   bool ended = false;
@@ -44,7 +44,8 @@ bool RoutineHandle::Ended() const { return !state || state->ended; }
 
 void RoutineHandle::Stop() const {
   if (Ended()) return;
-  // The frame of a coroutine that is just running can't be destroyed: step() does it on its return.
+  // A coroutine can't be destroyed while it runs. So if the routine is in the middle of a step, it is only marked here,
+  // and step() ends it after that step.
   if (state->stepping)
     state->ended = true;
   else
@@ -73,7 +74,7 @@ void Loop::End() {
 }
 
 void Loop::endAll() {
-  // What ends may wake others, or start new ones.
+  // Routines that end may wake others or start new ones, so this is repeated until none is left.
   while (true) {
     std::vector<StatePtr> running;
     for (auto* waiting : {&due, &nextFrame, &frameEnd}) {
@@ -211,7 +212,7 @@ void Loop::step(const StatePtr& routine) {
   if (routine->ended || routine->stack.empty()) end(routine);
 }
 
-// Puts the routine where it waits. Answers false when it can go on at once.
+// Puts the routine into the list in which it waits. Returns false if it can continue at once.
 bool Loop::rest(const StatePtr& routine, const Wait& wait) {
   const auto until = [&](std::vector<Timer>& timers, Clock::Duration now, double seconds) {
     timers.push_back({now + Clock::duration(seconds), routine});
@@ -251,7 +252,7 @@ bool Loop::rest(const StatePtr& routine, const Wait& wait) {
 
 void Loop::end(const StatePtr& routine) {
   routine->ended = true;
-  // The innermost first: it may refer to those around it.
+  // Destroys the innermost routine first, because it may refer to the outer ones.
   while (!routine->stack.empty()) {
     const RoutinePtr innermost = std::move(routine->stack.back());
     routine->stack.pop_back();
@@ -282,7 +283,8 @@ std::optional<Clock::Duration> Loop::nextFrameDue() {
   if (!gameTimers.empty() && clock.speed() > 0) {
     const Clock::Duration left = gameTimers.front().due - clock.gameTime;
     consider(clock.frameStart + Clock::Duration(std::llround(std::ceil(left.count() / clock.speed()))));
-    // Of a longer frame only a part would count as game time.
+    // A real clock counts at most 0.05 s of each frame as game time. So while a routine waits for game time, frames
+    // must follow each other more quickly than that.
     if (!clock.Simulated()) consider(clock.frameStart + Clock::duration(0.04));
   }
   return next;

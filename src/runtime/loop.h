@@ -17,12 +17,12 @@ namespace runtime {
 class Component;
 class Scenes;
 
-// The main loop: everything but the reading and writing of files and sockets happens on it. A program, or a test, makes
-// one, on the thread that is to be the main thread, and there is one at a time.
+// The main loop. Nearly everything happens on it. Other threads only do slow work, such as decoding pictures. A program
+// or a test creates one, on the thread that is to be the main thread. There can be only one at a time.
 //
-// A frame is, in this order: the clock, work posted from other threads, input, updates, routines, animation, late
-// updates, drawing, routines that wait for the end of the frame, and the destruction of what was destroyed. Within each
-// of these, the order of creation holds.
+// A frame consists of these phases, in this order: the clock, posted work, input, updates, routines, animation, late
+// updates, drawing, routines that wait for the end of the frame, and the removal of what was destroyed. Within each
+// phase, the order of creation holds.
 class Loop {
  public:
   static constexpr double Forever = std::numeric_limits<double>::infinity();
@@ -32,11 +32,11 @@ class Loop {
   Loop(const Loop&) = delete;
   Loop& operator=(const Loop&) = delete;
 
-  // Ends all routines, then destroys all scenes; not from inside a frame, and none may follow. The destructor does it
-  // as well, but some of what components use may have to go before the loop.
+  // Ends all routines, then destroys all scenes. Don't call this during a frame, and run no frame afterwards. The
+  // destructor does the same; call this earlier if something that components use has to be destroyed before the loop.
   void End();
 
-  // The loop of this process. There must be one.
+  // Returns the loop of this process. There must be one.
   static Loop& Main();
 
   Clock& Time() { return clock; }
@@ -45,35 +45,39 @@ class Loop {
   // Runs one frame, now. A simulated clock stays where it is.
   void RunFrame();
 
-  // Runs frames, each when it is due, until `condition` holds after one of them (or at the start). Between frames a
-  // real clock sleeps and a simulated clock jumps, so waiting costs no time there. Answers false when the limit of
-  // seconds on the clock is over first, or, on a simulated clock, when nothing waits any more that could change
-  // anything.
+  // Runs frames, each when it is due, until `condition` holds. The condition is checked at the start and after each
+  // frame. Between frames, the loop sleeps. A simulated clock is moved on instead, so waiting takes no real time.
+  //
+  // Returns false if `limit` seconds pass on the clock first. With a simulated clock, also returns false when nothing
+  // is left to wait for, because `condition` could then never change.
   bool RunUntil(const std::function<bool()>& condition, double limit = Forever);
 
-  // How many frames a second RunUntil() makes while anything wants frames. Without, it only wakes for what waits.
+  // Sets how many frames per second RunUntil() runs while anything needs continuous frames, such as a component with
+  // updates. Otherwise, it runs a frame only when a timer or posted work needs one.
   void SetFrameRate(double framesPerSecond);
 
-  // Has `work` done at the start of the next frame. The one function that may be called on any thread.
+  // Runs `work` at the start of the next frame. This is the only function of the loop that may be called on any thread.
   void Post(std::function<void()> work);
 
-  // Does `work` after so many seconds of unscaled time, in the next frame at the earliest, unless it is stopped before.
+  // Runs `work` after this many seconds of unscaled time, but not before the next frame. Stopping the returned routine
+  // cancels it.
   RoutineHandle After(double seconds, std::function<void()> work);
 
-  // Starts a routine: its first step happens inside this call. What a step asks to wait for decides when the next one
-  // happens; a routine that it hands out runs to its end first. A step that throws ends its routine and is logged, and
-  // whoever waits for that routine goes on.
+  // Starts a routine, whose first step runs inside this call. After each step, the routine waits for what the step
+  // asked for, such as the end of another routine. If a step throws an exception, it is logged, and the routine ends.
+  // Other routines that wait for this routine then continue.
   //
-  // A routine with an owner ends when the owner is destroyed or its object leaves the active hierarchy; merely
-  // disabling the owner leaves it running. On an inactive object nothing starts: that is logged as an error.
+  // A routine with an owner ends when the owner is destroyed or its object becomes inactive; merely disabling the owner
+  // leaves it running. If the object is inactive already, the routine isn't started, and an error is logged.
   RoutineHandle Start(Component* owner, RoutinePtr routine);
   RoutineHandle Start(Component* owner, Steps<Wait> steps) { return Start(owner, AsRoutine(std::move(steps))); }
 
-  // While any answer is held, a simulated clock goes no faster than a real one. For work in other threads or processes:
-  // a jumping clock would run into every time-out before such work is done.
+  // While any of the returned Subscriptions exists, a simulated clock goes no faster than a real one. Hold it during
+  // work in other threads or processes: otherwise the clock would jump past every time-out before that work is done.
   [[nodiscard]] Subscription HoldClock();
 
-  // Where the platform layer does its part of a frame. Whoever listens also wants frames.
+  // Raised in each frame, so that the platform layer can read the input, advance animations, and draw. While any of
+  // these events has listeners, the loop runs frames continuously.
   Event<> OnInput;
   Event<> OnAnimation;
   Event<> OnDraw;
@@ -102,14 +106,15 @@ class Loop {
   Clock::Duration framePeriod;
   std::shared_ptr<void> clockHolds = std::make_shared<bool>();
 
-  // Every routine that runs waits in one of these, or for another routine.
+  // Between frames, each running routine is in one of these lists, unless it waits for another routine.
   std::vector<StatePtr> due;
   std::vector<StatePtr> nextFrame;
   std::vector<StatePtr> frameEnd;
   std::vector<Timer> gameTimers;
   std::vector<Timer> realTimers;
 
-  // Those whose awaited routine ended during a pass over the routines: they go on right after it.
+  // Routines that were waiting for another routine, which has ended during stepAll(). They continue right after the
+  // step that ended it.
   std::vector<StatePtr> woken;
   bool passing = false;
   std::int64_t started = 0;

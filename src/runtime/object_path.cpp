@@ -11,7 +11,7 @@ bool counts(const SceneObject& object, Inactive inactive) {
   return !object.Destroyed() && (inactive == Inactive::Include || object.ActiveInHierarchy());
 }
 
-// Names may repeat, so a way that ends too early is not the last one to try.
+// Several objects may have the same name. If the rest of the path isn't found below one of them, the next one is tried.
 SceneObject* follow(const Objects& objects, std::string_view path, Inactive inactive) {
   const std::size_t slash = path.find('/');
   for (const auto& object : objects) {

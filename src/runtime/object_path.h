@@ -6,12 +6,13 @@ namespace runtime {
 
 class SceneObject;
 
-// The object that a way of names leads to from here: "Panel/Title". Inactive objects count; of several the first in the
-// tree. None when there is no such way.
+// Returns the object at this path of names below `parent`, such as "Panel/Title", or nullptr if there is none. Inactive
+// objects are found, too. If several objects match, the first one in the tree is returned.
 SceneObject* FindChild(const SceneObject& parent, std::string_view path);
 
-// An active object of the loaded scenes, or one that persists: "Title" or "Panel/Title" may stand at any depth,
-// "/Menu/Panel" begins at the top of a scene. It walks all scenes, so it is not for each frame.
+// Returns an active object at this path of names, in the loaded scenes or among the persistent objects; nullptr if
+// there is none. "Title" and "Panel/Title" are found at any depth, "/Menu/Panel" only from the top. This searches all
+// scenes, so don't call it in every frame.
 SceneObject* FindObject(std::string_view path);
 
 }  // namespace runtime

@@ -16,13 +16,13 @@ class Destroyable {
   Destroyable(const Destroyable&) = delete;
   Destroyable& operator=(const Destroyable&) = delete;
 
-  // Stays the same for life, is given to no other, and rises in the order of creation.
+  // Returns a number that never changes and that no other object has. Newer objects have higher numbers.
   std::int32_t InstanceId() const { return instanceId; }
 
-  // True from the moment its destruction is asked for, though that takes effect at the end of the frame.
+  // Returns true from the moment the destruction is requested, even if it takes effect only at the end of the frame.
   bool Destroyed() const { return !*alive; }
 
-  // How it shows in logs.
+  // The name that appears in logs.
   virtual const std::string& Name() const = 0;
 
  protected:
@@ -40,8 +40,9 @@ class Destroyable {
   std::int32_t instanceId;
 };
 
-// Refers to a scene object or a component, or to an interface that a component has, and owns nothing. Reads as none
-// once the target is destroyed; whoever looks through it then stops the check build. T may be declared only.
+// Refers to a scene object or a component, or to an interface that a component has, without owning it. Reads as nullptr
+// once the target is destroyed; dereferencing it then fails an assertion in the check build. To declare a Ref<T>, a
+// forward declaration of T is enough.
 template <class T>
 class Ref {
  public:
@@ -53,7 +54,7 @@ class Ref {
     if (target) alive = dynamic_cast<const Destroyable&>(*target).alive;
   }
 
-  // The target, or none.
+  // Returns the target, or nullptr.
   T* Get() const { return alive && *alive ? target : nullptr; }
   T* operator->() const {
     assert(*this);

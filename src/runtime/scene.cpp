@@ -20,7 +20,7 @@ Scenes::Scenes() : persistent(new SceneObject("Persistent")) {
 Scenes::~Scenes() = default;
 
 Scene& Scenes::Load(std::string name, LoadMode mode, const std::function<void(Scene&)>& build) {
-  // Its top is inactive until its objects are complete.
+  // The root of a new scene is inactive, so its objects don't awake before all of them are complete.
   std::unique_ptr<Scene> scene(new Scene(std::move(name)));
   Scene& added = *scene;
   try {
@@ -86,7 +86,7 @@ void Scenes::strike(Component& component) {
 
 void Scenes::start() {
   std::ranges::sort(starting, {}, &Component::InstanceId);
-  // A start may bring more to start: they have their turn in the same pass.
+  // An onStart() may create or enable more components. They start in this pass, too.
   for (std::size_t next = 0; next < starting.size(); ++next) {
     Component& component = *starting[next];
     if (!component.live || component.started || component.Destroyed()) continue;
@@ -101,7 +101,7 @@ void Scenes::lateUpdate() { pass(updatingLate, &Component::onLateUpdate); }
 
 void Scenes::pass(const std::vector<Component*>& list, void (Component::*hook)()) {
   start();
-  // The list may grow meanwhile, but nobody has an update before the start.
+  // The list may grow during the loop, but the new components aren't updated yet, because they haven't started.
   for (std::size_t next = 0; next < list.size(); ++next) {
     Component& component = *list[next];
     if (component.live && component.started && !component.Destroyed()) component.call(hook);
@@ -109,7 +109,7 @@ void Scenes::pass(const std::vector<Component*>& list, void (Component::*hook)()
 }
 
 void Scenes::buryDestroyed() {
-  // Those who hear of their end may destroy more.
+  // The components' onDisable() and onDestroy() may destroy more objects, so the list may grow during the loop.
   for (std::size_t next = 0; next < destroyed.size(); ++next) destroyed[next]->bury();
   destroyed.clear();
   if (stale) {
@@ -126,7 +126,8 @@ void Scenes::clear() {
   for (const auto& scene : loaded) scene->root->DestroyNow();
   persistent->DestroyNow();
   buryDestroyed();
-  // Here, and not in the destructor: objects that were created meanwhile still sign off.
+  // The scenes can't be left to the destructor. onDestroy() may have created new objects, and these still use
+  // Scenes::Main() when they are destroyed.
   loaded.clear();
   persistent.reset();
 }

@@ -19,7 +19,7 @@ class Scene {
 
   // The objects at the top, in order.
   const std::vector<std::unique_ptr<SceneObject>>& Objects() const { return root->Children(); }
-  // An active, empty object at the end of the top.
+  // Adds an active, empty object at the end of Objects(), and returns it.
   SceneObject& Create(std::string name) { return root->CreateChild(std::move(name)); }
 
  private:
@@ -31,34 +31,34 @@ class Scene {
 
 enum class LoadMode { Single, Additive };
 
-// All scenes of the loop. At first there is one, without a name.
+// All scenes that are loaded. At first there is one, without a name.
 class Scenes {
  public:
-  // Those of the main loop.
+  // Returns the scenes of the main loop.
   static Scenes& Main();
 
   Scenes();
   ~Scenes();
 
-  // Loads a scene: `build` creates its objects, which stay inactive meanwhile; then all of them awake. A single load
-  // destroys all other scenes just before that, and makes the new scene the active one. If `build` throws, nothing has
-  // changed.
+  // Loads a scene. First, `build` creates its objects, which are still inactive. With LoadMode::Single, all other
+  // scenes are then destroyed, and the new scene becomes the active one. Finally, the objects of the new scene are
+  // activated together. If `build` throws, nothing has changed.
   Scene& Load(std::string name, LoadMode mode, const std::function<void(Scene&)>& build);
   // Destroys the scene and all in it. The last one can't be unloaded.
   void Unload(Scene& scene);
 
   const std::vector<std::unique_ptr<Scene>>& Loaded() const { return loaded; }
-  // The scene in which new things belong.
+  // The scene to which new objects should be added.
   Scene& Active() const { return *active; }
   void SetActive(Scene& scene) { active = &scene; }
 
-  // Moves an object, with all below it, out of its scene: it outlives every load.
+  // Moves an object, with all below it, out of its scene, so that it survives when scenes are unloaded.
   void Persist(SceneObject& object);
   const std::vector<std::unique_ptr<SceneObject>>& Persistent() const { return persistent->Children(); }
 
-  // After every load, when all of its objects are awake and none has started.
+  // Raised after every load, when the active objects of the scene are awake and none has started.
   Event<Scene&, LoadMode> OnLoaded;
-  // After a scene was unloaded, by itself or by a single load.
+  // Raised with the name of a scene that was unloaded, by Unload() or by a Load() with LoadMode::Single.
   Event<const std::string&> OnUnloaded;
 
   // The active objects with this tag, in the order of their creation.
@@ -67,8 +67,8 @@ class Scenes {
   // How many scenes this process has loaded.
   static std::int64_t LoadCount() { return loadCount; }
 
-  // The components of type T (a base class or an interface counts) on active objects in all scenes, in the order in
-  // which they were added.
+  // FindAll() returns the components of type T on all active objects, in the order in which they were added. Find()
+  // returns the first of them, or nullptr. T may be a base class or an interface.
   template <class T>
   std::vector<T*> FindAll() const;
   template <class T>
@@ -104,9 +104,10 @@ class Scenes {
   std::vector<Component*> starting;
 
   std::vector<Destroyable*> destroyed;
-  // What has left the tree. Code that is just running may still use it, so it is freed at the end of the frame.
+  // Objects, components and scenes that were removed. Code that is still running may use them, so they are freed at the
+  // end of the frame.
   std::vector<std::shared_ptr<void>> graveyard;
-  // The lists of components hold some that are gone, or have no updates.
+  // True if the lists of components above still contain some that were destroyed or need no updates.
   bool stale = false;
 };
 

@@ -15,10 +15,10 @@ namespace runtime {
 // Whether a search looks at inactive objects.
 enum class Inactive { Skip, Include };
 
-// An object in the tree of a scene. What it is and does is the matter of its components.
+// An object in the tree of a scene. Its components decide what it is and does.
 //
-// Nothing is freed within a frame: an object or component that was destroyed can be used safely by the code that is
-// just running, only references and searches don't find it any more.
+// Nothing is freed within a frame, so the code that is running can still use an object or component safely after it was
+// destroyed. But references to it read as nullptr, and searches don't find it any more.
 class SceneObject final : public Destroyable {
  public:
   ~SceneObject() override;
@@ -30,36 +30,39 @@ class SceneObject final : public Destroyable {
   const std::string& Tag() const { return tag; }
   void SetTag(std::string newTag);
 
-  // From 0 to 31. What it means is up to those who draw and pick.
+  // From 0 to 31. The code that draws objects, or picks them with the mouse, decides what it means.
   int Layer = 0;
 
-  // Where it stands: kept here for the room that draws, which makes it when it first asks.
+  // The object's position, rotation and scale. The platform layer derives a class from Geometry, and creates `Place`
+  // when it first needs it.
   struct Geometry {
     virtual ~Geometry() = default;
   };
   mutable std::unique_ptr<Geometry> Place;
 
-  // Its own switch; and whether it and all above it are switched on.
+  // ActiveSelf() is the object's own switch. ActiveInHierarchy() is true if the object and all those above it are
+  // switched on.
   bool ActiveSelf() const { return activeSelf; }
   bool ActiveInHierarchy() const { return activeInHierarchy; }
   void SetActive(bool on);
 
-  // The object above it, or none at the top of a scene.
+  // Returns the object above this one, or nullptr at the top of a scene.
   SceneObject* Parent() const { return parent && parent->parent ? parent : nullptr; }
-  // Moves it to the end of the new parent's children; none is the top of its scene. It can't go below itself.
+  // Moves the object to the end of the new parent's children; nullptr stands for the top of its scene. Does nothing if
+  // the parent stays the same. An object can't be moved below itself.
   void SetParent(SceneObject* newParent);
   bool IsBelow(const SceneObject& other) const;
 
   const std::vector<std::unique_ptr<SceneObject>>& Children() const { return children; }
-  // An active, empty object at the end of the children.
+  // Adds an active, empty object at the end of the children, and returns it.
   SceneObject& CreateChild(std::string childName);
 
   // Its place among the children of its parent. Setting it past the end makes it the last.
   std::size_t SiblingIndex() const;
   void SetSiblingIndex(std::size_t index);
 
-  // Adds a component; on an active object it awakes inside this call. Fill members before: an object that is created
-  // with its components all at once is built inactive, then switched on.
+  // Adds a component. On an active object, it awakes inside this call, so set its members before. An object whose
+  // components need each other is built while it is inactive, then switched on.
   Component& Add(std::unique_ptr<Component> component);
   template <std::derived_from<Component> T, class... Args>
   T& Add(Args&&... args) {
@@ -67,27 +70,27 @@ class SceneObject final : public Destroyable {
   }
   const std::vector<std::unique_ptr<Component>>& Components() const { return components; }
 
-  // The first component of type T on this object, in the order in which they were added, or none. T may be a base class
-  // or an interface. All searches pass over what is destroyed.
+  // Find() returns the first component of type T on this object, in the order in which they were added, or nullptr.
+  // FindAll() returns all of them. T may be a base class or an interface. No search finds destroyed components.
   template <class T>
   T* Find() const;
   template <class T>
   std::vector<T*> FindAll() const;
 
-  // On this object, or on the nearest one above it that has one.
+  // Like Find(), but if this object has no such component, searches the objects above it, the nearest first.
   template <class T>
   T* FindAbove() const;
 
-  // On this object or below it, depth first.
+  // Like Find() and FindAll(), but these also search the objects below this one, depth first.
   template <class T>
   T* FindBelow(Inactive inactive = Inactive::Skip) const;
   template <class T>
   std::vector<T*> FindAllBelow(Inactive inactive = Inactive::Skip) const;
 
-  // Destroys it with all that is below it. References read as none and routines have ended from now on. It leaves its
-  // parent, and its components hear of it, at the end of the frame.
+  // Destroys the object with all that is below it. From now on, references to them read as nullptr, and their routines
+  // have ended. At the end of the frame, onDestroy() is called for their components, and the object leaves its parent.
   void Destroy();
-  // The same, all inside this call.
+  // Like Destroy(), but does all of this inside the call.
   void DestroyNow() { bury(); }
 
  private:
@@ -97,15 +100,16 @@ class SceneObject final : public Destroyable {
 
   explicit SceneObject(std::string name) : name(std::move(name)) {}
   void bury() override;
-  // It was destroyed and is only kept until the end of the frame.
+  // Returns whether the object was destroyed and removed from its scene, and is only kept until the end of the frame.
   bool hasLeft() const { return Destroyed() && !parent; }
-  // What holds the objects at the top of its scene; nobody else sees it.
+  // Returns the hidden object whose children are the objects at the top of the scene.
   SceneObject& top();
   std::unique_ptr<SceneObject> leaveParent();
-  // Brings it and all below it in line with its switch and its parent.
+  // Updates whether this object and all below it are active, and awakes, enables or disables their components.
   void refresh();
   void collectChanged(std::vector<Component*>& changed);
-  // Answers the components of all, in the order of their creation.
+  // Marks this object, all below it and their components as destroyed, and ends their routines. Returns the components
+  // in the order of their creation.
   std::vector<Component*> markAllDestroyed();
   void mark(std::vector<Component*>& marked);
   void tellChildrenChanged();

@@ -8,8 +8,8 @@
 
 namespace runtime {
 
-// `co_yield Each(other());` hands on the values of other steps, or of a list, one by one and in their order. What those
-// steps throw comes out of that statement.
+// `co_yield Each(other());` yields all values of other steps, or of a list, one by one and in their order. If those
+// steps throw, the exception comes out of this statement.
 template <class Values>
 struct Each {
   explicit Each(Values values) : values(std::move(values)) {}
@@ -18,15 +18,16 @@ struct Each {
 
 // A piece of work that is done in steps: a coroutine that hands out a value at each `co_yield`.
 //
-// Nothing runs until the first Step(). The coroutine's parameters must be taken by value, and a lambda that is a
-// coroutine must outlive its steps: the frame keeps references to both.
+// Nothing runs until the first Step(). A coroutine must take its parameters by value, because its frame doesn't copy
+// what a reference refers to. Neither does it copy the captures of a lambda, so a lambda that is a coroutine must
+// outlive its steps.
 template <class T>
 class [[nodiscard]] Steps {
  public:
   struct promise_type {
     std::optional<T> value;
     std::exception_ptr thrown;
-    Steps* inner = nullptr;  // the steps that are being handed on
+    Steps* inner = nullptr;  // the steps that a `co_yield Each()` is going through
 
     Steps get_return_object() { return Steps(std::coroutine_handle<promise_type>::from_promise(*this)); }
     std::suspend_always initial_suspend() noexcept { return {}; }
@@ -42,11 +43,11 @@ class [[nodiscard]] Steps {
     }
     void return_void() {}
     void unhandled_exception() { thrown = std::current_exception(); }
-    // Steps are driven from outside; awaiting something else would leave them suspended with nobody to resume them.
+    // Forbids `co_await` in these coroutines. Only a call of Step() may resume them.
     template <class U>
     std::suspend_never await_transform(U&&) = delete;
 
-    // Takes the next value of the inner steps. Answers false once they have ended or thrown.
+    // Takes the next value of `inner`. Returns false once these steps have ended or thrown.
     bool StepInner() noexcept {
       try {
         if (inner->Step()) {
@@ -71,8 +72,8 @@ class [[nodiscard]] Steps {
     if (frame) frame.destroy();
   }
 
-  // Runs to the next value. Answers false once the work has ended. What the work throws comes out of this call, and
-  // the work has then ended.
+  // Runs the coroutine to its next value. Returns false once it has ended. An exception of the coroutine comes out of
+  // this call, and the coroutine has then ended.
   bool Step() {
     if (!frame || frame.done()) return false;
     promise_type& promise = frame.promise();
@@ -82,7 +83,7 @@ class [[nodiscard]] Steps {
     return !frame.done();
   }
 
-  // The value of the last step. There is none before the first one has ended.
+  // The value of the last step. There is none before the first `co_yield`.
   bool HasCurrent() const { return frame && frame.promise().value.has_value(); }
   T& Current() const { return *frame.promise().value; }
 
@@ -116,7 +117,7 @@ class [[nodiscard]] Steps {
   std::default_sentinel_t end() const { return {}; }
 
  private:
-  // Keeps the inner steps in the outer coroutine's frame, which sleeps until they have ended.
+  // Keeps the inner steps in the frame of the outer coroutine, which stays suspended until they have ended.
   struct HandingOn {
     promise_type& outer;
     Steps inner;

@@ -8,7 +8,7 @@ namespace runtime {
 // The name of a type as it stands in the code, for logs: "client::match::BoardView".
 std::string FullTypeName(const std::type_info& type);
 
-// The same without namespaces, enclosing types and template arguments: "BoardView".
+// Like FullTypeName(), but without namespaces, enclosing types and template arguments: "BoardView".
 std::string TypeName(const std::type_info& type);
 
 }  // namespace runtime

@@ -2,8 +2,8 @@
 
 namespace runtime {
 
-// From now on an exception that nobody catches, on whatever thread, is logged there before it ends the process: so
-// whoever listens to the log hears of it.
+// From now on, an exception that nobody catches is logged before it ends the process, so that the log's listeners
+// receive it. This works for every thread, and the entry is written on the thread that threw.
 void LogUnhandledExceptions();
 
 }  // namespace runtime

@@ -12,12 +12,12 @@ namespace runtime {
 
 class Wait;
 
-// Work that the loop can run: it is stepped, and each step says what to wait for before the next one.
+// Work that the loop runs in steps. After each step, the routine says what to wait for before the next one.
 class Routine {
  public:
   virtual ~Routine() = default;
 
-  // Does one step. Answers false once the work has ended; a step that throws ends the work.
+  // Does one step. Returns false once the work has ended. A step that throws ends the work.
   virtual bool Step() = 0;
 
   // What the last step asked to wait for.
@@ -28,7 +28,8 @@ class Routine {
 };
 using RoutinePtr = std::shared_ptr<Routine>;
 
-// A routine that the loop runs. Everybody may hold one; holding it keeps nothing alive but the answer.
+// Refers to a routine that the loop runs. A handle can be copied, and kept after the routine has ended: Ended() still
+// works then. The handle doesn't keep the ended routine in memory.
 class RoutineHandle {
  public:
   struct State;
@@ -38,7 +39,7 @@ class RoutineHandle {
 
   // True once the routine has ended, has thrown, or was stopped. An empty handle has ended.
   bool Ended() const;
-  // Ends the routine before its next step. Whoever waits for it goes on.
+  // Ends the routine before its next step. Routines that wait for it continue.
   void Stop() const;
 
  private:
@@ -47,14 +48,14 @@ class RoutineHandle {
   std::shared_ptr<State> state;
 };
 
-// What a step waits for. `co_yield` takes any of these as it stands:
+// What a step waits for. Any of these can be passed to `co_yield`:
 //
 //   co_yield NextFrame{};                       // the next frame
 //   co_yield Seconds{0.5};                      // game time, which stands still while the game is paused
-//   co_yield RealSeconds{3};                    // time as the player feels it
-//   co_yield Until{[&] { return loaded; }};     // looks once a frame
-//   co_yield command;                           // runs it to its end, its first step at once
-//   co_yield handle;                            // a routine that is running already
+//   co_yield RealSeconds{3};                    // real time, which passes during a pause, too
+//   co_yield Until{[&] { return loaded; }};     // a condition, which is checked once a frame
+//   co_yield command;                           // the end of another routine, whose first step runs at once
+//   co_yield handle;                            // the end of a routine that is running already
 struct NextFrame {};
 struct EndOfFrame {};
 struct Seconds {
@@ -78,18 +79,18 @@ class Wait {
   template <class T>
     requires std::constructible_from<Kind, T> && (!std::same_as<std::remove_cvref_t<T>, Wait>)
   Wait(T&& kind) : kind(std::forward<T>(kind)) {}
-  // Steps handed out by steps run to their end first.
+  // Runs `nested` to its end before the next step.
   Wait(Steps<Wait> nested);
 
   const Kind& What() const { return kind; }
-  // The routine that runs before the next step, or none.
+  // Returns the routine that has to run before the waiting one continues, or nullptr.
   RoutinePtr Nested() const {
     const RoutinePtr* nested = std::get_if<RoutinePtr>(&kind);
     return nested ? *nested : nullptr;
   }
   // Whether it waits for a condition.
   bool Conditional() const;
-  // Asks the condition whether to go on. Without one, that is true.
+  // Returns whether the condition allows the routine to continue; true if this doesn't wait for a condition.
   bool ConditionHolds() const;
   // Empty for a plain wait for the next frame.
   std::string ToString() const;
