@@ -2,10 +2,10 @@
 
 namespace tutorials {
 
-// First-time hints wait to be clicked away, which a test of something else has no use for.
+// Whether first-time hints are given. Tests of other things withhold them, because a hint waits to be clicked away.
 enum class Hints { Told, Withheld };
 
-// Gives the lessons of all matches from now on their scripts.
+// Registers the scripts of the lessons, for all matches that begin from now on.
 void RegisterTutorials(Hints hints = Hints::Told);
 
 }  // namespace tutorials

@@ -2,9 +2,10 @@
 
 #include "game/game.h"
 
-// Opens the rooms beneath for the whole of this one.
+// Lets code in the namespace `tutorials` use the names of the libraries it depends on, such as `game`, without a
+// prefix.
 
 namespace tutorials {
 using namespace game;
-using engine::Event;  // not that of the runtime
+using engine::Event;  // instead of runtime::Event
 }  // namespace tutorials

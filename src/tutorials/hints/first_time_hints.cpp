@@ -19,7 +19,7 @@ namespace {
 using namespace TutorialConstants;
 
 struct Hint {
-  std::string key;  // one of FirstTimeHintKeys. Without one there is nothing to tell
+  std::string key;  // one of FirstTimeHintKeys; if empty, there is no hint
   std::vector<Beat> beats;
 };
 
@@ -48,7 +48,7 @@ TextVariables namesOf(const KavonPlayerEntity& player) {
   return names.WithVar("[character name]", LogBuilder::GetCharacterString(&player));
 }
 
-// The panel of services can't be closed before each of them has been pointed at.
+// Explains the services that can be bought. Their panel can't be closed before all of them have been explained.
 std::vector<Beat> servicesWalkthrough(Speaker buyer) {
   const struct {
     int id;
@@ -69,7 +69,7 @@ std::vector<Beat> servicesWalkthrough(Speaker buyer) {
   return beats;
 }
 
-// Two wanderers share the ruins, and the quests.
+// Explains that two wanderers share the ruins and the quests.
 std::vector<Beat> twoWanderers(const KavonMatch& match) {
   std::vector<int> ruins;
   for (const KavonBoardNode* node : match.playmat->board->nodes) {
@@ -96,10 +96,10 @@ Hint write(FirstTimeHints hint, const KavonPlayerEntity& player, Entity* about) 
   switch (hint) {
     using enum FirstTimeHints;
 
-    // ---- For anybody
+    // ---- Hints for any faction
 
     case FirstTimeDiscarding:
-      // The cult's lesson has its own words for that.
+      // The cult's lesson explains this in its own words.
       if (player.match.matchInitData->scenarioName == "TutorialR01") return {};
       return {"FirstTimeDiscarding", {own.Asks(standing, "Firsttime.discard").Blocking()}};
     case NoItemToCraft:
@@ -114,10 +114,10 @@ Hint write(FirstTimeHints hint, const KavonPlayerEntity& player, Entity* about) 
     case MoveToKeepArea: return {"MoveToKeep", {own.Says("ftt.MoveToKeepArea")}};
     case BuyEbblingServices: return {"BuyFirstEbblingService", servicesWalkthrough(own)};
 
-    // ---- In battle
+    // ---- Hints in battle
 
     case FirstScoredBattleVP:
-      // The first lesson has its own words for that.
+      // The first lesson explains this in its own words.
       if (player.match.matchInitData->scenarioName == "Tutorial01") return {};
       return {"FirstScoredBattleVP", {own.Says("ftt.vp.battle")}};
     case FirstDieSwap: return {"FirstDieSwap", {own.Says("ftt.die.swap")}};
@@ -135,7 +135,7 @@ Hint write(FirstTimeHints hint, const KavonPlayerEntity& player, Entity* about) 
         Hide(3000),
       }};
 
-    // ---- For the insurgents
+    // ---- Hints for the Fenlow Alliance
 
     case MartialLaw:
       return {"MartialLaw", {
@@ -150,7 +150,7 @@ Hint write(FirstTimeHints hint, const KavonPlayerEntity& player, Entity* about) 
     case FiveSupporters: return {"FiveSupporters", {Fenlow.Says("tutorial4.fivesupporters")}};
     case FirstLostSympathy: return {"FirstLostSympathy", {Fenlow.Says("Firsttime.sympathyTokenRemoved")}};
     case OutrageSeeHand:
-      // One key, whoever has caused it.
+      // The key is the same whichever faction has caused the outrage, so the hint appears only once.
       return {OpenOutrageHand, {
         Fenlow.Asks(2000, "tutorial.ftt.outrage.nomatch").AboveReveals().Blocking(),
         CallToAction(2001, "OpenOutrageHand" + EnumUtil::ToString(Faction(*about))),
@@ -158,12 +158,12 @@ Hint write(FirstTimeHints hint, const KavonPlayerEntity& player, Entity* about) 
         Hide(2000, 2001, 2002, 2003),
       }};
 
-    // ---- For the dynasties, and for the cult
+    // ---- Hints for the Skerra, and for the cult
 
     case NoRoosts: return {"NoRoosts", {Skerra.Says("firsttime.NoRoosts")}};
     case FirstLostGarden: return {"FirstLostGarden", {Vessa.Says("vct.ftt.garden.removed")}};
 
-    // ---- For a wanderer
+    // ---- Hints for a wanderer
 
     case WendrikSelect: return {"WendrikSelect", {Wanderer.Asks(standing, "firsttime.character")}};
     case WendrikDefenseless: return {"WendrikDefenseless", {Wanderer.Says("firsttime.defenseless")}};
@@ -211,7 +211,8 @@ Stage stageOf(PlayerEntity& player) {
 ActionPtr Tell(FirstTimeHints hint, PlayerEntity& player, const Aim& about) {
   const Stage stage = stageOf(player);
   std::vector<ActionPtr> actions;
-  // A lesson offers only what it has spoken of, even to one who has heard this before.
+  // A lesson offers only abilities that it has explained. From this hint on, it also offers the ability to repair, even
+  // if the client skips the hint.
   if (hint == FirstTimeHints::WendrikRepairBrokenItem && stage.match.IsTutorial())
     actions.push_back(Offer({abilities::WendrikRepairAbility})(stage));
 

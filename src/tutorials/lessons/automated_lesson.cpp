@@ -2,8 +2,8 @@
 #include "tutorials/lessons/lessons.h"
 #include "tutorials/script/screenplay.h"
 
-// The automated industry has the first turn, and its first order shows an item. All is said by the time that it has
-// crafted that; the learner, who leads the Skerra, is never steered.
+// In this lesson, the automated opponent has the first turn. It draws a card as its order, and crafts the item on it.
+// The lesson's remaining explanations follow right after that. The learner plays the Skerra, and always chooses freely.
 namespace tutorials {
 namespace {
 
@@ -36,7 +36,7 @@ Lesson AutomatedLesson() {
       Once(1000, "PreDrawOrder", {Skerra.Says("Tickwell.tutorial.orders")}),
       Once(1001, "CraftingCard", {Skerra.Says("Tickwell.tutorial.crafting")}),
 
-      // ---- Its page. A card can be magnified only while there are tooltips.
+      // ---- The page of the opponent. Its cards can be magnified only while tooltips are enabled.
 
       Once(1002, "PostCraft", {
         Skerra.Asks(1, "Tickwell.tutorial.powers.1").AboveReveals(),

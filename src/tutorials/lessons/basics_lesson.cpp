@@ -4,12 +4,12 @@
 #include "tutorials/lessons/lessons.h"
 #include "tutorials/script/screenplay.h"
 
-// The learner begins with three warriors and a recruiter in the corner 8, and a sawmill in 9. The Skerra take no turns
-// until their roost has come, so until then every turn is the learner's.
+// The learner begins with three warriors and a recruiter in the corner clearing 8, and a sawmill in clearing 9. The
+// Skerra take no turns until their roost has appeared, so until then every turn is the learner's.
 namespace tutorials {
 namespace {
 
-// What is said next must be true to the board.
+// Updates which faction rules each clearing, so that the banners on the board are right when the next text appears.
 ActionPtr RaiseBanners(const Stage& stage) { return Make<AssignNodeRulingFactions>(stage.match); }
 
 // clang-format off
@@ -164,7 +164,7 @@ Lesson BasicsLesson() {
         Hide(11),
       }),
 
-      // ---- Their roost
+      // ---- The roost of the Skerra
 
       Once(1025, forestIsSafe, {
         CameraKept(Board),

@@ -6,8 +6,9 @@
 #include "tutorials/lessons/lessons.h"
 #include "tutorials/script/screenplay.h"
 
-// The learner starts in the corner 2, opposite the keep, and plays the even turns. Up to turn 6 the preset stacks every
-// card that is drawn, so that the lost souls make the outcast what the texts say.
+// The learner starts in the corner clearing 2, opposite the keep, and plays the even turns. Up to turn 6, the
+// scenario's preset determines every card that is drawn. The cards that are discarded decide which suit becomes the
+// outcast, and the lesson's texts name this suit.
 namespace tutorials {
 namespace {
 
@@ -112,7 +113,7 @@ Premise holdsExactly(int amount, Suits suit) {
 
 bool holdsNothing(const Stage& stage) { return stage.learner.hand->Children().empty(); }
 
-// The question that the set-up has left out.
+// Asks the learner to choose the first outcast. The setup didn't ask, because the lesson had disabled this question.
 ActionPtr chooseFirstOutcast(const Stage& stage) {
   VessaCultPlayer& cult = CultOf(stage.learner);
   return Targeting(Make<SetInitialOutcast>(cult, /*showFakeMove=*/true), cult.ChooseOutcastPrompt());
@@ -224,7 +225,7 @@ Lesson CultLesson() {
       Once(1007, "PreReturnRevealed", {Vessa.Says("vct.return")}),
       Once(1008, "PostReturnRevealed", {Vessa.Says("vct.strategy")}),
 
-      // ---- Attacked: acolytes
+      // ---- The cult is attacked, and gains acolytes
 
       Once(1009, "PreBattleOnBattleScene", {Ostrel.Says("vct.ostrel.dialog.attack")}),
       Once(1010, {"PostBallOfViolenceScene", OnTurn(1)}, {Vessa.Says("vct.revenge")}),

@@ -10,8 +10,8 @@
 #include "tutorials/lessons/lessons.h"
 #include "tutorials/script/screenplay.h"
 
-// The learner has the even turns, and begins with a supporter of each suit. The fox clearing 5 gets the first sympathy,
-// then the revolt, and then the attack of Ostrel Bryx.
+// The learner plays the even turns, and begins with a supporter of each suit. The fox clearing 5 is the place of the
+// first sympathy token, of the revolt, and then of the attack by Ostrel Bryx.
 namespace tutorials {
 namespace {
 

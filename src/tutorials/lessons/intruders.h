@@ -2,17 +2,17 @@
 
 #include "tutorials/script/stage.h"
 
-// How the first lesson sends the Skerra in, who don't play yet. They come to a clearing next to one that the learner
-// rules; chance picks which. Where none suits, nobody comes.
+// Actions of the first lesson that put pieces of the Skerra faction on the map. This faction takes no turns yet. A
+// piece is placed in a random clearing next to one that the learner rules. If no clearing is suitable, nothing happens.
 namespace tutorials {
 
-// Only where the learner doesn't rule.
+// Puts a warrior in a clearing that the learner doesn't rule.
 ActionPtr SkerraWarriorArrives(const Stage& stage);
-// Where the learner rules, if there is no other free slot.
+// Puts a roost in a clearing, if possible in one that the learner doesn't rule.
 ActionPtr SkerraRoostArrives(const Stage& stage);
 
 bool NoSkerraWarriorIsLeft(const Stage& stage);
-// The first clearing with one of their warriors, or none.
+// Returns the first clearing with a warrior of the Skerra, or nullptr.
 Entity* SkerraWarriorsClearing(const Stage& stage);
 
 }  // namespace tutorials

@@ -7,12 +7,16 @@
 #include "tutorials/lessons/lessons.h"
 #include "tutorials/script/screenplay.h"
 
-// The learner has the even turns. The first two of each side are laid down, and the deck deals what they need: a mouse
-// card for the field hospital, then the ambush for the fox clearing 5.
+// The learner plays Ostrel Bryx in the even turns, and the computer plays the Skerra in the odd turns. In the first two
+// turns of each player, OstrelLessonFilters steers what they choose.
+//
+// The cards for these turns are on top of the deck. The learner first draws a mouse card, which the field hospital
+// needs, and then the ambush card for the battle in the fox clearing 5.
 namespace tutorials {
 namespace {
 
-// Noted among the learner's disabled actions once a bird card has bought an action.
+// A mark for OstrelLessonFilters, not a real action. The lesson adds it to the learner's disabled actions once they
+// have spent a bird card for an action.
 constexpr const char* birdWasSpent = "Featherfee";
 
 // clang-format off
@@ -76,7 +80,8 @@ class OstrelLessonFilters final : public KavonPlayerSelectionFiltering {
         SkerraAction(1, 4, RuleTallyBird, Battle),
         SkerraAction(1, 4, SwornVizier, Build),
 
-        // Any other card could bring turmoil before they have walked into the ambush.
+        // The Skerra have to add this card to their decree. With another card, turmoil could stop them before they have
+        // walked into the ambush.
         ChooseSkerraDecreeCard(3, CoinJarRabbit, Recruit, CardInHand(CoinJarRabbit, skerra)),
         FinishTurn(3, SkerraPrompts::ChooseDecrees),
         CardCraftCard(3, RoadBootsFox, Prompts::DaylightActivations),
@@ -189,7 +194,7 @@ Lesson OstrelLesson() {
         Hide(16),
       }),
 
-      // ---- Its three actions, and the evening
+      // ---- The three actions of the first turn, and the evening
 
       Once(1007, "PreDaylightMainActions", {
         Highlight(17, ActionPanel).On(Learner),
@@ -270,7 +275,8 @@ Lesson OstrelLesson() {
         Ostrel.Asks(29, "tutorial2.overwork1").AtStageOne(),
         Ostrel.Asks(30, "tutorial2.overwork2").AtStageTwo(),
       }),
-      // An overwork that is called off is announced as well, but has cost no action.
+      // "PostOverwork" also fires if the player cancels the overwork. ActionsLeft(1) excludes this, because canceling
+      // is free.
       Once(1024, {"PostOverwork", ActionsLeft(1)}, {
         Hide(29, 30),
         Ostrel.Says("tutorial2.connectedclearings"),

@@ -12,8 +12,9 @@
 #include "tutorials/lessons/lessons.h"
 #include "tutorials/script/screenplay.h"
 
-// The learner has the even turns, and is led into turmoil: a fox card joins the decree for recruiting, and Ostrel Bryx
-// destroys the only roost in a fox clearing, that in 7. From then on the learner is warned of such cards.
+// The learner plays the even turns, and is led into turmoil: a fox card is added to the decree for recruiting, and
+// Ostrel Bryx destroys the only roost in a fox clearing, which is clearing 7. From then on, the lesson warns the
+// learner of cards that would bring turmoil.
 namespace tutorials {
 namespace {
 
@@ -21,7 +22,8 @@ namespace {
 
 SkerraDynastiesPlayer& dynastiesOf(const Stage& stage) { return dynamic_cast<SkerraDynastiesPlayer&>(stage.learner); }
 
-// The card that was added last, if it went to that column and can't be carried out. None before the first turmoil.
+// Returns the card that was last added to the decree in this turn, if it is in `column` and can't be carried out.
+// Always empty before the first turmoil.
 std::vector<Entity*> badAssignments(const Stage& stage, DecreeTypes column) {
   SkerraDynastiesPlayer& player = dynastiesOf(stage);
   if (!player.GetAttributeValue(KavonAttributes::HasTurmoiledThisGame, false)) return {};
@@ -35,10 +37,13 @@ Premise BadDecreeAssignment(DecreeTypes column, Suits suit) {
   };
 }
 
-// A bad card may stay in the other columns, so they don't count.
+// Returns whether the card that was added last may stay. Only the column for recruiting is checked: bad cards may stay
+// in the others.
 bool DecreeAssignmentFixed(const Stage& stage) { return badAssignments(stage, DecreeTypes::Recruit).empty(); }
 
-// A card for recruiting has to be taken back, and its warning stays until then. The others are clicked away.
+// Adds warnings about cards in the decree that would bring turmoil. If such a card is in the column for recruiting, the
+// player has to take it back, and the warning stays until then. In the other columns, the card may stay, and the player
+// clicks the warning away.
 void addTurmoilBumpers(std::vector<Cue>& cues) {
   constexpr std::pair<DecreeTypes, const char*> warnings[] = {
       {DecreeTypes::Recruit, "tutorial3.badDecree.recruit"},
@@ -135,7 +140,8 @@ class SkerraLessonFilters final : public KavonPlayerSelectionFiltering {
         BuildBuilding(3, 4, BuildingExists(Sawmill, /*invert=*/true, 2)),
         SelectBuilding(3, Sawmill, Steer::Filter),
 
-        // So Ostrel Bryx never singles out the learner for being ahead.
+        // This filter allows all choices, but it is needed: if no filter applies, computer players may attack whoever
+        // is in the lead.
         ClearChoices(AnyTurn, daylight),
     };
   }
@@ -235,14 +241,14 @@ Lesson SkerraLesson() {
       Once(1028, "PostBattle", {Skerra.Says("tutorial3.turntwo.control.2")}),
       Once(1029, {"BuildRoost", OnTurn(2)}, {RemoveObjective({HaveRoosts})}),
 
-      // ---- A roost falls, and the decree with it
+      // ---- A roost is destroyed, and the decree fails
 
       Once(1030, {"PreBattleOnBattleScene", OnTurn(3)}, {FixRoll(opponent, 2), FixRoll(Learner, 1)}),
       Once(1031, {"PreDefenderInterrupt", OnTurn(3)}, {Skerra.Asks(1000, "tutorial3.aiturnthree.use.riposte")}),
       Once(1032, {"PostTricks", OnTurn(3)}, {Hide(1000)}),
       Once(1033, {"PreDecreeAssign", OnTurn(4)}, {Skerra.Says("tutorial3.turnthree.turmoil.1.b")}),
 
-      // ---- A decree of the learner's own
+      // ---- The learner chooses cards for the decree freely
 
       Once(1034, {"PreDecreeAssign", OnTurn(6)}, {Set(Learner, KavonAttributes::ShowDecreeMinimize, true)}),
       Once(1035, {"PreDecreeAssign", OnTurn(6)}, {
@@ -262,7 +268,7 @@ Lesson SkerraLesson() {
       Always("TurmoilEnding", {UpdateScoreForObjective(ScorePoints)}),
       Once(1037, {"PreBirdSong", OnTurn(8)}, {Skerra.Says("tutorial3.turmoilReminder")}),
 
-      // ---- Whenever it happens
+      // ---- Events that may happen on any turn
 
       Once(1038, "TurmoilStarting", {
         Skerra.Says("tutorial3.Turmoil.1"),

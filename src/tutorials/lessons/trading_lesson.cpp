@@ -5,8 +5,9 @@
 #include "tutorials/lessons/lessons.h"
 #include "tutorials/script/screenplay.h"
 
-// Ostrel Bryx, with their keep in the corner 0, play the turns 0, 3, 6; the cult 1, 4, 7; the learner 2, 5, 8, 11. The
-// customers are steered too, for what they buy is what the learner has to spend.
+// Ostrel Bryx, with their keep in the corner 0, play the turns 0, 3, 6, 9; the cult 1, 4, 7, 10; and the learner
+// 2, 5, 8, 11. TradingFilters steers what each of them chooses. This includes what the others buy from the learner,
+// because the learner then spends their payments.
 namespace tutorials {
 namespace {
 
@@ -84,7 +85,7 @@ class TradingFilters final : public KavonPlayerSelectionFiltering {
         ForceSelectStepTwoLocation(0, 1, OstrelPrompts::StartingBuilding(Workshop)),
         ForceSelectStepTwoLocation(0, 3, OstrelPrompts::StartingBuilding(Recruiter)),
 
-        // Nobody buys at the first prices.
+        // The learner's first prices are too high, so nobody buys anything.
         RequireSkipEbblingServices(0),
         ForceFinishTurn(0, craft),
         BuildBuilding(0, 1, And(CanBuild(Workshop), HasRemainingActions(3))),
@@ -101,7 +102,7 @@ class TradingFilters final : public KavonPlayerSelectionFiltering {
         SelectAbilityWithZoneChoice(1, CultBuildAbility, 9, ritual, cultHoldsMice(1)),
         ForceFinishTurn(1, ritual, BuildingExists(Garden, /*invert=*/false, 2)),
 
-        // A card is sold, and then riverboats.
+        // Ostrel Bryx buy a card, and then the cult buys riverboats.
         RequireBuyEbblingService(3, EbblingService::HandCard, Steer::Force, Not(hasBoughtJar)),
         RequireBuyEbblingHandCard(3, CoinJarRabbit, Not(hasBoughtJar)),
         RequireSkipEbblingServices(3, hasBoughtJar),
@@ -127,8 +128,9 @@ class TradingFilters final : public KavonPlayerSelectionFiltering {
         ChooseAbility(4, CultSacrificeAbility, ritual, cultHoldsA(Suits::Bird)),
         ForceFinishTurn(4, ritual),
 
-        // Ostrel Bryx gather where the learner has warriors for the cult to hire. Spending only a bird, they leave
-        // the mice the outcast.
+        // Ostrel Bryx gather in clearing 6, where the cult is to attack them with warriors that it hires from the
+        // learner. For this, the mice have to remain the outcast. So for their field hospital, Ostrel Bryx spend only a
+        // bird card, which can't change that.
         RequireSkipEbblingServices(6),
         ChooseStepTwo(6, SelectArchetype(FeatherBagBird), OstrelPrompts::FieldHospital,
                       CardInHand(FeatherBagBird, ostrel)),
@@ -160,10 +162,11 @@ class TradingFilters final : public KavonPlayerSelectionFiltering {
   }
 };
 
-// The match holds its first state back, so that the learner needn't watch the others set up.
+// Sends the state of the match to the client. This didn't happen at the start of the match, so that the learner needn't
+// watch the others set up.
 ActionPtr showTheGame(const Stage& stage) { return stage.match.WholeState(); }
 
-// Its look lists the services, so it needs no text.
+// Shows a dialog that lists the services. The list is part of the dialog's template, so no text is needed.
 Step servicesOnSale(int id) {
   KavonTutorialAction dialog = Ebbling.Asks(id, "").Tagged("SimplifiedServices").Record();
   dialog.text = nullptr;

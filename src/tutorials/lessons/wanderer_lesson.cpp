@@ -12,8 +12,8 @@
 #include "tutorials/lessons/lessons.h"
 #include "tutorials/script/screenplay.h"
 
-// The learner has the turns 0, 3, 6 and 9; Ostrel Bryx follow, then the Fenlow Alliance. All three meet in the mouse
-// clearing 2, and the forest 14 is the way there and back.
+// The learner plays the turns 0, 3, 6 and 9, each followed by turns of Ostrel Bryx and the Fenlow Alliance. All three
+// meet in the mouse clearing 2, and the learner goes there and back through the forest 14.
 namespace tutorials {
 namespace {
 
@@ -88,7 +88,7 @@ class WandererFilters final : public KavonPlayerSelectionFiltering {
         ForceSelectStepTwoLocation(0, 4, OstrelPrompts::StartingBuilding(Workshop)),
         ForceSelectStepTwoLocation(0, 3, OstrelPrompts::StartingBuilding(Recruiter)),
 
-        // Two warriors come to stand where the learner will strike.
+        // Ostrel Bryx gather two warriors where the learner will strike.
         BuildBuilding(1, 1, BuildingExists(Recruiter, /*invert=*/true, 2)),
         SelectBuilding(1, Recruiter, Steer::Filter),
         ChooseAbility(1, abilities::RecruitAbility, daylight, CanRecruit()),
@@ -98,7 +98,7 @@ class WandererFilters final : public KavonPlayerSelectionFiltering {
         FinishTurn(1, Prompts::Origin),
         FinishTurn(1, daylight),
 
-        // The Alliance comes there too, with a crossbow to trade.
+        // The Alliance comes to clearing 2, too, with a crossbow to trade.
         ChooseLocation(2, 2, FenlowPrompts::Sympathy, CardInSupporters(HitWardBird, alliance)),
         ChooseLocation(2, 7, FenlowPrompts::Sympathy, CardInSupporters(BrewPotFox, alliance)),
         FinishTurn(2, FenlowPrompts::NoSympathy),
@@ -108,7 +108,7 @@ class WandererFilters final : public KavonPlayerSelectionFiltering {
         FinishTurn(2, FenlowPrompts::Mobilize),
         FinishTurn(2, FenlowPrompts::Daylight),
 
-        // Three warriors take revenge.
+        // Ostrel Bryx take revenge with three warriors.
         ChooseAbility(4, abilities::RecruitAbility, daylight, CanRecruit()),
         MarchChoice(4, 1, daylight, WarriorsAt(3, 1)),
         SelectStepTwoLocation(4, 2, Prompts::Destination, WarriorsAt(3, 1)),
@@ -118,7 +118,7 @@ class WandererFilters final : public KavonPlayerSelectionFiltering {
         SelectStepTwoLocation(4, 2, Prompts::Destination),
         SelectAbilityWithEntityTypeChoice(4, abilities::BattleAbility, PieceTypes::Pawn, daylight, WarriorsAt(3, 2)),
 
-        // No revolt, which might hit the learner; and boots to trade.
+        // The Alliance starts no revolt, because that might hit the learner, and crafts boots to trade.
         FinishTurn(5, FenlowPrompts::Revolt),
         FinishTurn(5, FenlowPrompts::NoRevolt),
         ChooseLocation(5, 8, FenlowPrompts::Sympathy, CardInSupporters(PricedHitBird, alliance)),
@@ -308,7 +308,7 @@ Lesson WandererLesson() {
         SetObjectiveWithCurrentScore({ScorePoints, "tutorial5.goal.4", 0, 15}),
       }),
       Always("PostExplore", {IncrementAndCompleteObjective(Explore)}),
-      // A learner who has emptied all ruins before exploring was asked for could never win.
+      // Completes the goal for a learner who has already emptied all ruins, and so could never reach it.
       Always({"Objective_Completed_501", noRuinIsLeft}, {IncrementAndCompleteObjective(Explore)}),
       Always("PostQuest", {IncrementAndCompleteObjective(CompleteQuest)}),
       Always("PostScore", {UpdateScoreForObjective(ScorePoints)}),

@@ -7,37 +7,41 @@
 #include "engine/actions/change_attribute.h"
 #include "tutorials/script/stage.h"
 
-// The beats by which a lesson narrows the game, widens it again, and arranges what its texts speak of.
+// Beats are the elements of a lesson's script. The beats in this file restrict the game, lift restrictions, and prepare
+// the situations that the texts describe.
 namespace tutorials {
 
 using Names = std::vector<std::string>;
 
-// Parts of a player's screen; see TutorialConstants. Showing undoes any number of hidings.
+// Hide and show the parts of the match's screen that belong to a player. Their names are in TutorialConstants. Showing
+// an element once is enough, however often it was hidden.
 Beat HideVisualElements(Subject player, Names elements);
 Beat ShowVisualElements(Subject player, Names elements);
 
-// What the rules and the client leave out while it is named. Enabling undoes any number of disablings.
+// Switch off parts of the rules or the client, and switch them on again. Enabling an action once is enough, however
+// often it was disabled. The actions, by the entity on which they are disabled:
 //
-//   of the playmat   Tooltips
-//   of any player    PlayerTurn, InitialDraw, Undo, and CannotAttack_ with the number of a faction
-//   of Ostrel Bryx   Craft, Draw, BuildWorkshop, BuildSawmill, BuildRecruiter, FieldHospital
-//   of the Skerra    Draw, Turmoil
-//   of the cult      SetOutcast, SetInitialOutcast
+//   the playmat   Tooltips
+//   any player    PlayerTurn, InitialDraw, Undo, and CannotAttack_ with the number of a faction
+//   Ostrel Bryx   Craft, Draw, BuildWorkshop, BuildSawmill, BuildRecruiter, FieldHospital
+//   the Skerra    Draw, Turmoil
+//   the cult      SetOutcast, SetInitialOutcast
 //
-// Any other name is a mere note, which the lesson's filters can ask for.
+// Any other name has no effect, but the lesson's filters can test for it.
 Beat Disable(Subject whose, Names actions);
 Beat Reenable(Subject whose, Names actions);
 
-// From the first of these on, the learner is offered only the abilities that they have named.
+// From the first Offer() on, the learner is offered only abilities that were named in an Offer().
 Beat Offer(std::vector<AbilityID> abilities);
 
-// Nothing that has happened so far can be taken back.
+// Makes everything that has happened so far final, so that the learner can't undo it.
 ActionPtr ForgetUndo(const Stage& stage);
 
-// The player's die in the next battle, and in that one only.
+// Determines what the player rolls in the next battle, and in that one only.
 Beat FixRoll(Subject player, int roll);
 
-// A flavor tells the client how to look. It comes back to a view that it is told to keep.
+// Moves the camera to a place. `flavor` selects one of the client's views of it. After CameraKept(), the client
+// remembers the view, and can return to it later.
 Beat Camera(Subject place, std::string flavor = {});
 Beat CameraKept(Subject place, std::string flavor = {});
 

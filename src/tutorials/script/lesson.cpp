@@ -27,7 +27,8 @@ WinConditionPtr completing(const std::vector<int>& objectives) {
   return all;
 }
 
-// What the cues that have run were still asking of the learner when the match was left, and what they pointed out.
+// Returns the steps of earlier cues that were still on the screen when the player left the match: requests, highlights
+// and hints.
 std::vector<Beat> openRequests(const std::vector<Cue>& cues, const KavonPlaymat& playmat) {
   std::vector<Step> open;
   for (int number : playmat.GetAttributeValue(CoreAttributes::TutorialEventTriggers, {})) {
@@ -45,7 +46,8 @@ std::vector<Beat> openRequests(const std::vector<Cue>& cues, const KavonPlaymat&
   return {open.begin(), open.end()};
 }
 
-// Without what the learner has been told: the match may go on from before that.
+// Returns `beats` without the steps that the learner has already been through. If a match is resumed from a point
+// before these steps, they would otherwise be shown again.
 std::vector<Beat> stillToTell(const std::vector<Beat>& beats, const std::vector<std::string>& told) {
   std::vector<Beat> single;
   std::vector<KavonTutorialAction> records;

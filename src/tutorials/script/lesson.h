@@ -20,21 +20,23 @@ struct Trigger {
   std::vector<Premise> premises;
 };
 
-// A row of a lesson: when this happens, do that. The rule that fired the event goes on when all beats are done.
+// A lesson's reaction to an event: when `trigger` happens, `beats` are performed, such as dialogs and highlights. The
+// game goes on when all beats are done.
 struct Cue {
   enum class Kind { Once, EveryTime, Always };
 
   Kind kind;
-  int number;  // saved matches hold those of the cues that have run, so it may never change
+  int number;  // saved matches contain the numbers of the cues that have run, so it may never change
   Trigger trigger;
   std::vector<Beat> beats;
 };
 
-// The first time only.
+// Reacts only the first time that `trigger` happens.
 Cue Once(int number, Trigger trigger, std::vector<Beat> beats);
-// Each time. But once it has run, it doesn't come back in a match that is resumed.
+// Reacts each time that `trigger` happens. But if it has reacted before the player leaves the match, it doesn't react
+// any more after the match is resumed.
 Cue EveryTime(int number, Trigger trigger, std::vector<Beat> beats);
-// Each time, whatever has been. It needs no number.
+// Reacts each time that `trigger` happens, also in a resumed match.
 Cue Always(Trigger trigger, std::vector<Beat> beats);
 
 template <std::derived_from<KavonPlayerSelectionFiltering> Filters>
@@ -42,24 +44,26 @@ std::unique_ptr<PlayerSelectionFiltering> MakeFilters(KavonMatch& match) {
   return std::make_unique<Filters>(match);
 }
 
-// A lesson doesn't drive its match, and keeps nothing: it listens to the events of the rules, and how far it has come
-// is in the playmat. The learner is the first person at the table.
+// The script of a lesson. It doesn't control its match, but reacts to events of the rules. It has no state: the playmat
+// stores how far the learner has come. The learner is the first person at the table.
 struct Lesson {
-  // The objectives that win it together. Without any, the game is won as usual.
+  // The objectives that the learner must complete to win. If empty, the match is won as usual.
   std::vector<int> wonBy;
-  // What leads the learner and the computer to the situations that the texts speak of.
+  // Creates the filters that lead the learner and the computer players to the situations that the lesson's texts
+  // describe.
   std::unique_ptr<PlayerSelectionFiltering> (*filters)(KavonMatch&) = MakeFilters<KavonPlayerSelectionFiltering>;
-  // Before anything else, and in a new match only: a resumed one has their effects, or has rightly lost them since.
+  // Performed before anything else, and in a new match only. A resumed match still has the effects of these beats,
+  // unless later ones have undone them.
   std::vector<Beat> opening;
-  // Of those that an event triggers, the upper one runs first.
+  // If an event triggers several cues, they run in this order.
   std::vector<Cue> cues;
 };
 
-// The rules that a lesson adds to a match. The learner gets the lesson's way to win at once. In a resumed match,
-// the learner is asked again for what the lesson was waiting for.
+// Returns the action that adds a lesson to a match. In a resumed match, it also shows again what the lesson was asking
+// for. The learner's win condition is set by the call itself, not by the action.
 ActionPtr GetLessonAction(Lesson lesson, KavonMatch& match, bool isResume);
 
-// Enters it as the script of a scenario.
+// Registers a lesson as the script of a scenario. `write` returns the lesson.
 void AddLesson(std::string scenarioName, Lesson (*write)());
 
 }  // namespace tutorials

@@ -5,30 +5,31 @@
 
 #include "tutorials/script/stage.h"
 
-// What must hold when an event happens, for a cue to take notice. One that a single lesson needs stands in its file.
+// Conditions for cues: a cue ignores its event unless all of its premises hold. The files of the lessons define some
+// further premises.
 namespace tutorials {
 
 using Premise = std::function<bool(const Stage&)>;
 
-// Turns count those of all players, from 0 on; the set-up belongs to the first.
+// Turns are counted from 0, over all players. The setup is part of turn 0.
 Premise OnTurn(int turn);
 Premise AfterTurn(int turn);
 Premise IsInPhase(Phases phase);
-// The cue of that number.
+// Holds if the cue with this number has run.
 Premise HasRun(int number);
 
-// Of the player whose turn it is.
+// These check the remaining actions of the player whose turn it is.
 bool HasActionsLeft(const Stage& stage);
 Premise ActionsLeft(int amount);
 
-// The first two don't hold of an objective that isn't listed.
+// ObjectiveAt() and ObjectiveAtOrGreater() don't hold if the objective isn't set.
 Premise ObjectiveAt(int id, int current);
 Premise ObjectiveAtOrGreater(int id, int current);
 Premise ObjectiveCompleted(std::vector<int> ids);
 
-// Warriors of whatever faction.
+// Holds if the zone has exactly `amount` warriors, of all factions together.
 Premise NumUnitsAt(int zone, int amount);
-// Of the clearing in which a battle is going on.
+// These check the clearing of the current battle.
 Premise IsInCombatArea(BuildingTypes building);
 Premise IsInCombatArea(Suits suit);
 

@@ -1,6 +1,6 @@
 #pragma once
 
-// All the words in which a lesson is written; see the room's README.
+// Includes what most lessons need; see the README of src/tutorials.
 
 #include "game/attributes.h"
 #include "game/content/ability_ids.h"

@@ -13,26 +13,27 @@ class KavonMatch;
 class KavonPlayerEntity;
 }  // namespace game
 
-// A script is written before there is a match. It is made of functions that look at the match when their time comes.
+// A script is written before its match exists. So it consists of functions, which look at the match when they are
+// called.
 namespace tutorials {
 
-// Where a script plays, and for whom.
+// The match in which a script runs, and its learner.
 struct Stage {
   KavonMatch& match;
   KavonPlayerEntity& learner;
   bool isPrivate = false;  // steps go to the learner alone, not to everybody
 };
 
-// One thing that happens: a step that is shown (steps.h), or a change of the game (directions.h, objectives.h). It is
-// called at the moment when it is to happen, and may answer none.
+// An element of a script. It shows something (steps.h) or changes the game (directions.h, objectives.h). It is called
+// at the moment when this has to happen, and may return nullptr to do nothing.
 using Beat = std::function<ActionPtr(const Stage&)>;
 
-// One after the other.
+// Performs the beats one after the other.
 ActionPtr Perform(std::vector<Beat> beats, const Stage& stage);
 
-// ---- What a beat is about
+// ---- Entities that a beat is about
 
-// Finds an entity, or none.
+// Finds an entity, or returns nullptr.
 using Subject = std::function<Entity*(const Stage&)>;
 
 Entity* Learner(const Stage& stage);
@@ -41,12 +42,12 @@ Entity* Board(const Stage& stage);
 Subject Seat(Factions faction);
 // A clearing or a forest.
 Subject Node(int index);
-// The first such card that the learner holds.
+// The first card of this kind in the learner's hand.
 Subject HandCard(ArchetypeID card);
-// The first child of that name: `Within(Learner, EntityNames::MoveDecree)`.
+// The first child with this name: `Within(Learner, EntityNames::MoveDecree)`.
 Subject Within(Subject parent, const char* name);
 
-// For a beat that can't do without: throws where there is none.
+// Returns the entity that `subject` finds. Throws std::logic_error if it finds none.
 Entity& Require(const Subject& subject, const Stage& stage);
 
 }  // namespace tutorials

@@ -13,30 +13,32 @@ namespace foundation {
 class TextVariables;
 }
 
-// The beats that the client shows. Texts are keys. A step with an id stays on the screen until that id is hidden.
+// Steps are the elements of a lesson's script that the client shows, such as dialogs and highlights. Texts are given by
+// their keys. What a step with an id shows stays on the screen until Hide() is called with that id, except dialogs that
+// the player clicks away.
 namespace tutorials {
 
-// A step as a script writes it. Each of its words answers a changed copy:
+// A step of a lesson that the client shows. Its functions return a changed copy:
 //
 //   Highlight(2, RuleBanner).On(Node(7)).Described("tutorial.ruleFlag").AtStageTwo()
 class Step {
  public:
   explicit Step(KavonTutorialAction record) : record(std::move(record)) {}
 
-  // ---- What it points at. Where the subject isn't found, it points at nothing.
+  // ---- What the step points at. If the subject isn't found, it points at nothing.
 
   Step On(Subject what) const;
-  // A part of the prompt that the step with that id has opened.
+  // Points at a part of the prompt that the step with this id has opened.
   Step InPrompt(int id) const;
   Step OnNamed(std::string targetEntityName) const;
   Step Described(std::string_view text) const;
 
-  // ---- When: once the player's next choice has come to its first stage (the ability), or its second (the target)
+  // ---- When it is shown: once the player is asked to choose an ability (stage one), or its target (stage two)
 
   Step AtStageOne() const;
   Step AtStageTwo() const;
 
-  // ---- A dialog
+  // ---- Settings of a dialog
 
   Step WithID(int id) const;
   Step WithImage(std::string image) const;
@@ -45,7 +47,7 @@ class Step {
   Step AboveReveals() const;
   Step Blocking() const;
 
-  // As a beat, it is sent.
+  // Returns the action that sends the step to the client. So a step can be a Beat, an element of a script.
   ActionPtr operator()(const Stage& stage) const;
 
   const KavonTutorialAction& Record() const { return record; }
@@ -58,15 +60,15 @@ class Step {
   Subject subject;
 };
 
-// Who speaks, with the portrait of a faction.
+// The speaker of a dialog, shown with the portrait of a faction.
 struct Speaker {
   Factions faction;
 
-  // Nothing more is shown until the player has clicked it away.
+  // Shows a dialog. Nothing more is shown until the player has clicked it away.
   Step Says(std::string_view text) const;
-  // Stays while the player does what it asks for.
+  // Shows a dialog that stays while the player does what it asks for.
   Step Asks(int id, std::string_view text) const;
-  // Stays, and is gone through with WaitForContinue() and UpdateDialog().
+  // Shows a dialog that stays. WaitForContinue() and UpdateDialog() lead through its texts.
   Step Explains(int id, std::string_view text) const;
 };
 inline constexpr Speaker Ostrel{Factions::OstrelBryx};
@@ -76,20 +78,20 @@ inline constexpr Speaker Wanderer{Factions::Wendrik};
 inline constexpr Speaker Vessa{Factions::VessaCult};
 inline constexpr Speaker Ebbling{Factions::EbblingCompany};
 
-// Nobody speaks it; the tag chooses its look.
+// Shows a dialog without a speaker. `tag` determines its look.
 Step Narration(std::string_view text, std::string tag);
 Step UpdateDialog(int id, std::string_view text);
 Step WaitForContinue(int id);
 
-// The names are those of TutorialConstants.
+// `name` is one of TutorialConstants; for Focus(), the names are in content/match/lessons/lessons.json.
 Step Highlight(int id, std::string name);
-// Nothing more is shown until the player has done it.
+// Asks the player to do what `name` stands for. Nothing more is shown until they have done it.
 Step CallToAction(int id, std::string name);
 Step Focus(int id, std::string name);
 Step ShowHint(int id, std::vector<std::string> flavors = {});
 Step DisableClientAction(int id, std::string name);
 
-// Several steps as one beat.
+// Several steps that a script can use like a single one.
 struct Together {
   std::vector<Step> steps;
 
@@ -99,7 +101,8 @@ struct Together {
 Step Hide(int id);
 Together Hide(int first, std::same_as<int> auto... more) { return {{Hide(first), Hide(more)...}}; }
 
-// Those that are written there as such; not what a function may send.
+// Returns the steps in the list, including those inside a Together. A beat may also be a function that creates steps
+// when it is called. Such steps aren't included.
 std::vector<Step> StepsAmong(const std::vector<Beat>& beats);
 
 }  // namespace tutorials
