@@ -5,7 +5,7 @@
 #include <filesystem>
 #include <string>
 
-// A folder that a test can fill, and that is gone with all it holds at the end.
+// An empty folder for a test. The destructor deletes it with all its contents.
 class TemporaryFolder {
  public:
   TemporaryFolder() {

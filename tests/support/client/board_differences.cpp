@@ -57,14 +57,15 @@ bool tellsOfTheTree(const Image& image) {
   const std::string& path = image.Shown()->Path();
   if (path == "art/clearings/Wash") return false;
   if (path == freeSlot) return !image.Object().Parent()->FindBelow<UnitView>();
-  if (path.starts_with("art/suits/")) return image.Name() == "Suit";                     // the others are hints
-  if (path.starts_with("art/item_tiles/")) return image.Object().FindAbove<UnitView>();  // the others are costs
+  // Other images of suits are hints, and item tiles that aren't on a unit show costs.
+  if (path.starts_with("art/suits/")) return image.Name() == "Suit";
+  if (path.starts_with("art/item_tiles/")) return image.Object().FindAbove<UnitView>();
   const char* const folders[] = {"art/warriors/",  "art/wanderers/", "art/buildings/",      "art/tokens/",
                                  "art/clearings/", "art/banners/",   "art/markers/Scorched"};
   return std::ranges::any_of(folders, [&](const char* folder) { return path.starts_with(folder); });
 }
 
-// What the number beside it says, if it has one.
+// Returns how many pieces the image stands for: the number shown next to it, or 1 if there is none.
 int standsFor(const Image& image) {
   const auto* stack = image.Object().FindAbove<StackedViewsLayout>();
   const Label* count = stack ? stack->Object().FindBelow<Label>() : nullptr;

@@ -35,7 +35,8 @@
 namespace client::match {
 namespace {
 
-// The curtain between two seats, a hand that the rules show, and the dialog of a hint wait for a click.
+// Dismisses what only waits for a click: the curtain between two players, a hand that the rules reveal, and the dialog
+// of a hint.
 void putAwayWhatAsksNothing() {
   if (const auto* lessons = Finder::TryFind<TutorialEffects>())
     if (const auto dialog = lessons->NewestDialog(); dialog && dialog->AwaitsContinue) dialog->Continue();
@@ -132,7 +133,7 @@ bool ClientMatchTest::RunToQuestion() {
   if (!pump) return false;
   bool hasMoved = true;
   const Subscription listening = pump->SequencePlayed.Listen([&](const SequenceElement&) { hasMoved = true; });
-  // The results take the player off the playmat, and the pump goes with that.
+  // To show the results, the client leaves the scene of the match, and the pump is destroyed with that scene.
   const auto isAtRest = [&] {
     putAwayWhatAsksNothing();
     return !pump || (pump->Idle() && (Question() || Finder::FindOrThrow<KavonGameMessageQueue>().GameCompletedRcvd()));

@@ -27,13 +27,13 @@ namespace client::match {
 class KavonEntities;
 class SelectionNode;
 
-// The client without a screen, with the program's own content and English texts, in a home folder of its own. It
+// Runs the client without a screen, with the program's own content and English texts, in a home folder of its own. It
 // starts matches as the menus do. Waiting costs no time, and every run is the same.
 //
 //   StartMatch(Settings({Person(Factions::OstrelBryx), Computer(Factions::SkerraDynasties)}));
 //   while (RunToQuestion() && Question()->Kind() != "ChooseClearingToMoveTo") AnswerAtRandom();
 //
-// The test fails for any warning or error in the log that it doesn't take.
+// The test fails if there is a warning or an error in the log that TakeComplaints() hasn't returned.
 class ClientMatchTest : public testing::Test {
  protected:
   struct Seat {
@@ -49,32 +49,33 @@ class ClientMatchTest : public testing::Test {
   // Ends the program and starts it again. Only its files are left.
   void Restart();
 
-  // A solo match of these seats in this order, or pass-and-play where several are persons. From here on, all chance
-  // comes from the seed.
+  // Returns the settings of a match with these players, in this order: a solo match, or pass-and-play if several of
+  // them are persons. Also seeds all random numbers from here on.
   std::shared_ptr<KavonMatchInitData> Settings(const std::vector<Seat>& seats, int seed = 1,
                                                MapLayout map = MapLayout::Fall);
-  // Runs PlayOfflineMatch to its end.
+  // Runs PlayOfflineMatch until the match has begun or can't begin, and returns its status.
   ErrorInfo StartMatch(std::shared_ptr<KavonMatchInitData> settings);
 
-  // Runs frames until the condition holds. Answers false when so many seconds of game time pass first.
+  // Runs frames until the condition holds. Returns false if that takes more than `limit` seconds of game time.
   bool RunUntil(const std::function<bool()>& condition, double limit = 600);
   void RunFor(double seconds);
-  // Until all that the rules have told is played, and a person is asked or the results are in. Answers whether a person
-  // is asked, and fails the test when nothing moves for a minute. It clicks away curtains and revealed hands.
+  // Runs until the client has played everything that the rules have sent, and either a person is asked or the match is
+  // over. Returns whether a person is asked. Fails the test if nothing moves for a minute. Dismisses curtains, revealed
+  // hands and hints on the way.
   bool RunToQuestion();
 
-  // The node that waits for the player, or none.
+  // Returns the step of a question that waits for the player's choice, or nullptr.
   SelectionNode* Question() const;
-  // Makes one random step in it, past any view: chooses and advances, or now and then cancels.
+  // Takes one random step in the open question, without using the screen: chooses and advances, or sometimes cancels.
   void AnswerAtRandom();
 
-  // Of the running match.
+  // Return the client's entities and the rules of the running match.
   KavonEntities& Tree() const;
   KavonMatch& Rules() const;
 
-  // The warnings and errors so far, which are then forgiven.
+  // Returns the warnings and errors logged so far, and forgets them, so that they don't fail the test.
   std::vector<std::string> TakeComplaints();
-  // Writes what the screen shows now, at 1280 by 720.
+  // Saves a picture of the screen, 1280 by 720 pixels large unless the window was resized.
   void SavePicture(const std::string& file);
 
  private:

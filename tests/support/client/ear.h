@@ -9,7 +9,7 @@
 
 namespace client::match {
 
-// Hears which sounds are played while it is there.
+// Records which sounds the client plays while this object exists.
 struct Ear final : IAudioUtilSource {
   AudioObjectPtr Play(std::string_view sound, vec3, SceneObject*) override {
     heard.emplace_back(sound);

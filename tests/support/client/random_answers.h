@@ -5,7 +5,8 @@
 
 namespace client::match {
 
-// Makes a choice that the node offers and advances; or, now and then and where it may, cancels.
+// Makes a random choice among those that the node offers, and advances. If the player may leave the node, it sometimes
+// cancels instead.
 void StepAtRandom(SelectionNode& node, SeededRandom& chance);
 
 }  // namespace client::match

@@ -25,18 +25,20 @@ bool isAnyOf(std::string_view name, std::initializer_list<std::string_view> name
   return std::ranges::count(names, name) > 0;
 }
 
-// The rules write or remove these without a message. The log reaches the client as effects.
+// Returns whether the rules write or remove the attribute without a message, so that the client's value may differ.
 bool isNeverTold(std::string_view attribute) {
   return isAnyOf(attribute, {"GameLogs", "SelectionCounter", "ItemSource", "PendingFavorClearings", "PlayerTurnTimer"});
 }
 
-// The rules change these records in place, so a note of them shows what they are now.
+// Returns whether the rules change the attribute's record in place. Then the change also appears in earlier copies of
+// the tree.
 bool changesInPlace(std::string_view attribute) {
   return isAnyOf(attribute, {"CombatDetails", "MoveInformation", "AidInformation", "QuestInformation",
                              "EbblingServiceInformation"});
 }
 
-// Nobody is told the order of what is shuffled, or of the steps that can be taken back.
+// Returns whether the client doesn't know the order of the pile. These are the shuffled piles, and those of the steps
+// that can be undone.
 bool hasSecretOrder(std::string_view pile) { return isAnyOf(pile, {"Deck", "QuestsDeck", "UndoStack", "UndoNode"}); }
 
 std::string valueText(const IAttribute* attribute) {
@@ -61,7 +63,7 @@ std::vector<std::string> TreeWatcher::DifferencesFrom(const SerializedEntity& pl
 }
 
 void TreeWatcher::hear(const IGameMessage& message) {
-  // What comes before the first state is never played.
+  // The client never plays messages that come before the first state of the match.
   if (!watching && !dynamic_cast<const SerializedGameState*>(&message)) return;
   if (dynamic_cast<const StartSequence*>(&message)) ++depth;
   if (dynamic_cast<const StopSequence*>(&message)) --depth;
@@ -79,7 +81,7 @@ void TreeWatcher::hear(const IGameMessage& message) {
 void TreeWatcher::compare(const SerializedEntity& rules) {
   const EntityComponent* client = MatchEntities().Find(rules.entityID);
   if (!client) return differ(rules, "is missing");
-  if (!client->Introduced() && told.size() > 1) return;  // the next message does that
+  if (!client->Introduced() && told.size() > 1) return;  // the next message introduces it
   if (client->EntityName() != rules.entityName) return differ(rules, "has another name");
   compareChildren(rules, *client);
   compareAttributes(rules, *client);

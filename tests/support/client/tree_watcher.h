@@ -21,22 +21,23 @@ class EntityComponent;
 
 namespace client::match {
 
-// Holds the client's tree against the rules' after every sequence: entities, their places and their attributes. The
-// rules run ahead, so their tree is noted as each sequence leaves them. Make one before the match starts; it is good
-// for one match.
+// Compares the client's tree with that of the rules after every sequence that the client plays: entities, their places
+// and their attributes. By then, the rules are often several sequences further, so the watcher copies their tree at the
+// end of each sequence. Create one watcher for each match, before it starts.
 class TreeWatcher {
  public:
   TreeWatcher();
-  // Compares once, with rules that run elsewhere and that the client has caught up with.
+  // Compares the client's tree once with that of rules that run elsewhere. The client must have played all messages of
+  // these rules.
   static std::vector<std::string> DifferencesFrom(KavonMatch& rules);
   static std::vector<std::string> DifferencesFrom(const SerializedEntity& playmat);
 
   int SequencesCompared() const { return compared; }
-  // Each kind of difference once, with the sequence after which it was first seen.
+  // Returns each kind of difference once, with the sequence after which it was first seen.
   const std::vector<std::string>& Differences() const { return differences; }
 
  private:
-  // What two sets of attributes were when they were last compared.
+  // The attributes of one entity in both trees when they were last compared.
   struct Compared {
     std::shared_ptr<const ReadOnlyAttributes> rules;
     std::uint64_t clientVersion = 0;

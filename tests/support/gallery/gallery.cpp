@@ -33,7 +33,7 @@ std::vector<GalleryPage> allPages;
 
 std::string sceneOf(const GalleryPage& page) { return fmt::format("gallery/{}", page.name); }
 
-// What all pages have in common: their title, and the ways to the pages before and after.
+// The parts that all pages have: the title, and the buttons and keys for the previous and the next page.
 class GalleryFrame final : public Component {
  public:
   RECORD(GalleryFrame);
@@ -67,7 +67,7 @@ class GalleryFrame final : public Component {
     PointerData pointer;
     each("Highlighted", [&](Selectable& control) { control.PointerEntered(pointer); });
     each("Pressed", [&](Selectable& control) { control.PointerPressed(pointer); });
-    // It shows as soon as keys or a gamepad are used.
+    // The selection becomes visible as soon as keys or a gamepad are used.
     each("Selected", [&](Selectable& control) {
       control.Object().FindAbove<client::ui::CreateInputContext>()->initialSelectionPriority = {&control};
     });
@@ -98,14 +98,14 @@ class GalleryPiece final : public Component, public EnterHandler, public ExitHan
   Ref<SceneObject> figure;
 };
 
-// A hundred pieces in the clearings of the board, always in the same places, and all of it in view.
+// Puts a hundred pieces into the clearings of the board, always in the same places, and keeps the whole board in view.
 class GalleryBoard final : public Component {
  public:
   RECORD(GalleryBoard);
 
  private:
   void onAwake() override {
-    // In the units of the board's picture, from its upper left corner.
+    // The places are in the units of the board's picture, from its upper left corner.
     constexpr vec2 clearings[] = {{210, 190},  {620, 150},  {1050, 170}, {1400, 230}, {330, 480}, {760, 430},
                                   {1190, 500}, {1440, 600}, {190, 800},  {600, 790},  {980, 810}, {1370, 860}};
     constexpr std::string_view colors[] = {"fox", "bird", "gold", "paper", "moss"};
@@ -126,7 +126,7 @@ class GalleryBoard final : public Component {
     designedView = camera->fieldOfView;
   }
 
-  // A window that is narrower than the design sees more from top to bottom, not less from side to side.
+  // In a window that is narrower than 16:9, shows more at the top and the bottom instead of cutting off the sides.
   void onUpdate() override {
     const float narrower = std::max(16.0f / 9 / camera->Aspect(), 1.0f);
     camera->fieldOfView = 2 * glm::degrees(std::atan(std::tan(glm::radians(designedView / 2)) * narrower));

@@ -5,7 +5,8 @@
 
 namespace gallery {
 
-// The gallery shows what there is to build with. Each of its pages is a scene of content/gallery/.
+// The gallery is a program that shows developers what they can build with. Each of its pages is a scene in
+// content/gallery/.
 struct GalleryPage {
   std::string_view name;
   std::string_view title;
@@ -15,11 +16,11 @@ inline constexpr GalleryPage GalleryPages[] = {
     {"texts", "Texts"}, {"layouts", "Layouts"}, {"motion", "Motion"},
 };
 
-// Registers the components that its pages name.
+// Registers the components that the scenes of `GalleryPages` name.
 void RegisterGallery();
 
-// Loads a page, whose buttons lead to the others. A program may have `more` of them, after this room's own. Throws
-// std::invalid_argument when there is none of this name.
+// Loads the page of this name. Its buttons lead to the other pages: those of `GalleryPages`, then those in `more`.
+// Throws std::invalid_argument if there is no such page.
 void OpenGallery(std::string_view page, std::span<const GalleryPage> more = {});
 
 }  // namespace gallery

@@ -34,7 +34,7 @@ constexpr std::string_view story[] = {
     "<b><color=fern>Fenlow Alliance</color></b> crafts <sprite name=\"coin\"> and scores +3.",
 };
 
-// Opens as soon as it has read what the match has stored.
+// Expands as soon as it has read the entries that the match has stored.
 class GalleryLog final : public AttributeActionLog {
  public:
   RECORD(GalleryLog);
@@ -48,7 +48,7 @@ class GalleryLog final : public AttributeActionLog {
 };
 DESCRIBE_RECORD(GalleryLog, AttributeActionLog)
 
-// In place of a match: it tells the same round again and again.
+// Takes the place of a match, and adds the same round to the action log again and again.
 class GalleryMatch final : public Component, public IPlaymatProvider {
  public:
   Ref<AttributeActionLog> log;
@@ -84,8 +84,7 @@ class GalleryMatch final : public Component, public IPlaymatProvider {
 };
 DESCRIBE_RECORD(GalleryMatch, void, MEMBER(log, "log"), OPERATION(PlayOn, "PlayOn"))
 
-// Asks on a page whose one prompter serves every scope.
-// Their templates offer the answers.
+// These prompts contain only the question. The templates that display them have the controls for the answer.
 struct HowManyPrompt final : ResolvablePrompt<int> {
   HowManyPrompt() { PromptData = Compose(BasicDescription("How many warriors march?")); }
 };
@@ -96,6 +95,7 @@ struct WhichSuitPrompt final : ResolvablePrompt<std::string> {
   }
 };
 
+// Asks questions. The page has only one prompter, which shows the prompts of every KavonModalScope.
 class GalleryQuestions final : public Component {
  public:
   void Ask() {
@@ -126,7 +126,7 @@ class GalleryQuestions final : public Component {
 DESCRIBE_RECORD(GalleryQuestions, void, OPERATION(Ask, "Ask"), OPERATION(Count, "Count"), OPERATION(Choose, "Choose"),
                 OPERATION(Tell, "Tell"), OPERATION(WaitASecond, "WaitASecond"))
 
-// The one cheat of the gallery: "device" tells about the machine.
+// Adds the only cheat of the gallery: "device" logs information about the machine.
 class GalleryCheats final : public Component {
   void onAwake() override {
     listening = Object().Find<Cheats>()->OnCheat.Listen([](const std::string& cheat) {

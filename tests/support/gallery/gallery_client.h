@@ -1,13 +1,13 @@
 #pragma once
 
-// What the gallery shows of the client.
+// Prepares the gallery to show parts of the client.
 
 namespace gallery {
 
 // Registers every class that a file of content/ may name: those of all rooms, and the gallery's own.
 void RegisterAll();
 
-// Does that, and makes the console, which outlives all pages.
+// Calls RegisterAll(), and creates the console, which stays when the page changes.
 void StartClient();
 
 }  // namespace gallery

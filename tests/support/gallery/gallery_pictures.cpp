@@ -18,7 +18,7 @@ namespace {
 
 using namespace platform;
 
-// Fills its rectangle with all pictures whose paths begin in one of these ways, each with its name.
+// Fills its rectangle with all pictures whose paths begin with one of `paths`, each with its name.
 class GalleryPictures final : public Component {
  public:
   RECORD(GalleryPictures);
@@ -57,7 +57,7 @@ class GalleryPictures final : public Component {
   }
 
   std::vector<std::string> paths;
-  float shape = 1;  // of most of the pictures: width by height
+  float shape = 1;  // width divided by height, of most of the pictures
 };
 
 DESCRIBE_RECORD(GalleryPictures, void, MEMBER(paths, "paths"), MEMBER(shape, "shape"))

@@ -4,7 +4,8 @@
 
 namespace gallery {
 
-// A page for each family of content/art. Its scene only names the folders: a new picture shows by itself.
+// One page for each kind of picture in content/art. The scene of a page names only the folders, so a new picture
+// appears there by itself.
 inline constexpr GalleryPage PicturePages[] = {
     {"art_signs", "Signs"},   {"art_symbols", "Symbols"}, {"art_abilities", "Abilities"},
     {"art_pieces", "Pieces"}, {"art_markers", "Markers"}, {"art_glows", "Glows"},
@@ -12,7 +13,7 @@ inline constexpr GalleryPage PicturePages[] = {
     {"art_scenes", "Scenes"}, {"art_maps", "Maps"},
 };
 
-// Registers the component that those pages name.
+// Registers the component that the scenes of `PicturePages` name.
 void RegisterPictures();
 
 }  // namespace gallery

@@ -19,7 +19,8 @@ namespace {
 
 using namespace client::ui;
 
-// Four pawns meet at a post, another wanders off and back with a sign beside it, and a third tells of its leaps.
+// Shows four pawns around a post, a fifth one that wanders to and fro with a sign next to it, and a text that says
+// whether a sixth one leaps or rests.
 class GalleryPlaces final : public Component {
  public:
   void TurnSign() { side = static_cast<Anchor>((static_cast<int>(side) + 1) % 17); }

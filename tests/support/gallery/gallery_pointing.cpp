@@ -20,7 +20,7 @@ namespace {
 
 using namespace framework::ui;
 
-// Tells what the mouse points at, marks where somebody presses, and turns the small table by two fingers.
+// Says what the mouse points at, marks where the user presses, and turns the small table when two fingers turn.
 class GalleryPointer final : public Component {
  public:
   void ShowAt(vec2 place) {

@@ -55,7 +55,7 @@ std::string settingsOf(const Account& account, const Kept& kept) {
                   json::object{{"accountID", account.id}, {"attributes", json::array{json::value(attribute)}}});
 }
 
-// The Guide, to whoever keeps changing things in place of playing.
+// Returns a message that suggests the Guide, for users who keep changing their settings instead of playing.
 std::string suggestion() {
   const json::object notification{{"id", "50000000-0000-0000-0000-000000000001"},
                                   {"title", "All set?"},
@@ -68,7 +68,7 @@ std::string suggestion() {
 }  // namespace
 
 void KeepAccounts(GameServer& server) {
-  // By their ids.
+  // The keys are the ids of the accounts.
   const auto accounts = std::make_shared<std::map<std::string, Kept>>();
   server.OnSignIn([accounts](const Account& account) {
     const Kept& kept = (*accounts)[account.id];

@@ -4,7 +4,7 @@ namespace standin {
 
 class GameServer;
 
-// Everybody's settings, and two achievements that one gets for changing them.
+// Makes the server keep each user's settings, and award two achievements for changing them.
 void KeepAccounts(GameServer& server);
 
 }  // namespace standin

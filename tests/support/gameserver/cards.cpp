@@ -29,7 +29,7 @@ const std::string noChecksum;
 
 std::string checksumOf(const json::value& data) { return ToHex(HashOf(HashKind::MD5, json::serialize(data))); }
 
-// ---- What the server defines
+// ---- Definitions of cards and abilities
 
 const IHasAttributes& contentOf(const std::string& card) { return KavonArchetypes::Instance().Get(ArchetypeID(card)); }
 
@@ -41,7 +41,8 @@ json::value attributeWith(const IAttributeDefinition& key, json::value value) {
   return json::object{{"name", key.Key()}, {"value", std::move(value)}};
 }
 
-// The ability that only this card has: its text says what the card does.
+// Returns the id of the ability that belongs to this card alone, or an empty string. The ability's text says what the
+// card does.
 std::string ownAbilityOf(const std::string& card) {
   const auto abilities = contentOf(card).GetAttributeValue(Key::AbilityIDs, {});
   return abilities.size() < 2 ? "" : abilities[0].ToString();
@@ -110,7 +111,8 @@ struct Cards::State {
 
   // ---- Content
 
-  // Of a special list that the client has as it is, there is nothing to say.
+  // Returns the answer to a request for a list of cards, or for all cards if `key` is empty. If the client already has
+  // the list, only a request for all cards is answered.
   std::vector<std::string> archetypeList(std::string_view key, const std::string& checksum) const {
     const json::array cards = describe(key.empty() ? allCards : draftCards);
     if (checksumOf(cards) != checksum)
@@ -120,7 +122,7 @@ struct Cards::State {
     return {};
   }
 
-  // In groups by the first digit of the ability's id.
+  // Returns the abilities in groups by the first digit of their ids.
   std::map<std::string, json::array> abilityGroups() const {
     std::map<std::string, json::array> groups = {{"0-7", {}}, {"8-f", {}}};
     for (const auto& [ability, text] : abilities)
@@ -186,14 +188,14 @@ struct Cards::State {
     if (isBroken || TextIn(deck, "deckName").empty()) return {Envelope("DeckSaveFailed", json::object{{"deckID", id}})};
     User& user = At(account);
     const auto held = findDeck(user, id);
-    // It has ids of its own for new ones.
+    // The server gives new decks ids of its own.
     if (held == user.decks.end()) deck.as_object()["deckID"] = id = NewID();
     json::object& stored = held == user.decks.end() ? user.decks.emplace_back() : *held;
     stored = deck.as_object();
     std::vector<std::string> answers = {
         Envelope("DeckSaved",
                  json::object{{"deckID", id}, {"deck", deck}, {"validationResults", json::array{judge(user, deck)}}})};
-    // Its first card becomes its cover.
+    // The deck's first card becomes its cover.
     for (const auto& pile : Member(deck, "piles").as_object()) {
       if (pile.value().as_array().empty()) continue;
       const std::string card(pile.value().as_array()[0].as_string());
@@ -223,7 +225,7 @@ struct Cards::State {
   static json::object draftOf(const User& user) {
     json::array picks;
     for (const std::string& card : user.picks) picks.push_back(json::array{json::value(card), true});
-    // After each second card one waits for the others.
+    // After every second card, the user waits for the other players.
     const json::object picking{{"name", "PickingCards"}, {"archetypeList", draftList}};
     return {{"name", "DraftUserState"},
             {"currentSubState", picks.size() % 2 ? picking : json::object{{"name", "AwaitingPicks"}}},
@@ -236,7 +238,7 @@ struct Cards::State {
   const std::vector<std::string> draftCards = withoutRepeats(game::StandardDecks::DominanceCards);
   const std::vector<std::string> firstCards{allCards.begin(), allCards.begin() + 24};
   const std::string format = NewID();
-  std::map<std::string, json::value> abilities;  // the attribute that is its text
+  std::map<std::string, json::value> abilities;  // by id: the attribute with the ability's text
   std::map<std::string, bool> features = {{"SaveDecks", true}, {"DeleteDecks", true}, {"Drafts", true}};
   std::map<const Account*, User> users;
 };

@@ -13,33 +13,34 @@ namespace standin {
 
 class GameServer;
 
-// What the game server tells of cards, and keeps of them for each user: some of the game's own cards, a deck and a
-// draft to begin with. Whatever changes here, those who are signed in hear of.
+// Defines the cards of the game server, and keeps what each user has: at first some of the game's own cards, a deck and
+// a draft. Signed-in users are sent every change that is made here.
 class Cards {
  public:
   explicit Cards(GameServer& server);
   ~Cards();
 
-  // Refuses to tell of decks, to save and to delete them, and to define abilities.
+  // Whether requests for decks and abilities fail, and requests to save or delete a deck.
   bool isBroken = false;
 
-  // The ids of the cards that anybody begins with, in the order in which they are told.
+  // Returns the ids of the cards that every user begins with, in the order in which the server lists them.
   const std::vector<std::string>& FirstCards() const;
   void Give(const Account& to, const std::string& card);
-  // The last copies go together.
+  // Removes one copy of the card. If it was the last one, the server sends a different message.
   void Take(const Account& from, const std::string& card);
 
   // The names of a user's decks.
   std::vector<std::string> DecksOf(const Account& user);
   void WithdrawDecks(const Account& user);
 
-  // One more card in the user's draft, or its end.
+  // Pick() adds a card to the user's draft, and EndDraft() ends the draft.
   void Pick(const Account& user);
   void EndDraft(const Account& user);
 
-  // Changes what all cards with this ability say: for those who are here, and for those who come later.
+  // Changes the text of all cards with this ability, for users who are signed in and for those who come later. Adds the
+  // ability if it is new.
   void Reword(const std::string& ability, std::string_view textKey);
-  // Takes the ability back.
+  // Deletes the ability.
   void Withdraw(const std::string& ability);
 
   // "SaveDecks", "DeleteDecks" and "Drafts" are open at first.

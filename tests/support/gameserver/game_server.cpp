@@ -24,7 +24,7 @@ using framework::online::FrameCutter;
 using framework::online::RawFlags;
 using framework::online::RawMessage;
 
-// Bytes as they come.
+// A channel that passes on bytes as they arrive.
 template <class Stream>
 class ByteChannel final : public Channel {
  public:
@@ -44,7 +44,7 @@ class ByteChannel final : public Channel {
   asio::awaitable<void> write(std::string bytes) override {
     co_await asio::async_write(stream, asio::buffer(bytes), asio::use_awaitable);
   }
-  // Whoever is refused reads why before the end comes.
+  // Closes only the sending direction, so that a client that was refused can still read the reason.
   asio::awaitable<void> writeClose(int) override {
     lowest().shutdown(PlainStream::shutdown_send);
     co_return;
@@ -54,7 +54,7 @@ class ByteChannel final : public Channel {
   Stream stream;
 };
 
-// What outlasts a broken line.
+// What the server knows about a client even after the connection has broken.
 struct Session {
   std::string token = NewID();
   const Account* account = nullptr;
@@ -67,7 +67,7 @@ struct Session {
 };
 using SessionPtr = std::shared_ptr<Session>;
 
-// The screen name, and the friend code.
+// Returns the account's screen name and friend code.
 json::value attributesOf(const Account& account) {
   return json::array{json::object{{"name", 10360}, {"value", account.screenName}},
                      json::object{{"name", 10361}, {"value", account.friendCode}}};
@@ -109,7 +109,7 @@ struct GameServer::State {
     send(session.line.lock(), {id, RawFlags::CLEAR, std::move(message)});
   }
 
-  // Several travel in one frame.
+  // Sends several messages together in one frame.
   void send(Session& session, std::vector<std::string> messages) {
     if (messages.size() > 1)
       messages = {Envelope("MessageBundleMessage", json::object{{"messages", ListOf(messages)}})};
@@ -179,7 +179,7 @@ struct GameServer::State {
     line->Close(0);
   }
 
-  // Answers whether the message belongs to a login.
+  // Handles the message if it belongs to a login, and returns whether it does.
   bool signIn(Session& session, std::string_view name, const json::value& value) {
     if (name == "StartAuthentication") {
       const bool byDigest = TextIn(value, "authType") == "sha1";
@@ -234,7 +234,7 @@ struct GameServer::State {
   std::vector<std::string> heard;
   int repeated = 0;
   bool isSilent = false;
-  // Last: its coroutines use all the others.
+  // This must be the last member, because its coroutines use all the others.
   TestListener listener;
 };
 
@@ -257,7 +257,7 @@ void GameServer::JoinLoop() {
 }
 
 std::string GameServer::Configuration() const {
-  // Between its first and its last line, a PEM file is the certificate in base 64.
+  // The lines between the first and the last one of a PEM file are the certificate in base 64.
   const std::string& pem = state->identity.certificate;
   std::string certificate = pem.substr(pem.find('\n'), pem.find("\n-----END") - pem.find('\n'));
   std::erase(certificate, '\n');

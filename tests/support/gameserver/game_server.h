@@ -14,59 +14,61 @@
 
 namespace standin {
 
-// Stands in for the game server that the second program keeps a line to: on a port of its own, that only this machine
-// reaches, and always encrypted. Like the service, it keeps its state in memory, and the main loop steps it.
+// Stands in for the game server to which the program `framework` connects. It has a port of its own, which only this
+// machine reaches, and always encrypts. Like Service, it keeps its state in memory, and the main loop steps it.
 //
 //   GameServer gameServer(service.accounts);
 //   gameServer.JoinLoop();
 //   Configure(gameServer.Configuration());
 class GameServer {
  public:
-  explicit GameServer(Accounts& accounts, int port = 0);  // 0 is any free one
+  explicit GameServer(Accounts& accounts, int port = 0);  // 0 takes any free port
   ~GameServer();
 
-  // Has the main loop step it from now on. It outlives that loop, and can then join the next.
+  // Makes the main loop step this server from now on. The server outlives that loop, and can then join the next one.
   void JoinLoop();
-  // The lines of "game.cfg" that point a client at it.
+  // Returns the lines of "game.cfg" that make a client connect to this server.
   std::string Configuration() const;
 
-  // The ways to sign in that it takes. With none it doesn't name them.
+  // The ways to sign in that the server offers to clients. If the list is empty, the server doesn't mention any.
   std::vector<std::string> authTypes{"platform", "sha1"};
-  // It can't find out who anybody is.
+  // Whether each attempt to sign in ends with an error, as if the server couldn't check who the user is.
   bool isConfused = false;
-  // Whoever has another version is told to get a newer one. Empty: any will do.
+  // Clients of any other version are told to upgrade. Empty accepts all versions.
   std::string wantedClient;
-  // It grants them no session either.
+  // Whether the server also refuses a session to clients that have to upgrade.
   bool shunsOldClients = false;
-  // It hangs up on whoever shows none.
+  // Whether the server hangs up on clients that show no certificate.
   bool wantsCertificate = false;
   bool hasMessageOfTheDay = true;
-  // What it sends, as bytes, in the place of its own answer to a frame. Empty: that one.
+  // Returns the bytes that the server sends instead of its own answer to a frame. If they are empty, it answers as
+  // usual.
   std::function<std::string(const framework::online::RawMessage&)> retort;
 
-  // Has the server answer the messages of this name, once somebody is signed in, with those that the answer gives. What
-  // it keeps for its users stands in files of their own beside this one, each of which adds its answers here.
+  // Makes the server answer each message of this name from a signed-in user with the messages that `answer` returns.
+  // The other files of this folder use this, for example for decks and settings.
   using Answer = std::function<std::vector<std::string>(const Account&, const json::value& message)>;
   void On(std::string name, Answer answer);
-  // The same for everybody who signs in, without a message.
+  // Makes the server send the messages that `greeting` returns to each user who signs in.
   void OnSignIn(std::function<std::vector<std::string>(const Account&)> greeting);
 
   std::unique_ptr<Cards> cards;
   std::unique_ptr<Restart> restart;
 
-  // Whether somebody is signed in, with a line that works.
+  // Returns whether a client is signed in with the account and still connected.
   bool Serves(const Account& account) const;
-  // Sends a message, as JSON text, to whoever is signed in with the account. It arrives, however often the line breaks.
+  // Sends a message, as JSON text, to the client that is signed in with the account. If the connection breaks, the
+  // message is sent again when the client returns.
   void Send(const Account& account, std::string message);
   void SendToAll(const std::string& message);
-  // The messages from clients, beyond those that sign them in, as JSON texts.
+  // Returns the messages from clients as JSON texts, without those that begin a session or sign in.
   const std::vector<std::string>& Heard() const;
-  // How many frames have come again, and were passed over.
+  // Returns how many frames have arrived again and were ignored.
   int Repeated() const;
 
-  // Cuts every line in the middle. With `forget` it knows no session any more.
+  // Breaks all connections abruptly. With `forget`, the server also forgets all sessions, so that none can be resumed.
   void HangUp(bool forget = false);
-  // The answers and acknowledgements of the server are lost from now on, as on a line that is about to break.
+  // From now on, the server's answers and acknowledgments are lost, as on a connection that is about to break.
   void FallSilent();
 
  private:

@@ -5,7 +5,7 @@ namespace standin {
 class Accounts;
 class GameServer;
 
-// A leaderboard of many strangers, with whoever asks at rank 25.
+// Adds a leaderboard of many strangers, on which the user who asks for it has rank 25.
 void KeepRankings(GameServer& server, Accounts& accounts);
 
 }  // namespace standin

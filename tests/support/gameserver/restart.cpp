@@ -25,7 +25,7 @@ json::object timerOf(std::int64_t duration, std::int64_t since, std::int64_t rat
 
 Restart::Restart(GameServer& server) : server(server) {
   server.OnSignIn([this](const Account&) {
-    // The first time it has just begun.
+    // Begins the countdown at the first sign-in, and again when it is over.
     if (remaining() <= 0) Happen();
     return std::vector{Envelope("CreateTimer", json::object{{"newTimer", timerOf(duration, since, rate)}})};
   });

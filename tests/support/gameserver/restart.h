@@ -7,20 +7,20 @@ namespace standin {
 
 class GameServer;
 
-// The clock that runs towards the server's next restart, which is at the next full hour unless somebody changes that.
-// Whoever is signed in follows the clock, and hears of each change. Times are in milliseconds.
+// Counts down to the server's next restart, which is at the next full hour unless a function below changes that.
+// Clients get the countdown when they sign in, and then each change. Times are in milliseconds.
 class Restart {
  public:
   explicit Restart(GameServer& server);
 
-  // The clock stands still, or goes on.
+  // Stops the countdown, or lets it go on.
   void Hold(bool isHeld);
   void Postpone(std::int64_t duration);
-  // Something else happens when there is still so much time.
+  // Adds another event, which happens when this much time remains.
   void Plan(std::string_view event, std::int64_t remainingTime);
-  // The time is over, and begins anew.
+  // Ends the countdown, and begins the next one.
   void Happen();
-  // There will be none.
+  // Cancels the restart.
   void CallOff();
 
  private:

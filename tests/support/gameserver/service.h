@@ -5,10 +5,11 @@ namespace standin {
 class GameServer;
 class Service;
 
-// A message of the day, and some texts in English that are newer than the program.
+// Adds a message of the day, and some English texts that are newer than those of the program.
 void TellNews(GameServer& server);
 
-// Has the game server tell what the others keep for its users: their notices, and how they wait for a match.
+// Makes the game server pass on what `service` keeps for its users: their notices, their places in queues for a match,
+// and their turn-by-turn matches.
 void TellOfService(GameServer& server, Service& service);
 
 }  // namespace standin

@@ -22,7 +22,7 @@ namespace {
 
 using namespace platform;
 
-// Its components only show what they are told to; those that are built on them act.
+// Returns whether the component belongs to `platform`. Such components only display things; the others act.
 bool isOfPlatform(const Component& component) {
   return boost::core::demangle(typeid(component).name()).starts_with("platform::");
 }
@@ -41,7 +41,7 @@ Camera& addCamera(Scene& scene) {
   return camera;
 }
 
-// Faces the first picture, from where all of them can be seen.
+// Makes the camera face the object's first picture, from where all of its pictures can be seen.
 void aimAt(const SceneObject& object, Camera& camera) {
   const auto pictures = object.FindAllBelow<WorldPicture>(runtime::Inactive::Include);
   Transform& eye = TransformOf(camera);

@@ -6,17 +6,17 @@
 
 namespace inspection {
 
-// Whether the behaviour of what is exhibited runs. Most of it needs the client's services, or a match.
+// Whether the behavior of the exhibited objects runs. Most of it needs the client's services, or a match.
 enum class Behaviour {
-  // The file is read whole. Then, before anything awakes, animators and the program's own components are taken out, but
-  // for those that arrange rectangles or look up texts.
+  // The whole file is loaded. Then, before any component awakes, animators and all components from outside `platform`
+  // are removed, except those that arrange rectangles or look up texts.
   Removed,
   Running,
 };
 
-// Has a scene that shows one scene, template or picture of content/ take the place of all others. A template stands on
-// a canvas or before a camera, whichever it needs, and shows even if its file hides it. Throws std::invalid_argument
-// when there is no such file.
+// Replaces all scenes with one that shows a single scene, template or picture of content/. A template is put on a
+// canvas or in front of a camera, whichever it needs, and is visible even if its file hides it. Throws
+// std::invalid_argument if there is no such file.
 runtime::Scene& Exhibit(std::string_view path, Behaviour behaviour = Behaviour::Removed);
 
 // Gives the localizer the English texts of content/.

@@ -21,7 +21,8 @@ using namespace platform;
 bool isLetter(char character) { return std::isalpha(static_cast<unsigned char>(character)); }
 bool isDigit(char character) { return std::isdigit(static_cast<unsigned char>(character)); }
 
-// "button.yes" and "tutorial.3.title", but not "e.g.", "1.5", "v1.2" or an address.
+// Returns whether the word looks like a localization key. "button.yes" and "tutorial.3.title" do, but not "e.g.",
+// "1.5", "v1.2" or an address.
 bool looksLikeKey(std::string_view word) {
   while (!word.empty() && !isLetter(word.back()) && !isDigit(word.back())) word.remove_suffix(1);
   while (!word.empty() && !isLetter(word.front())) word.remove_prefix(1);
@@ -32,7 +33,7 @@ bool looksLikeKey(std::string_view word) {
          });
 }
 
-// The first piece of a text that was meant for the program and not for people; else empty.
+// Returns the first word of a text that was meant for the program and not for people; empty if there is none.
 std::string_view bareIn(std::string_view text) {
   for (std::size_t begin = 0; begin < text.size();) {
     const std::string_view word = text.substr(begin, text.find_first_of(" \n<>", begin) - begin);
@@ -66,14 +67,14 @@ class Inspector {
   }
 
   void lookAt(Label& label) {
-    // What is typed moves within its field.
+    // The text of an input field may be longer than the field, because it scrolls.
     const auto* field = label.Object().FindAbove<TextInput>();
     if (field && field->label.Get() == &label) return;
 
     const TextLayout& layout = label.Lines();
     const Margin& margin = label.Margins();
     const vec2 room = RectOf(label).Size() - vec2(margin.left + margin.right, margin.top + margin.bottom);
-    // Letters don't reach the top and the bottom of their line.
+    // Letters don't fill the full height of their line, so a text may be a little higher than its box.
     const vec2 leeway(1, 0.2f * (layout.lines.front().ascent + layout.lines.front().descent));
     if (layout.size.x > room.x + leeway.x || layout.size.y > room.y + leeway.y) {
       tell(label, fmt::format("\"{}\" spills: it needs {:.0f} by {:.0f} and has {:.0f} by {:.0f}", label.Text(),
@@ -82,7 +83,7 @@ class Inspector {
       tell(label, fmt::format("\"{}\" has a word that is wider than {:.0f}", label.Text(), room.x));
     }
 
-    // Without tags it is what a player wrote, who may write anything.
+    // A label that doesn't interpret tags shows what a player wrote, and players may write anything.
     if (!label.RichText()) return;
     for (const TextLayout::Run& run : layout.runs) {
       lookAt(label, run.picture);

@@ -7,16 +7,17 @@
 
 namespace inspection {
 
-// What no player should see, on this object and the active ones below it, each as a line that names the object:
+// Returns what no player should see on this object and the active ones below it, one line for each flaw, which names
+// the object:
 //
 // - a label that spills out of its box, or has to break a word;
-// - a localization key, a place such as {0}, or a tag that a label shows as it is;
+// - a label that shows a localization key, a placeholder such as {0}, or a formatting tag;
 // - a picture that stands in for a missing one.
 //
-// What a group has faded out doesn't count. Layouts must have been arranged: ask between two frames.
+// Objects that a CanvasGroup has faded out don't count. Call this between two frames, when layouts have been arranged.
 std::vector<std::string> FlawsBelow(const runtime::SceneObject& object);
 
-// The same for all loaded scenes, and what outlives them.
+// Like FlawsBelow(), but for all loaded scenes, and for objects that outlive their scene.
 std::vector<std::string> FlawsOnScreen();
 
 }  // namespace inspection

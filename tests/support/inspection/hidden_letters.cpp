@@ -24,7 +24,8 @@ namespace {
 using namespace platform;
 
 constexpr int levelsOfNeighbours = 2;
-// Of its letters. Less is a serif under a frame; more is a label that makes room for something on purpose.
+// A label is reported if the hidden share of its letters lies between these two. A smaller share is only a stroke under
+// the edge of a frame. With a larger share, the whole label is covered, which is done on purpose.
 constexpr float leastHidden = 0.025f, mostHidden = 0.95f;
 
 float opacityOf(const SceneObject* object) {
@@ -59,14 +60,14 @@ bool meet(const Rect& one, const Rect& other) {
   return common.width > 0 && common.height > 0;
 }
 
-// At a fraction of the surface from its upper left corner.
+// `part` is a fraction of the surface's size, from the upper left corner.
 bool isOpaqueAt(const SDL_Surface& surface, vec2 part) {
   const ivec2 pixel = glm::clamp(ivec2(part * vec2(surface.w, surface.h)), ivec2(0), ivec2(surface.w, surface.h) - 1);
   const auto* line = static_cast<const char*>(surface.pixels) + pixel.y * surface.pitch;
   return reinterpret_cast<const std::uint32_t*>(line)[pixel.x] >> 24 > 127;
 }
 
-// Points all over the letters, in the label's own space.
+// Returns points all over the letters, in the label's own space.
 std::vector<vec2> inkOf(Label& label) {
   std::vector<vec2> ink;
   for (const TextLayout::Run& run : label.Lines().runs) {
@@ -81,7 +82,8 @@ std::vector<vec2> inkOf(Label& label) {
   return ink;
 }
 
-// To draw a picture takes longer than all else, and the next screen mostly shows the same ones.
+// Returns the picture in this size, from a cache: drawing takes longer than everything else, and the next screen mostly
+// shows the same pictures.
 const SDL_Surface& drawn(const PicturePtr& picture, vec2 size) {
   static std::map<std::tuple<PicturePtr, int, int>, SurfacePtr> known;
   const ivec2 pixels = glm::clamp(ivec2(size), ivec2(1), ivec2(500));
@@ -113,7 +115,8 @@ bool hidesPart(const Image& image, Label& label) {
   return hidden > all * leastHidden && hidden < all * mostHidden;
 }
 
-// Of a text in one line, from its first to its last letter and as high as small ones.
+// Returns the area of a text in one line, from its first to its last letter and as high as small letters; nullopt for
+// any other text.
 std::optional<Rect> lineOf(Label& label) {
   const TextLayout& layout = label.Lines();
   if (layout.lines.size() != 1 || layout.runs.empty()) return std::nullopt;

@@ -32,7 +32,7 @@ void IContextLoggerImpl::Write(const std::exception_ptr& exception, const runtim
 
 void InitializeLogger(const std::string& configFile, int portNumber, const std::string& environment, int pid) {
   try {
-    // The library looks for what a file names so among the variables of the process.
+    // Log4cxx replaces ${NAME} in the file with the environment variable NAME.
     ::setenv("PortNumber", std::to_string(portNumber).c_str(), /*overwrite=*/1);
     ::setenv("environment", environment.c_str(), 1);
     ::setenv("pid", std::to_string(pid).c_str(), 1);

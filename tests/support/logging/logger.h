@@ -8,12 +8,13 @@
 
 #include "foundation/logging/debug.h"
 
-// Log4cxx for programs that run long without a window: an XML file says where their log goes. The game neither compiles
-// nor links it.
+// Logging with Log4cxx, for programs that run long without a window. An XML file says where the log goes. The game
+// neither compiles nor links this.
 
 namespace standin {
 
-// Sends the lines of `Debug` to a logger of that library, which knows no objects that a line may be about.
+// Sends the lines of `Debug` to a Log4cxx logger. Log4cxx can't store the object that a line is about, so `context` is
+// ignored.
 class IContextLoggerImpl final : public foundation::ILog {
  public:
   explicit IContextLoggerImpl(log4cxx::LoggerPtr logger) : logger(std::move(logger)) {}
@@ -25,8 +26,8 @@ class IContextLoggerImpl final : public foundation::ILog {
   const log4cxx::LoggerPtr logger;
 };
 
-// Sends all that `Debug` is told to the logger "Varne", which the file sets up. There ${PortNumber}, ${environment} and
-// ${pid} stand for the other three. What fails is told on the standard output.
+// Sends everything that `Debug` logs to the logger "Varne", which `configFile` configures. In that file, ${PortNumber},
+// ${environment} and ${pid} stand for the other three arguments. Errors are printed to standard output.
 void InitializeLogger(const std::string& configFile, int portNumber, const std::string& environment, int pid);
 
 }  // namespace standin

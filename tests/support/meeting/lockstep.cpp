@@ -27,12 +27,14 @@ using runtime::Clock;
 using runtime::Loop;
 
 constexpr char roleVariable[] = "VORN_ROLE";
-// Where a follower finds its line to the leader. It is told the wall clock there, and answers with its wish.
+// The file descriptor of a follower's socket to the leader. The leader sends the time of its wall clock, and the
+// follower answers with its `secondsPerFrame`.
 constexpr int leadersLine = 3;
-// Each frame moves the clock further than this allows for, so the loop never waits for the next.
+// The frame rate of followers. A frame at this rate takes a millisecond, but the leader advances the clock by more than
+// that. So the next frame is always due, and the loop never waits.
 constexpr double restlessFrameRate = 1000;
 
-// These two answer false when the other side is gone.
+// Both functions return false if the other process has closed the connection.
 template <class Number>
 bool tell(int line, Number number) {
   return TEMP_FAILURE_RETRY(::send(line, &number, sizeof number, MSG_NOSIGNAL)) == sizeof number;
@@ -52,7 +54,8 @@ std::vector<std::string> argumentsForThisTest() {
   return arguments;
 }
 
-// Without what would put the test into another shard.
+// Returns the environment for a follower: its role, and the variables of this process. GTEST_... variables are left
+// out, because they could assign the test to another shard.
 std::vector<std::string> environmentFor(const Role& role) {
   std::vector<std::string> variables{roleVariable + ('=' + role.name)};
   for (char** each = environ; *each; ++each)
@@ -67,7 +70,8 @@ std::vector<char*> pointersTo(std::vector<std::string>& texts) {
   return pointers;
 }
 
-// A program of its own and no mere copy of this process, which has a loop, and threads from earlier tests.
+// A follower. It is started as a new program, because this process has a main loop, and threads from earlier tests, and
+// so can't simply be forked.
 class Process {
  public:
   explicit Process(const Role& role) : role(role) {
@@ -91,7 +95,7 @@ class Process {
   Process(const Process&) = delete;
   Process& operator=(const Process&) = delete;
 
-  // Hangs up, and waits. Answers whether it has succeeded.
+  // Closes the connection, and waits for the end of the process. Returns whether the process has succeeded.
   bool End() {
     if (line >= 0) {
       ::close(std::exchange(line, -1));

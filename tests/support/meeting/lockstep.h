@@ -8,8 +8,8 @@
 
 #include "runtime/event.h"
 
-// Several processes on one simulated clock. They take turns: a frame of the leader, then a frame of all its followers
-// side by side. So waiting costs no time, and however busy the machine is, nobody's time runs out while another works.
+// Runs several processes on one simulated clock. They take turns: the leader runs a frame, then its followers run
+// theirs side by side. So waiting takes no real time, and no process runs into a time-out while another one is busy.
 
 namespace lockstep {
 
@@ -19,20 +19,21 @@ struct Role {
   std::filesystem::path output;
 };
 
-// Starts the running test again for each role, in a process of its own, and runs the main loop until they have ended.
-// When one fails the others are stopped, and the test fails with what that one has printed. Whoever `comesBack` after
-// the end of a process gets another one.
+// Starts the running test again for each role, in a process of its own, and runs the main loop until all of them have
+// ended. If one fails, the others are stopped, and the test fails with the output of that process. When a process has
+// succeeded and `comesBack` returns true, its role gets a new process.
 void Lead(const std::vector<Role>& roles, const std::function<bool(const Role&)>& comesBack = nullptr);
 
-// The name of this process's role; none in the leader.
+// Returns the name of this process's role, or nullopt in the leader.
 std::optional<std::string> OwnRole();
 
-// Keeps the main loop in step with the leader's for as long as it lives. The process ends when the leader is gone.
+// Keeps the main loop in step with the leader's while this object exists. The process exits if the leader has ended.
 class Follower {
  public:
   Follower();
 
-  // How long it would have a frame be. The shortest of all wishes holds.
+  // How much simulated time this process wants each frame to take, in seconds. The smallest value of all followers is
+  // used, but at most 1.
   double secondsPerFrame = 0.1;
 
  private:

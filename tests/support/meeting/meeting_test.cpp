@@ -34,7 +34,7 @@ std::set<std::string> secretsOf(standin::Service& service) {
     for (const char* id : {"gameSessionID", "playerSessionID"})
       secrets.insert(standin::TextIn(standin::Member(message, "value"), id));
   }
-  // A game's session id also travels in a query, where it is escaped.
+  // Clients also send a game's session id in queries. It is escaped there, and this form must be kept secret, too.
   for (const TestRequest& request : service.network.Requests("gameSessionID=")) {
     const std::string rest = request.target.substr(request.target.find('=', request.target.find("gameSessionID")) + 1);
     secrets.insert(rest.substr(0, rest.find('&')));
@@ -84,7 +84,7 @@ void MeetingTest::host() {
   const Subscription noting = loop.OnDraw.Listen([&] {
     if (games.size() != 1 || !games[0]->IsOver() || exists(common.Results())) return;
     note(*games[0]);
-    service.games.scoreToWin = 15;  // the next one must outlast its few turns
+    service.games.scoreToWin = 15;  // the next game must not end during the few turns that are played
   });
   hold(Sitting::First, {&Ada, &Bob});
   if (HasFailure()) return;
@@ -104,7 +104,7 @@ void MeetingTest::host() {
   note(game);
   hold(Sitting::HearOfResigning, {&Ada});
 
-  // Her remaining turns would show nothing new.
+  // Ada's remaining turns would test nothing new, so the computer plays them.
   game.PlayFor(ada);
   ASSERT_TRUE(loop.RunUntil([&] { return game.IsOver(); }, 3600));
   note(game);
@@ -136,7 +136,7 @@ void MeetingTest::searchForSecrets(standin::Service& service) {
   for (int number = 0; const TestRequest& feedback : service.network.Requests("submitfeedback"))
     written[fmt::format("feedback {}", ++number)] = feedback.body;
 
-  // The logs are among it, and tell of the requests that have carried secrets.
+  // Checks that the logs are searched, too, and that they mention the requests that carried secrets.
   for (const char* place :
        {"feedback 1", "feedback 2", "feedback 3", "homes/Bobby/printed-1.txt", "homes/Bobby/data/output_log_stale.txt"})
     EXPECT_THAT(written[place], HasSubstr("PlayerSession")) << place;

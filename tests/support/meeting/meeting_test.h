@@ -11,14 +11,15 @@ class Service;
 
 namespace client::menus {
 
-// Ada and Bob meet at a stand-in service that speaks https and wss. It runs in this process; each of their sittings is
-// a process of its own, which runs this same test again and finds its role there.
+// Ada and Bob meet at a stand-in for the online services, over https and wss. The stand-in runs in the test's own
+// process. Each start of a client gets a new process, which runs the same test again, but in the role of Ada or Bob.
 class MeetingTest : public PersonTest {
  protected:
-  // They register, become friends, chat, and play a live game with a computer to its end, at six points. They begin one
-  // that goes turn by turn, with a new start of the program for each; Bob resigns it, and Ada sees how it has ended.
-  // A queue and an invitation bring them together again.
-  // Then no secret may be found in what their programs have printed, written or sent as feedback.
+  // Ada and Bob register, become friends, chat, and play a live game with a computer until somebody has six points.
+  // Then they begin a turn-by-turn game, and start the client again for each turn. Bob resigns, and Ada sees how the
+  // game has ended. A queue and an invitation bring them together again.
+  //
+  // In the end, no secret may be found in what their programs have printed, written or sent as feedback.
   void Meet();
 
  private:

@@ -205,7 +205,7 @@ void PersonTest::hearOfResigning() {
   EXPECT_TRUE(aSeatShows("Computer"));
   EXPECT_THAT(namesAtTheSeats(), IsEmpty());
   picture("computer-in-the-seat");
-  // The rules tell nobody how well the computer plays that has taken over.
+  // The rules don't tell clients the level of the computer that has taken over, so only that may differ.
   EXPECT_THAT(differencesFromTheService(), testing::Each(testing::ContainsRegex("Player has another (AI)?Level ")));
   leaveTable();
 }
@@ -257,7 +257,7 @@ void PersonTest::playTogether() {
   leaveTable();
 }
 
-// ---- In the menus
+// ---- Steps in the menus
 
 void PersonTest::registerAndSignIn() {
   Await("Tutorial Offer");
@@ -288,10 +288,10 @@ void PersonTest::awaitFriend() {
   Await("Landing");
 }
 
-// For two persons. A live game has a computer as well.
+// Creates a game for two persons. A live game has a computer player as well.
 void PersonTest::setUpGame(bool live) {
   Click("Create");
-  if (Screen() != "Create Game") go("Panel/Buttons/Ok", "Create Game");  // a tip, the first time
+  if (Screen() != "Create Game") go("Panel/Buttons/Ok", "Create Game");  // the first time, a tip comes before it
   TurnTo("Seat 1/Faction", "/Title", "Ostrel Bryx");
   TurnTo("Seat 4/Band", "/Label", "Empty");
   TurnTo("Seat 3/Band", "/Label", live ? "Computer" : "Empty");
@@ -368,7 +368,7 @@ void PersonTest::awaitNotice(std::string_view screen, const std::string& saying)
   picture("notice");
 }
 
-// The rows on the screen are those of the service's results, and so the same for both.
+// Checks that the rows on the screen match the service's results, and so are the same for both persons.
 void PersonTest::checkResults() {
   RunUntil([] { return false; }, 3);
   picture("results");
@@ -382,7 +382,7 @@ void PersonTest::checkResults() {
   go("Continue", "Landing");
 }
 
-// ---- At the table
+// ---- Steps at the table
 
 void PersonTest::awaitTable() {
   await("the table", [] {
@@ -392,7 +392,7 @@ void PersonTest::awaitTable() {
   Settle();
 }
 
-// After this each has seen the other, and may leave.
+// Exchanges greetings in the chat. After this, each person has seen the other at the table, and may leave.
 void PersonTest::greet() {
   await("the other's coming", [] { return aSeatShows("Online"); });
   write("Good luck, " + other->name + '!');
@@ -416,7 +416,7 @@ void PersonTest::playLive() {
   checkResults();
 }
 
-// Ada, who is asked first, takes her time. Both see it run out at her seat.
+// Waits while Ada, who is asked first, doesn't answer. Both persons must see the timer at her seat.
 void PersonTest::watchTimeRunLow() {
   const auto running = [] {
     std::vector<AnimateTimer*> timers = Scenes::Main().FindAll<AnimateTimer>();
@@ -438,7 +438,7 @@ void PersonTest::playUntil(std::function<bool()> condition) {
   Settle();
 }
 
-// Until nothing has been asked or shown for a while.
+// Plays until nothing has been asked or shown for a while.
 void PersonTest::playWhileAsked() {
   double lastBusy = Clock::Main().RealTime();
   const Subscription watching = Loop::Main().OnDraw.Listen([&] {
@@ -462,7 +462,7 @@ std::vector<std::string> PersonTest::differencesFromTheService() const {
   return TreeWatcher::DifferencesFrom(JSON::Parse<SerializedEntity>(files::Read(shared.Tree())));
 }
 
-// ---- Means
+// ---- Helpers
 
 void PersonTest::go(std::string_view button, std::string_view screen) {
   Click(button);

@@ -19,31 +19,31 @@ struct Person {
 inline const Person Ada{"Adaline", "ada@example.org", "Acorn5inAutumn"};
 inline const Person Bob{"Bobby", "bob@example.org", "Beech7inWinter"};
 
-// What the service's process and those of the persons have in common on the disk.
+// The files that the service's process shares with the processes of the persons.
 struct MeetingFolder {
   std::filesystem::path Home(const Person& person) const { return path / "homes" / person.name; }
   std::filesystem::path Authority() const { return path / "authority.pem"; }
-  // The tree and the results of the newest game, as the service has last noted them.
+  // The tree of entities and the results of the newest game, as the service has last written them.
   std::filesystem::path Tree() const { return path / "tree.json"; }
   std::filesystem::path Results() const { return path / "results.json"; }
 
   std::filesystem::path path;
 };
 
-// Ada or Bob at their own client, in a process that follows the service's. Each knows of the other only what the screen
-// shows. A sitting lasts from the program's start to its end.
+// Ada or Bob at their own client, in a process that runs in step with the service's. Each knows of the other only what
+// the screen shows. A sitting lasts from the program's start to its end.
 class PersonTest : public MenusTest {
  protected:
   enum class Sitting {
-    First,            // from a new account over a whole live game to the beginning of one that goes turn by turn
-    TakeTurn,         // called by its notice
-    Resign,           // instead of that
-    HearOfResigning,  // and look at the table
-    SeeTheEnd,        // called by its notice, too
-    FindMatch,        // by a queue; Bob is called from another screen
-    PlayTogether,     // at Ada's invitation
+    First,            // registers, plays a whole live game, and begins a turn-by-turn game
+    TakeTurn,         // follows a notice to the table, and takes a turn there
+    Resign,           // resigns instead of taking a turn
+    HearOfResigning,  // reads that the other person has resigned, and looks at the table
+    SeeTheEnd,        // follows a notice to the results
+    FindMatch,        // finds a match through a queue; Bob leaves the queue's screen before that
+    PlayTogether,     // plays a match to which Ada has invited Bob
   };
-  // The pictures' names begin with the number and the person's name.
+  // Runs one sitting. The names of its pictures begin with `number` and the person's name.
   void Sit(const Person& person, Sitting sitting, const MeetingFolder& common, int number);
 
  private:

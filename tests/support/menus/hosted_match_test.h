@@ -14,12 +14,14 @@ namespace client::menus {
 class HostedMatchTest : public OnlineTest {
  protected:
   HostedMatchTest() { framesPerSecond = 20; }
-  // Starts the client, signs in, and returns on the landing menu.
+  // Starts the client and signs in as Ada. Afterwards, the landing menu is open.
   void LaunchAsAda();
 
-  // Starts a match at the service, which answers for Bob. The client isn't in it until Enter().
+  // Starts a match at the service, in which the computer answers for Bob. The client doesn't join the match until
+  // Enter() is called.
   standin::HostedGame& Host(std::string matchType = "Live", standin::Texts options = {});
-  // Both run until the command has ended, and return its status.
+  // Run() executes the command, waits until it has ended, and returns its status. Enter() does this with the command
+  // that joins the match.
   ErrorInfo Run(FailablePtr command);
   ErrorInfo Enter(const standin::HostedGame& game);
   // Returns an address that opens the client in the match of this session, signed in with this account.
@@ -41,7 +43,8 @@ class HostedMatchTest : public OnlineTest {
     // Once in this many questions the connection is lost for good, and the client has to reload the match.
     int reloadEvery = 40;
   };
-  // Makes the scripted player play the match, and compares the trees at each question and at the end.
+  // Makes the scripted player play the match, and compares the client's entities with the service's at each question
+  // and at the end.
   match::ScriptedPlayer::End Play(standin::HostedGame& game, const Match& plan);
 
   standin::Account& ada = service.accounts.Add("Ada");

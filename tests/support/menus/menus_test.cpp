@@ -33,7 +33,7 @@ namespace client::menus {
 
 namespace {
 
-// Whether the way from one to the other, up or down, passes it over.
+// Returns whether the control lies on the way up or down from `from` to `to`.
 bool liesBetween(const SceneObject& control, const SceneObject& from, const SceneObject& to) {
   constexpr float slack = 3;
   const Rect area = match::ScreenAreaOf(control), start = match::ScreenAreaOf(from), end = match::ScreenAreaOf(to);
@@ -65,7 +65,8 @@ void MenusTest::Launch() { LaunchIn(home.Path()); }
 void MenusTest::LaunchIn(const std::filesystem::path& folder) {
   client.reset();
   client = std::make_unique<Client>(options, DeviceSettings{.platform = PlatformKind::Linux, .home = folder}, program);
-  // A machine without one, such as a container, would draw it, and all that is drawn later would be another.
+  // On a machine without an identifier, such as a container, the client would draw a random one, which would change all
+  // later random numbers.
   Device::Main().facts.identifier = "a machine";
   if (largeText) KavonPrefs().PlatformOverride.Set(static_cast<int>(LayoutPlatform::Phone));
 }
@@ -87,7 +88,8 @@ void MenusTest::Settle() {
   RunUntil([] { return false; }, 0.7);
   EXPECT_THAT(inspection::FlawsOnScreen(), testing::IsEmpty());
   std::vector<std::string> hidden = inspection::HiddenLettersOnScreen();
-  if (!hidden.empty()) {  // a service answers when it likes, so one screen may just give way to the next
+  // One screen may just be replacing another, if a service has answered late. So this looks again after a while.
+  if (!hidden.empty()) {
     RunUntil([] { return false; }, 0.7);
     hidden = inspection::HiddenLettersOnScreen();
   }
@@ -136,7 +138,7 @@ void MenusTest::Stroke(Key key) {
 }
 
 bool MenusTest::TappingDenies() {
-  Stroke(Key::Return);  // shows what is selected
+  Stroke(Key::Return);  // the first key only shows what is selected
   return EventSystem::Current()->Selected() == &At("Panel/Buttons/Deny");
 }
 

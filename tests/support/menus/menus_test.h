@@ -15,71 +15,73 @@
 
 namespace client::menus {
 
-// The whole client from its real start, in a home folder of its own, used as a person uses it. The test fails for any
-// warning or error in the log that it doesn't take.
+// Runs the whole client from its real start, in a home folder of its own, and uses it as a person does. The test fails
+// if there is a warning or an error in the log that TakeComplaints() hasn't returned.
 //
-// Things on the screen are named by their way from the top of the front-most prompt: "Buttons/Play".
+// Objects on the screen are named by their path below the front-most prompt, such as "Buttons/Play".
 class MenusTest : public testing::Test {
  protected:
   MenusTest();
   ~MenusTest() override;
 
-  // Ends the program, if it runs, and starts it again. Only its files are left. No frame has run after this.
+  // Ends the program, if it runs, and starts it again. Only its files are left. No frame runs within this call.
   virtual void Launch();
-  // The same with the files of another home.
+  // Like Launch(), but with the files of another home folder.
   void LaunchIn(const std::filesystem::path& folder);
-  // Launches, and goes on to the landing menu, where no lesson is offered.
+  // Starts the program, and runs until the landing menu is open. No lesson is offered there.
   void LaunchToLanding();
-  // Only the program's files are left, if any.
+  // Ends the program, if it runs. Only its files are left.
   void End() { client.reset(); }
 
   bool RunUntil(const std::function<bool()>& condition, double limit = 60);
-  // Until prompts have closed and opened. Whatever stands there then must have no flaws.
+  // Plays the input script, and waits until prompts have finished opening and closing. Fails the test if the screen has
+  // flaws then.
   void Settle();
 
-  // None while nothing is asked or shown.
+  // Returns the prompt in front, or nullptr if none is open.
   SceneObject* FrontMost() const;
   // The name of the front-most prompt's template, or empty.
   std::string Screen() const;
   SceneObject& At(std::string_view path) const;
-  // What the label there, or the first one below, says.
+  // Returns the text of the label at the path, or of the first label below it.
   std::string Text(std::string_view path) const;
-  // Has the next frames click there; Click() also runs them, and settles.
+  // Makes the next frames click on the object. Click() also runs these frames, and calls Settle().
   void Aim(std::string_view path);
   void Click(std::string_view path);
-  // Rests on something there, and answers what its tooltip says: empty for none.
+  // Rests the pointer on the object, and returns the text of its tooltip; empty if it has none.
   std::string Tooltip(std::string_view path);
   void Stroke(Key key);
-  // Whether somebody who taps Return without looking leaves things as they are.
+  // Presses Return, which only makes the selection visible, and returns whether "Deny" is selected. It should be, so
+  // that a user who presses Return again without looking changes nothing.
   bool TappingDenies();
   void Press(GamepadButton button);
 
-  // Until this is the front-most prompt, and has opened. Throws when it doesn't come.
+  // Runs until this is the prompt in front and has opened. Throws if it doesn't appear.
   void Await(std::string_view screen);
-  // Clicks into the text field there or below, and types this in the place of what it holds.
+  // Clicks on the text field at the path or below it, and replaces its content with this text.
   void Fill(std::string_view path, std::string_view text);
-  // Clicks on the arrow of a choice until its label says this.
+  // Clicks on the arrow of a choice until its label says `wanted`.
   void TurnTo(const std::string& choice, const std::string& label, std::string_view wanted);
-  // Waits for a message, and puts it away. Answers what it has said.
+  // Waits for a message, closes it, and returns its text.
   std::string TakeMessage();
 
   // Opens the settings over a match.
   void ClickTheCog();
 
-  // The names of the front-most prompt's controls to which no row of arrow keys leads, or that Up and Down pass over.
+  // Returns the names of the controls in the front-most prompt that arrow keys can't reach, or that Up and Down skip.
   std::vector<std::string> ControlsOutOfReach();
 
-  // The warnings and errors so far, which are then forgiven.
+  // Returns the warnings and errors logged so far, and forgets them, so that they don't fail the test.
   std::vector<std::string> TakeComplaints();
-  // Writes the screen into `pictureFolder`, if there is one.
+  // Saves a picture of the screen in `pictureFolder`, if that is set.
   void Picture(const std::string& name);
 
   Program program;
   Options options{.headless = true, .paints = false};
-  // As a person has chosen it in the settings.
+  // Whether the next launch uses the large text that a user can choose in the settings.
   bool largeText = false;
   TemporaryFolder home;
-  // At first what $VORN_PICTURES names.
+  // Initially the value of the environment variable VORN_PICTURES.
   std::filesystem::path pictureFolder;
 
  private:

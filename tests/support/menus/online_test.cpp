@@ -48,9 +48,9 @@ void OnlineTest::SignInAtOnce(const standin::Account& account) {
 }
 
 void OnlineTest::AwaitSignIn() {
-  // The service tells the limit with the lists.
+  // The limit arrives together with the lists of friends. So when it is set, the social service has answered.
   ASSERT_TRUE(RunUntil([] { return AccountProvider::Token() && PlatformProvider::Find().MaxRosterLimit() > 0; }));
-  // The news may open by themselves, before or after.
+  // The news may open by themselves, before or after the sign-in.
   ASSERT_TRUE(RunUntil([this] { return Screen() == "Landing" || Screen() == "News"; }, 15)) << Screen();
   Settle();
 }

@@ -9,7 +9,7 @@
 
 namespace client::menus {
 
-// The whole client, set up for a stand-in `service`.
+// Runs the whole client with `service`, a stand-in for the online services.
 //
 //   standin::Account& ada = LaunchSignedIn("Ada");
 //   Click("Buttons/Online");
@@ -18,28 +18,30 @@ class OnlineTest : public standin::WithService<MenusTest> {
  protected:
   // Adds lines to "game.cfg", for the next launch.
   void Configure(const std::string& lines);
-  // Waiting costs no time, though sockets are open: their other end is stepped by the same loop. Only a Worker
-  // takes its real time.
+  // Starts the client. From then on, waiting costs no time even while sockets are open, because the main loop also runs
+  // the server at their other end. Only the work of a Worker, on its own thread, takes real time.
   void Launch() override;
-  // Makes an account, starts the client, and signs in. It ends on the landing menu. A later LaunchToLanding() signs in
-  // by itself: AwaitSignIn() waits for that.
+  // Creates an account, starts the client, and signs in. Afterwards, the landing menu is open. After a later
+  // LaunchToLanding(), the client signs in by itself, and AwaitSignIn() waits for that.
   standin::Account& LaunchSignedIn(const std::string& screenName);
-  // From the landing menu and back to it, through the form, and the agreement if that comes.
+  // Signs in through the form on the landing menu, accepts the agreement if it appears, and returns to the landing
+  // menu.
   void SignIn(const standin::Account& account);
-  // From any screen, without a form, as somebody who has accepted the agreement before.
+  // Signs in from any screen without the form, as a user who has accepted the agreement before.
   void SignInAtOnce(const standin::Account& account);
-  // Until the landing menu stands free, with the client signed in and on the social service.
+  // Runs until the client is signed in and connected to the social service, and the landing menu or the news are open.
   void AwaitSignIn();
 
-  // What the client could sign in with once more.
+  // Returns the password that the client has stored for the next sign-in.
   std::string RememberedPassword();
 
-  // Has the service take the analytics of the next launch.
+  // Makes the service accept the analytics of the next launch.
   void CollectAnalytics();
-  // The events that have come of those whose names begin so. Each is its name and then its other keys, in their order.
+  // Returns the events received so far whose names begin with `prefix`. Each is a text such as "NAME: KEY1 KEY2", with
+  // the event's name and its other keys, but without their values.
   std::vector<std::string> Reported(std::string_view prefix);
 
-  // Of the next launch.
+  // Takes effect at the next launch.
   double framesPerSecond = 30;
 
  private:

@@ -8,7 +8,7 @@
 
 namespace client::menus {
 
-// The whole client with a stand-in, which also publishes what the test has it publish.
+// Runs the whole client with a stand-in that publishes news, updates and the like for the test.
 //
 //   Configure(standin::PublishUpdate(service.network, 1, 29, 0));
 class PublishingTest : public OnlineTest {
@@ -21,9 +21,10 @@ class PublishingTest : public OnlineTest {
     };
   }
 
-  // For sockets that stay open and requests that get no answer. Else what comes late is as late as it was told to be.
+  // Whether waiting costs no time, as in OnlineTest. Set this if sockets stay open or requests get no answer.
+  // Otherwise, waiting for the service takes real time, and late answers are exactly as late as the test wants.
   bool hurries = false;
-  // What the browser was given.
+  // The addresses that the client has opened in the browser.
   std::vector<std::string> opened;
 };
 

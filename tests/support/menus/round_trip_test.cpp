@@ -14,7 +14,7 @@
 namespace client::menus {
 namespace {
 
-// The open question, and how many cards and pieces of each name lie in each place.
+// Returns the kind of the open question, and how many cards and pieces of each name lie in each place.
 std::pair<std::string, std::map<std::string, int>> position() {
   using enum match::KavonEntityFlags;
   std::map<std::string, int> things;

@@ -7,12 +7,12 @@
 
 namespace client::menus {
 
-// A newcomer's two sittings, by clicks alone.
+// Plays a match in two sittings as a new user, by clicks alone.
 class RoundTripTest : public MenusTest {
  protected:
-  // From the real start past the settings, the rules and the set-up into a match, which the scripted player plays for
-  // a while. It is saved and left; the program starts anew; it is continued, played on, and resigned. Each screen of
-  // the menus gets its Picture().
+  // Starts the program, looks at the settings and the rules, and sets up a match, which the scripted player plays for a
+  // while. Saves and leaves it, restarts the program, continues the match, and resigns later. Saves a Picture() of each
+  // screen of the menus on the way.
   void MakeRoundTrip();
 
  private:

@@ -50,7 +50,7 @@ std::string ScenarioTest::OpenMenuOf(const std::string& scenario) {
   const KavonMatchInitData& preset = KavonOfflineMatches::Get().GetMatch(scenario);
   if (preset.category.empty()) {
     Click("Buttons/Lessons");
-    if (Screen() == "Practice") Stroke(Key::Escape);  // which is suggested once
+    if (Screen() == "Practice") Stroke(Key::Escape);  // the practice game is suggested once
     return (preset.gameType == KavonMatchTypes::TutorialType ? "Basic/" : "Advanced/") + scenario;
   }
   Click("Buttons/Play");
@@ -66,14 +66,14 @@ std::string ScenarioTest::OpenMenuOf(const std::string& scenario) {
 
 void ScenarioTest::Enter(const Plan& plan) {
   LaunchToLanding();
-  // Few frames make a match quick, and show whatever counts frames where it should count time.
+  // A low frame rate makes the match quick, and reveals code that counts frames where it should count time.
   Loop::Main().SetFrameRate(10);
   KavonPrefs().QuickBattle.Set(plan.quickBattle);
   KavonOfflineMatches::Get().GetMatch(plan.scenario).randomSeed = plan.seed;
 
   const std::string entry = OpenMenuOf(plan.scenario);
   if (Screen() == "Challenges") {
-    // The list scrolls to what is selected.
+    // The list scrolls to the selected entry.
     Stroke(Key::Up);
     EventSystem::Current()->Select(&At(entry));
     Settle();

@@ -104,7 +104,7 @@ void ScreensTest::see(std::string_view picture, const Way& way) {
   goHome();
 }
 
-// What asks a service first shows a spinner.
+// Clicks, and waits for the next screen. If it needs an answer from a service, a spinner appears first.
 void ScreensTest::press(std::string_view path) {
   Click(path);
   EXPECT_TRUE(RunUntil([this] { return !Screen().empty() && Screen() != "Waiting For Server"; }, 15)) << path;

@@ -7,10 +7,10 @@
 
 namespace client::menus {
 
-// Every screen and dialog of the menus, by clicks from the landing menu, with the stand-in service behind them.
+// Opens every screen and dialog of the menus by clicks from the landing menu, with a stand-in for the services.
 class ScreensTest : public PublishingTest {
  protected:
-  // Each gets its Picture(), and must have no flaws.
+  // Saves a Picture() of each screen, and fails the test if one has flaws.
   void SeeAllScreens();
 
  private:
@@ -18,7 +18,7 @@ class ScreensTest : public PublishingTest {
 
   void seeSignedOut();
   void seeSignedIn();
-  // From the landing menu, and back to it.
+  // Clicks along `way` from the landing menu, saves the picture, and returns to the landing menu.
   void see(std::string_view picture, const Way& way);
   void press(std::string_view path);
   void goHome();

@@ -42,7 +42,7 @@ struct Overhearing final : MainMessageRouter {
   Value heard;
 };
 
-// The first of these buttons that there is.
+// Aims at the first of these buttons that is on the screen.
 Advice::Aim button(std::vector<std::string> names) {
   return {names.front(), [names](const Sighted& seen) {
             return seen.glows ? 0 : static_cast<int>(names.end() - std::ranges::find(names, seen.object->Name()));
@@ -114,15 +114,16 @@ std::vector<Advice::Aim> Advice::AimsIn(const SelectionNode& step) const {
     for (const EntityID& id : entities) aims.push_back(entity(id));
     aims.push_back(entities.empty() ? button({"Cancel", "Confirm", "PhaseButton"})
                                     : button({"Confirm", "PhaseButton"}));
-    // To end a turn with actions left takes a second yes. Otherwise the corner's button hasn't taken the press, since
-    // its word was new, and will take the next one.
+    // Ending a turn with actions left has to be confirmed. If no question appears, the button in the corner has ignored
+    // the press because its text had just changed, and will take the next one.
     aims.push_back(button({"Confirm"}));
     aims.back().mayBeMissing = true;
   }
   return aims;
 }
 
-// With neither, the step is passed.
+// Returns the entities or the number to choose in the step. If there is neither, the player leaves the step without a
+// choice.
 Advice::Choice Advice::choiceIn(const SelectionNode& step) const {
   if (const auto pressed = answer.AsObject<GameCustomChoice>(); pressed && pressed->selection >= 0)
     return {.number = pressed->selection};

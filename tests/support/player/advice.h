@@ -11,8 +11,8 @@
 
 namespace client::match {
 
-// What the computer, at its best, would answer to the open question of a local match in the person's place. The rules
-// hear nothing of it: whoever takes the advice has to make each choice on the screen.
+// The computer's advice on the open question of a local match: what a strong computer player would answer in the
+// person's place. The answer isn't sent to the rules, so the caller has to make each choice on the screen.
 class Advice {
  public:
   static Advice Ask();
@@ -20,12 +20,12 @@ class Advice {
   // Something to press.
   struct Aim {
     std::string name;
-    // Of all that is in sight, the one that fits best is meant; 0 doesn't fit at all.
+    // Returns how well something on the screen fits; 0 means not at all. The thing that fits best is pressed.
     std::function<int(const Sighted&)> fit;
     bool mayBeMissing = false;
   };
-  // What to press in a step of that question, in this order and until the step is left. Nothing where the walk has
-  // taken another way than the advice.
+  // Returns what to press in a step of the question, in this order, until the step is left. Empty if the choices so far
+  // differ from the advice.
   std::vector<Aim> AimsIn(const SelectionNode& step) const;
 
  private:

@@ -40,12 +40,12 @@ bool holds(const IPrompt& prompt, EntityID entity) {
   return shown && std::ranges::count(shown->Choices, entity, [](const auto* copy) { return RealID(*copy); }) > 0;
 }
 
-// Its pages can be turned.
+// Returns whether a prompt holds the entity, on any page, since the player can turn the pages.
 bool isInAPrompt(EntityID offered) {
   return std::ranges::any_of(OpenPrompts(), [&](const IPrompt* prompt) { return holds(*prompt, offered); });
 }
 
-// By a card's power or an outrage, for as long as the prompt stands.
+// Returns whether an open prompt reveals the card because of a card's power or an outrage.
 bool isBeingRevealed(EntityID card) {
   return std::ranges::any_of(OpenPrompts(), [&](const IPrompt* prompt) {
     return std::ranges::count(prompt->TemplateLookupTags, "RevealHand") > 0 && holds(*prompt, card);
@@ -59,7 +59,7 @@ bool isSecret(EntityComponent& card) {
   if (!isInHand && card.Parent()->EntityName() != EntityNames::Supporters) return false;
   if (isInHand && holder == MatchEntities().GetPlayerByFaction(Factions::EbblingCompany)) return false;
   if (std::ranges::count(holder->GetAttributeValue(KavonAttributes::RevealedHand, {}), card.ID()) > 0) return false;
-  // While a computer has the device, everybody looks on.
+  // During a computer's turn, any of the players may be watching the screen, so the cards of all players are secret.
   const EntityComponent* viewer = MatchEntities().GetActiveLocalPlayer();
   return IsComputer(*viewer) || (holder != viewer && !isBeingRevealed(card.ID()));
 }

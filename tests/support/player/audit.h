@@ -6,28 +6,30 @@
 #include "client/match/nodes/selection_node.h"
 #include "support/player/sight.h"
 
-// Holds the screen against what the client knows. Each answers one sentence for each fault. The scripted player has
-// these checks made, and learns nothing from them.
+// Checks that compare the screen with what the client knows. Each returns one sentence for each fault. The scripted
+// player runs these checks, but doesn't use their results to play.
 
 namespace client::match {
 
-// Whether pressing that chooses what is offered.
+// Returns whether pressing `seen` chooses `offered`.
 bool StandsFor(const Sighted& seen, const EntityComponent& offered);
-// Whatever the step offers can be seen and reached.
+// Checks that everything that the step offers can be seen and reached.
 std::vector<std::string> OffersWithoutAWay(const SelectionNode& step, const std::vector<Sighted>& sighted);
 
-// With a new question, keys and gamepads start from one of its choices or from a button that moves it on.
+// Checks where the focus of keys and gamepads is when a new question opens. It must be on one of the question's
+// choices, or on a button with which the player can go on.
 std::vector<std::string> FocusFlaws(const std::vector<Sighted>& sighted);
 
-// A lesson's dialogs lie in the window and cover nothing that it marks.
+// Checks that a lesson's dialogs and marks are in the window, and that no dialog covers a mark.
 std::vector<std::string> LessonFlaws();
 
-// No face shows a card of a hand or of the supporters but to the person whose they are, unless the rules open it.
+// Checks that cards in a hand or among the supporters are shown only to their owner, unless the rules reveal them.
 std::vector<std::string> SecretsOnScreen();
 
-// The temporary copies that are in the tree now.
+// Returns the temporary copies of entities that the client has now.
 std::vector<EntityID> PromptCopies();
-// While no question is open: nothing of one is left. `copies` are those that the last one has made.
+// Checks that nothing is left of the last question. Call this while no question is open. `copies` are the temporary
+// entities that the last question has made.
 std::vector<std::string> Leftovers(const std::vector<EntityID>& copies);
 
 }  // namespace client::match

@@ -19,7 +19,7 @@ constexpr struct {
 } left{Key::Left, GamepadButton::Left}, right{Key::Right, GamepadButton::Right}, up{Key::Up, GamepadButton::Up},
     down{Key::Down, GamepadButton::Down}, submit{Key::Return, GamepadButton::South};
 
-// The control under the point; or where that is a view, the one that keys reach in its place.
+// Returns the control at the point. For a view that isn't a control itself, returns the control in it that keys reach.
 SceneObject* controlAt(vec2 point) {
   std::vector<PointerHit> hits;
   EventSystem::Current()->RaycastAll(point, hits);
@@ -44,7 +44,7 @@ bool Press(Hands hands, vec2 point, SeededRandom& chance, const std::function<vo
   for (int strokes = 0; goal && strokes < 200; ++strokes) {
     const SceneObject* selected = EventSystem::Current()->Selected();
     if (selected == goal.Get()) {
-      // A person first sees what a question has selected by itself.
+      // A person needs a moment to see what a question has selected by itself.
       if (strokes == 0) script.Wait(50);
       stroke(submit);
       return true;

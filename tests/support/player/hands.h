@@ -10,8 +10,9 @@ namespace client::match {
 
 enum class Hands { Pointer, Keys, Gamepad };
 
-// Presses what is at a point of the screen. Keys and gamepads feel their way there first, mostly towards it; the answer
-// is whether they have arrived. `playScript` runs frames until the input script has ended.
+// Presses what is at a point of the screen. With keys or a gamepad, the selection first moves there step by step,
+// mostly in the right direction. If it doesn't arrive, the pointer presses instead, and this returns false.
+// `playScript` must run frames until the input script has ended.
 bool Press(Hands hands, vec2 point, SeededRandom& chance, const std::function<void()>& playScript);
 
 }  // namespace client::match

@@ -28,7 +28,7 @@ ScriptedPlayer::End PlaythroughTest::Play(const Plan& plan, ScriptedPlayer& play
   const GameID game = settings->gameID;
   End end = End::Stuck;
   while (settings) {
-    // Few frames make a match quick, and show whatever counts frames where it should count time.
+    // A low frame rate makes the match quick, and reveals code that counts frames where it should count time.
     Loop::Main().SetFrameRate(20);
     Window::Main().Resize(plan.size, false);
     PlatformUtil::SetCurrentPlatform(plan.largeText ? LayoutPlatform::Phone : LayoutPlatform::Tablet);
@@ -54,8 +54,9 @@ ScriptedPlayer::End PlaythroughTest::Play(const Plan& plan, ScriptedPlayer& play
   }
   PlatformUtil::ResetCurrentPlatform();
   for (const std::string& fault : player.Faults()) ADD_FAILURE() << fault;
-  // An ordinary turn is short; one of many battles may last longer. Each step takes a frame at least, and these are
-  // long here: they cost a second, and more for who hurries.
+  // Most turns of computers must be short, but those with many battles may last longer. A second is added to the limit,
+  // because each step takes at least one frame, and frames are long in this test. With advice, the game runs faster and
+  // each frame takes even more game time, so the turns aren't checked.
   const auto& turns = player.TurnsWatched();
   const auto isLong = [](const TurnTimes::Turn& turn) { return turn.seconds > TurnPace::Longest + 1; };
   if (!player.takesAdvice)

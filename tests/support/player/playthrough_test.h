@@ -7,7 +7,7 @@
 
 namespace client::match {
 
-// A whole match of the scripted player, from its start to the results, with the first-time hints.
+// Makes the scripted player play a whole match, from its start to the results, with the first-time hints.
 class PlaythroughTest : public ClientMatchTest {
  protected:
   struct Plan {
@@ -16,15 +16,15 @@ class PlaythroughTest : public ClientMatchTest {
     MapLayout map = MapLayout::Fall;
     bool quickBattle = false;
     int scoreToWin = 30;
-    // It stops after so many questions; a match that has more never ends.
+    // The player stops after this many questions. A match that needs more would never end.
     int questions = 3000;
-    // After each so many questions it saves and leaves, starts the program anew, and continues.
+    // Each time after this many questions, the player saves and leaves, restarts the program, and continues.
     int sitting = 40;
     ivec2 size{1280, 720};
     bool largeText = false;
   };
 
-  // Fails the test for each fault of the player, and each difference between the client's tree and the rules'.
+  // Fails the test for each fault that the player finds, and each difference between the client's tree and the rules'.
   ScriptedPlayer::End Play(const Plan& plan, ScriptedPlayer& player);
 };
 

@@ -32,7 +32,7 @@
 namespace client::match {
 namespace {
 
-// In seconds of game time.
+// `glance` is in seconds of game time. `hurry` is how many times faster the game runs with advice.
 constexpr double glance = 0.3;
 constexpr double hurry = 6;
 
@@ -48,7 +48,7 @@ bool isPassingTheDevice() {
   });
 }
 
-// For faults and pictures only.
+// Returns a name for the step that is only used in faults and pictures.
 std::string nameOf(const SelectionNode& step) {
   const auto faction = MatchEntities().GetActiveLocalPlayer()->GetAttributeValue(KavonAttributes::Faction);
   const auto prompt = step.Prompt() ? step.Prompt() : step.Root().Prompt();
@@ -90,7 +90,7 @@ ScriptedPlayer::End ScriptedPlayer::Play(int questions) {
 
   // The first key only shows where the focus is.
   if (hands != Hands::Pointer) script().Stroke(Key::Up);
-  // One who knows what to do has no time to watch.
+  // A player who takes advice doesn't need time to watch, so the game runs faster.
   Clock::Main().SetTimeScale(takesAdvice ? hurry : 1);
   for (const int last = answered + questions;;) {
     if (!waitForMyTurn()) return End::Stuck;
@@ -105,13 +105,14 @@ ScriptedPlayer::End ScriptedPlayer::Play(int questions) {
   return End::MatchOver;
 }
 
-// The results take the player off the playmat, and the pump goes with that.
+// To show the results, the client leaves the scene of the match, and the pump is destroyed with that scene.
 bool ScriptedPlayer::isOver() const {
   return !pump || (pump->Idle() && !responder->HasSelection() &&
                    Finder::FindOrThrow<KavonGameMessageQueue>().GameCompletedRcvd());
 }
 
-// Meanwhile it puts away what waits for that, such as a revealed hand or the curtain between two seats.
+// Runs until the player is asked, the match is over, or `pauseWhen` returns true. Meanwhile dismisses what waits for a
+// click, such as a revealed hand or the curtain between two players. Returns false if nothing moves any more.
 bool ScriptedPlayer::waitForMyTurn() {
   for (double still = 0; still < patience; still += glance) {
     const std::uint64_t seen = sequences;
@@ -146,7 +147,8 @@ bool ScriptedPlayer::takeStep() {
     followAdvice();
     Loop::Main().RunUntil([&] { return watch(), !isOpen(); }, glance);
   }
-  constexpr int tries = 2000;  // chance needs hundreds to pick four items of four, or to stop turning pages
+  // With random presses, it can take hundreds to select all of four items, or to stop turning pages.
+  constexpr int tries = 2000;
   for (int tried = 0, blind = 0; isOpen() && tried < tries && blind < 3; ++tried) blind = act() ? 0 : blind + 1;
   if (!isOpen()) return true;
 
@@ -157,7 +159,7 @@ bool ScriptedPlayer::takeStep() {
 void ScriptedPlayer::inspect() {
   const SelectionNode& step = *Selection::Get().CurrentChoice();
   situation = nameOf(step);
-  // From where it covers nothing, and once what it had opened has closed.
+  // The pointer goes where it covers nothing, and what it had opened gets time to close.
   if (hands == Hands::Pointer) script().Move({2, 2});
   wait(glance);
   if (&step != Selection::Get().CurrentChoice()) return;
@@ -165,13 +167,13 @@ void ScriptedPlayer::inspect() {
   show(situation);
   report(OffersWithoutAWay(step, ChoosableOnScreen()));
   if (hands != Hands::Pointer) report(FocusFlaws(ChoosableOnScreen()));
-  // What a battle does shows on the board only after it.
+  // The board shows the results of a battle only after it.
   if (!MatchEntities().Playmat()->GetOne<CombatInfoData>().InBattle()) report(BoardDifferences());
   if (isFreeToChoose() && DialogsOnScreen().empty() && escaped.insert(situation).second) tryEscape("a question");
 }
 
-// At most it takes back a step, or does what a button says that reads "Cancel" or closes something. Where it opens the
-// settings, another one closes them.
+// Presses Escape, and reports a fault if that answers a question or opens a curtain. It may go back to an earlier step,
+// or press a button that reads "Cancel" or closes something. If it opens the settings, Escape is pressed again.
 void ScriptedPlayer::tryEscape(const std::string& where) {
   const int before = answered;
   const bool cancels = std::ranges::any_of(
@@ -187,7 +189,7 @@ void ScriptedPlayer::tryEscape(const std::string& where) {
     report({"Escape is an answer to " + where});
 }
 
-// Answers whether a lesson had it press something.
+// Does what a lesson says. Returns whether that made the player press something.
 bool ScriptedPlayer::followLesson() {
   if (DialogsOnScreen().empty() && MarksOnScreen().empty()) return false;
   wait(glance);
@@ -218,7 +220,7 @@ bool ScriptedPlayer::followLesson() {
     return true;
   }
   press(*aim, seen);
-  // It stays there a moment, in case the lesson wants something magnified.
+  // The pointer stays there for a moment, in case the lesson wants something magnified.
   if (responder && !responder->HasSelection() && std::ranges::any_of(MarksOnScreen(), &SightedMark::points)) wait(1.2);
   return true;
 }
@@ -228,7 +230,8 @@ void ScriptedPlayer::followAdvice() {
   if (!advice) advice = Advice::Ask();
   const std::uint64_t step = responder->Version();
   const std::vector<Advice::Aim> aims = advice->AimsIn(*Selection::Get().CurrentChoice());
-  // The computer doesn't hear a lesson that has its choice taken back, and would go round in circles.
+  // The computer doesn't know what a lesson wants. If the lesson undoes the advised choice, the computer gives the same
+  // advice again and again. So the player ignores it after a few times.
   const int turn = MatchEntities().Playmat()->GetAttributeValue(TCAttributes::OnTurn, 0);
   if (aims.empty() || ++timesAdvised[{turn, situation + aims.front().name}] > 8) return;
   for (const Advice::Aim& aim : aims) {
@@ -242,14 +245,14 @@ void ScriptedPlayer::followAdvice() {
       }
       if (look == looks && aim.mayBeMissing) return;
       if (look == looks) return report({aim.name + " is advised, but not in sight"});
-      // It may be on its way, or on another page of the prompt.
+      // The thing may still be moving, or be on another page of the prompt.
       const auto turn = std::ranges::find_if(sighted, [](const Sighted& thing) { return thing.Says("next"); });
       turn == sighted.end() ? wait(glance) : press(turn->point, "The next page");
     }
   }
 }
 
-// It presses Escape, some button or some place of the screen, and closes what that has opened.
+// Presses Escape, some button or some place of the screen, and closes what that has opened.
 void ScriptedPlayer::stray() {
   const std::vector<IPrompt*> prompts = OpenPrompts();
   std::vector<Sighted> buttons = ChoosableOnScreen();
@@ -278,9 +281,9 @@ void ScriptedPlayer::press(vec2 point, const std::string& name) {
   Loop::Main().RunUntil([this] { return watch(), promptsStandStill(); }, 2);
 }
 
-// Answers whether there was anything to do.
+// Takes one random action. Returns whether there was anything to do.
 bool ScriptedPlayer::act() {
-  // Nobody who wants to play on picks among "Resign" and "Quit" by chance.
+  // Random presses in the settings might resign or quit the match, so they are closed at once.
   if (isPrompting(KavonModalScope::Settings)) {
     script().Stroke(Key::Escape);
     wait(glance);
@@ -306,10 +309,10 @@ bool ScriptedPlayer::act() {
 double ScriptedPlayer::appeal(const Sighted& thing) const {
   if (thing.glows) return 1;
   if (thing.Says("resign") || thing.Says("quit")) return 0;
-  // The log and the chat would stay open, over clearings.
+  // The log and the chat would stay open and cover clearings.
   if (thing.Says("showlog") || thing.object->FindAbove<ChatView>()) return 0;
   if (thing.Says("undo") || thing.Says("cancel")) return 0.1;
-  // In a prompt it is as likely to go on as to try one more of its choices.
+  // In a prompt, the player should be as likely to go on as to try another choice.
   if (thing.object->FindAbove<KavonGenericPrompter>()) return thing.Says("aside") ? 0.1 : 2;
   if (!isCurious && !thing.Says("phasebutton")) return 0.005;
   const auto idle = idlePresses.find(thing.wording);
@@ -343,14 +346,15 @@ void ScriptedPlayer::use(const Sighted& thing) {
     return;
   }
   ++idlePresses[thing.wording];
-  // A page that it has opened to look at is closed again; a question is answered.
+  // A page that the press has opened is closed again, but a question has to be answered.
   const auto isNew = [&](IPrompt* each) { return !std::ranges::count(prompts, each); };
   if (responder->HasSelection() && std::ranges::any_of(OpenPrompts(), isNew) &&
       !isPrompting(KavonModalScope::MenusModals))
     closePage();
 }
 
-// By its button where it has one: Escape goes to the prompt in front, which may be that of the question.
+// Closes the page by its button if it has one. Escape would go to the prompt in front, which may be that of the
+// question.
 void ScriptedPlayer::closePage() {
   const std::vector<Sighted> sighted = ChoosableOnScreen();
   const auto close = std::ranges::find_if(sighted, [](const Sighted& thing) { return thing.Says("close"); });
@@ -362,7 +366,7 @@ void ScriptedPlayer::closePage() {
   wait(glance);
 }
 
-// Out of the hand; and where something else glows then, onto that.
+// Drags the card out of the hand, and onto something else that glows then, if there is anything.
 void ScriptedPlayer::drag(const Sighted& card) {
   const auto hold = [](bool down) {
     script().Do([down](InputState& input) {
@@ -380,13 +384,13 @@ void ScriptedPlayer::drag(const Sighted& card) {
   hold(false);
 }
 
-// Until the script has been played, and so much longer.
+// Runs until the input script has been played, and then for this many seconds.
 void ScriptedPlayer::wait(double seconds) {
   Loop::Main().RunUntil([this] { return watch(), script().Ended(); }, patience);
   if (seconds > 0) Loop::Main().RunUntil([this] { return watch(), false; }, seconds);
 }
 
-// Between any two frames.
+// Called between any two frames.
 void ScriptedPlayer::watch() {
   if (!responder) return;
   turnTimes.Watch();

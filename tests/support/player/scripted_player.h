@@ -21,40 +21,42 @@ namespace client::match {
 class KavonMatchMessageConsumer;
 class KavonSelectionResponder;
 
-// Plays the running match as a person would who doesn't know the rules: it moves the pointer to something that glows
-// or to a live button, picked by chance, and presses there. Now and then it cancels, undoes, hovers, drags a card, or
-// opens a panel. Once in each kind of question and at each curtain it tries Escape, which must answer and uncover
-// nothing. It sees whether it is being asked and whether a click had an effect, but never what is offered.
+// Plays the running match like a person who doesn't know the rules: it moves the pointer to something that glows or to
+// a usable button, picked at random, and presses there. Now and then it cancels, undoes, hovers, drags a card, or opens
+// a panel. Once in each kind of question and at each curtain it tries Escape, which must neither answer the question
+// nor open the curtain. It sees whether it is being asked and whether a click had an effect, but never what is offered.
 //
-// Where a lesson or a hint speaks, it reads that first and presses its button; and where one points, it presses there.
+// If a lesson or a hint shows a dialog, the player reads it first and presses its button. If a lesson points at
+// something, the player presses there.
 class ScriptedPlayer {
  public:
   explicit ScriptedPlayer(int seed) : chance(seed) {}
 
-  // With a name for each screen and prompt, whenever it stands still; and with "fault-N" for each new fault.
+  // Called with a name for each screen and prompt when it stands still. When new faults are found, called with
+  // "fault-N", where N is the number of the first new fault.
   std::function<void(const std::string& name)> onScreen;
 
-  // Chance wins no match. With this the computer tells it what to choose where no lesson does, and it presses that.
+  // Whether the computer tells the player what to choose where no lesson does. Random choices win no match.
   bool takesAdvice = false;
-  // Every other time, before it does what a lesson tells it, it tries something else and comes back.
+  // Whether the player tries something else half of the time before it does what a lesson says.
   bool strays = false;
-  // What it presses with. Chance always has the pointer.
+  // What the player presses with. Random choices are always made with the pointer.
   Hands hands = Hands::Pointer;
-  // Where there is one, it also pauses as soon as this holds between two steps, or while others play.
+  // If this is set, Play() also pauses when it returns true. It is called between two steps and while others play.
   std::function<bool()> pauseWhen;
-  // How many seconds of game time it waits for something to move.
+  // How many seconds of game time the player waits for something to move before it gives up.
   double patience = 60;
-  // Without this it hardly ever opens a page just to look at it, which takes most of its time.
+  // Whether the player often opens pages just to look at them, which takes most of its time.
   bool isCurious = true;
 
   enum class End { MatchOver, Paused, Stuck };
-  // Plays until the match is over, it can't go on, or so many more questions have been answered and the next one
-  // stands.
+  // Plays until the match is over, the player can't go on, or this many more questions have been answered and the next
+  // one is open.
   End Play(int questions);
 
-  // Each once, with the step at which it was first seen.
+  // Returns each fault once, with the question at which it was first seen.
   const std::vector<std::string>& Faults() const { return faults; }
-  // The keys of the dialogs that it has read, in that order.
+  // Returns the keys of the dialogs that the player has read, in that order.
   const std::vector<std::string>& DialogsRead() const { return read; }
   const std::vector<TurnTimes::Turn>& TurnsWatched() const { return turnTimes.Turns(); }
   int Questions() const { return answered; }
@@ -83,16 +85,16 @@ class ScriptedPlayer {
   SeededRandom chance;
   Ref<KavonMatchMessageConsumer> pump;
   Ref<KavonSelectionResponder> responder;
-  // How often a control with this wording was pressed without getting the match on, since it last did.
+  // How many times in a row pressing a control had no effect on the question. The keys are the controls' wordings.
   std::map<std::string, int> idlePresses;
 
-  // For the open question, once it has been asked for.
+  // The advice for the open question, once the player has asked for it.
   std::optional<Advice> advice;
-  // By turn and choice.
+  // How often each choice was advised in each turn.
   std::map<std::pair<int, std::string>, int> timesAdvised;
 
   std::string situation;
-  // What a lesson showed when it last looked.
+  // What a lesson showed when the player last looked.
   std::string lessonSeen;
   std::set<std::string> promptsSeen;
   std::set<std::string> escaped;

@@ -29,7 +29,7 @@
 namespace client::match {
 namespace {
 
-// In halves of a thing's size: its middle first.
+// Where to try to click on an object: {0, 0} is its middle, and {1, 1} would be a corner.
 constexpr vec2 aims[] = {{0, 0},       {0, 0.7f},     {-0.7f, 0},     {0.7f, 0},    {0, -0.7f},
                          {0.7f, 0.7f}, {-0.7f, 0.7f}, {-0.7f, -0.7f}, {0.7f, -0.7f}};
 
@@ -65,7 +65,8 @@ std::vector<vec2> pointsOn(const SceneObject& top) {
   return points;
 }
 
-// A point on `aim` at which the pointer hits `top`.
+// Returns a point on `aim` at which the pointer hits `top` or an object below it, or nullopt. `counts` returns whether
+// hitting that object counts.
 template <class Counts>
 std::optional<vec2> reach(const SceneObject& aim, const SceneObject& top, Counts counts) {
   const vec2 size = Window::Main().Size();
@@ -100,7 +101,8 @@ bool showsGlow(const KavonHinter& hinter) {
   });
 }
 
-// The glow of a piece that lies on a clearing is not the clearing's.
+// Returns whether the nearest glow around `hit` is that of `entity`. A piece that glows on a clearing doesn't make the
+// clearing glow.
 bool nearestGlowIsOf(const SceneObject* hit, const EntityComponent* entity, const std::vector<EntityView*>& glowing) {
   for (; hit; hit = hit->Parent())
     if (EntityView* view = hit->Find<EntityView>(); view && std::ranges::count(glowing, view) > 0)
@@ -171,7 +173,7 @@ std::vector<SightedMark> MarksOnScreen() {
     SceneObject& thing = *marked.front();
     sighted.push_back({thing.Name(), bool(mark->arrow), ScreenAreaOf(mark->Object())});
     if (!mark->arrow) continue;
-    // A sign or a ring may take no clicks itself, but lie on what does.
+    // A marked sign or ring may take no clicks itself, but lie on something that does.
     const SceneObject* control = HandlerFor<ClickHandler>(&thing);
     const auto* view = thing.FindAbove<EntityView>();
     const SceneObject& owner = control && control->Find<Selectable>() ? *control : view ? view->Object() : thing;

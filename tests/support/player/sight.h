@@ -12,7 +12,7 @@
 #include "platform/geometry.h"
 #include "runtime/scene_object.h"
 
-// What a person sees on the screen. Nothing here looks at the open question.
+// Functions that find what a person sees on the screen. None of them looks up what the rules ask or offer.
 
 namespace client::match {
 
@@ -20,44 +20,45 @@ namespace client::match {
 struct Sighted {
   Ref<SceneObject> object;
   vec2 point{0};
-  bool glows = false;  // otherwise it is a live control
-  // Of the nearest view, or none.
+  bool glows = false;  // if not, it is a button or a toggle that can be used
+  // The entity of the nearest view around the object, or nullptr.
   const EntityComponent* entity = nullptr;
-  // In lower case: the name of a control's object, and what its labels say.
+  // The name of a control's object and the texts of its labels, in lower case.
   std::string wording;
 
   bool Says(std::string_view word) const { return wording.find(word) != std::string::npos; }
 };
 
-// All that glows, and all buttons and toggles that can be used. What is off the screen or covered is left out.
+// Returns everything that glows, and all buttons and toggles that can be used, unless they are covered or off the
+// screen.
 std::vector<Sighted> ChoosableOnScreen();
 
-// A dialog of a lesson or a hint that stands still.
+// A fully open dialog of a lesson or a hint.
 struct SightedDialog {
-  std::string key;  // of its text, for pictures and faults
+  std::string key;  // key of its text, for pictures and faults
   std::optional<vec2> button;
   Rect area;
 };
 std::vector<SightedDialog> DialogsOnScreen();
-// No dialog opens, closes or glides.
+// Returns whether no dialog is opening, closing or moving.
 bool DialogsAreAtRest();
 
-// A highlight or a pointer of a lesson.
+// A highlight or an arrow of a lesson.
 struct SightedMark {
-  std::string name;  // of what it marks
+  std::string name;  // name of the object that it marks
   bool points = false;
   Rect area;
-  // Where a pointer's thing is reached; none where it is covered.
+  // Where to press on the object that an arrow points at; nullopt if that is covered.
   std::optional<vec2> point;
 };
 std::vector<SightedMark> MarksOnScreen();
 
-// The views that tell what their card is, also enlarged ones and those that something covers.
+// Returns the views that show the face of their card, including enlarged and covered ones.
 std::vector<const EntityView*> OpenCardFaces();
 
-// The newest prompt of each scope, from the back to the front. Spinners and a lesson's dialogs are left out.
+// Returns the newest prompt of each scope, from the back to the front, without spinners and the dialogs of lessons.
 std::vector<IPrompt*> OpenPrompts();
-// Such as "SelectCardPrompt-AmbushSelection".
+// Returns a name such as "SelectCardPrompt-AmbushSelection".
 std::string NameOf(const IPrompt& prompt);
 
 }  // namespace client::match

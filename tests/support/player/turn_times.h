@@ -5,8 +5,8 @@
 
 namespace client::match {
 
-// How long the turns of computers take to watch, in seconds as the player feels them. What concerns or asks the player
-// meanwhile doesn't count.
+// Measures how many seconds a person has to watch the turns of computers. Time doesn't count while something concerns
+// the player or asks them something.
 class TurnTimes {
  public:
   struct Turn {
@@ -15,7 +15,7 @@ class TurnTimes {
     double seconds;
   };
 
-  // To be called often.
+  // Adds the time since the last call. Must be called often.
   void Watch();
   const std::vector<Turn>& Turns() const { return turns; }
 

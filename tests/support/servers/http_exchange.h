@@ -22,7 +22,7 @@ inline asio::awaitable<void> Pause(double seconds) {
   co_await timer.async_wait(asio::use_awaitable);
 }
 
-// Leaves only what "Range: bytes=N-" asks for.
+// Removes the first N bytes of the body if the request has a header "Range: bytes=N-".
 inline void CutToRange(TestAnswer& answer, const TestRequest& request) {
   const std::string* range = request.headers.Find("Range");
   if (!range || !range->starts_with("bytes=")) return;
@@ -54,7 +54,7 @@ using Received = http::request<http::string_body>;
 template <class Stream>
 asio::awaitable<Received> Read(Stream* stream, boost::beast::flat_buffer* buffer) {
   http::request_parser<http::string_body> parser;
-  parser.body_limit(64 << 20);  // feedback brings whole logs along
+  parser.body_limit(64 << 20);  // users' feedback can include whole log files
   co_await http::async_read(*stream, *buffer, parser, asio::use_awaitable);
   co_return parser.release();
 }
@@ -65,7 +65,7 @@ inline TestRequest Plain(const Received& received) {
   return request;
 }
 
-// Answers whether the connection can take another request.
+// Sends the answer. Returns whether the connection can take another request afterwards.
 template <class Stream>
 asio::awaitable<bool> Write(Stream* stream, TestRequest request, TestAnswer answer) {
   if (answer.ranges) CutToRange(answer, request);

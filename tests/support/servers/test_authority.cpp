@@ -30,7 +30,7 @@ void extend(X509* certificate, X509* issuer, int what, const std::string& value)
   X509_EXTENSION_free(extension);
 }
 
-// A certificate of `name` for the key, not yet signed. Without an issuer it is its own.
+// Returns an unsigned certificate with this name and key. If `issuer` is null, the certificate names itself as issuer.
 std::shared_ptr<X509> newCertificate(const std::string& name, EVP_PKEY* key, X509* issuer, long validUntil) {
   const std::shared_ptr<X509> certificate(X509_new(), &X509_free);
   X509_set_version(certificate.get(), X509_VERSION_3);
@@ -51,7 +51,7 @@ TestIdentity toIdentity(X509* certificate, EVP_PKEY* key) {
           toPem([&](BIO* sink) { PEM_write_bio_PrivateKey(sink, key, nullptr, nullptr, 0, nullptr, nullptr); })};
 }
 
-// What toIdentity() wrote, read again with one of the library's functions.
+// Reads PEM text that toIdentity() has written. `read` and `free` are the library's functions for type T.
 template <class T>
 std::shared_ptr<T> fromPem(const std::string& text, T* (*read)(BIO*, T**, pem_password_cb*, void*), void (*free)(T*)) {
   const std::unique_ptr<BIO, decltype(&BIO_free)> source(BIO_new_mem_buf(text.data(), static_cast<int>(text.size())),

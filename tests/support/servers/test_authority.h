@@ -12,7 +12,8 @@ struct TestIdentity {
   std::string key;
 };
 
-// Issues certificates for test servers. Clients trust them while TrustAuthority(authority.Certificate()) is held.
+// Issues certificates for test servers. Clients in this process trust them while the Subscription from
+// TrustAuthority(authority.Certificate()) exists.
 class TestAuthority {
  public:
   enum class Validity { Good, Expired };

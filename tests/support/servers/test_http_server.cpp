@@ -38,7 +38,7 @@ struct TestHttpServer::State {
   std::mutex lock;
   OrderedMap<std::string, std::function<TestAnswer(const TestRequest&)>> answers;
   std::vector<TestRequest> requests;
-  // Last: its thread uses all the others.
+  // Must be the last member: its thread uses all the others.
   TestListener listener;
 };
 

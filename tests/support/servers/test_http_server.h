@@ -20,7 +20,7 @@ struct TestRequest {
   std::string body;
 };
 
-// What a test server answers, and how badly.
+// The answer of a test server, and what goes wrong with it.
 struct TestAnswer {
   int status = 200;
   HttpHeaders headers;
@@ -30,9 +30,9 @@ struct TestAnswer {
   double delay = 0;
   double pause = 0;
   std::size_t pieceSize = 16384;
-  // Hangs up after so many bytes of the body.
+  // Closes the connection after this many bytes of the body.
   std::optional<std::size_t> cutAfter;
-  // Doesn't tell the length of the body, whose end is then the end of the connection.
+  // Leaves out the length of the body, which then ends with the connection.
   bool lengthUnknown = false;
   // Sends only the part that the request asks for with "Range".
   bool ranges = false;
@@ -51,14 +51,14 @@ class TestHttpServer {
 
   std::string Address(std::string_view target = "/") const;
 
-  // How to answer requests for a path, whatever their query. Other paths get 404.
+  // Sets the answer for a path, whatever the query. Other paths get 404.
   void Answer(std::string path, TestAnswer answer);
-  // The same, by a function that runs on the server's thread.
+  // Like the other Answer(), but calls `answer` for each request, on the server's thread.
   void Answer(std::string path, std::function<TestAnswer(const TestRequest&)> answer);
 
-  // All that came so far.
+  // Returns all requests so far.
   std::vector<TestRequest> Requests() const;
-  // How many connections they came by.
+  // Returns how many connections the requests came through.
   int Connections() const;
 
  private:

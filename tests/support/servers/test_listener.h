@@ -12,8 +12,8 @@
 
 namespace platform {
 
-// What the test servers have in common: a port of this machine that only this machine reaches, and a thread that serves
-// each connection with a coroutine. Included by their sources only.
+// The part that all test servers share: a port that only this machine reaches, and a thread that serves each connection
+// with a coroutine. Included by their sources only.
 class TestListener {
  public:
   explicit TestListener(const std::optional<TestIdentity>& identity, asio::ip::port_type port = 0)
@@ -37,7 +37,7 @@ class TestListener {
   }
 
   int Port() const { return acceptor.local_endpoint().port(); }
-  // The name is "localhost", which a certificate can stand for.
+  // The host is "localhost" and no IP address, because certificates are issued for that name.
   std::string Authority() const { return "localhost:" + std::to_string(Port()); }
 
   asio::io_context context{1};
@@ -47,7 +47,7 @@ class TestListener {
  private:
   template <class Server>
   asio::awaitable<void> accept(Server* server) {
-    const auto ignore = [](const std::exception_ptr&) {};  // a client that breaks off is the point of many a test
+    const auto ignore = [](const std::exception_ptr&) {};  // many tests break the connection on purpose
     while (true) {
       PlainStream stream = co_await acceptor.async_accept(asio::use_awaitable);
       stream.set_option(asio::ip::tcp::no_delay(true));

@@ -21,7 +21,7 @@ struct TestWebSocketServer::State {
     co_await http::async_read(stream, buffer, request, asio::use_awaitable);
     switch (read(manner)) {
       case Manner::Polite:
-        // Some real ones are as strict.
+        // Hangs up on clients that ask for any other extension, as some real servers do.
         if (request[http::field::sec_websocket_extensions] != "permessage-deflate") co_return;
         break;
       case Manner::Refusing: {
@@ -32,7 +32,7 @@ struct TestWebSocketServer::State {
       case Manner::HangingUp:
         co_return;
       case Manner::Silent:
-        // Until the client hangs up.
+        // Waits until the client hangs up.
         co_await http::async_read(stream, buffer, request, asio::use_awaitable);
         co_return;
     }
@@ -53,7 +53,7 @@ struct TestWebSocketServer::State {
     write(closeCodes, code);
   }
 
-  // Has work done for the newest client on the server's thread.
+  // Runs `work` on the server's thread, for the client that connected last, if it is still there.
   void post(std::function<void(Channel&)> work) {
     asio::post(listener.context, [this, work = std::move(work)] {
       if (const std::shared_ptr<Channel> channel = newest.lock()) work(*channel);
@@ -77,9 +77,9 @@ struct TestWebSocketServer::State {
   std::vector<std::string> received;
   std::vector<int> closeCodes;
   std::vector<std::string> targets;
-  // Only the server's thread looks at it.
+  // Needs no lock: only the server's thread uses it.
   std::weak_ptr<Channel> newest;
-  // Last: its thread uses all the others.
+  // Must be the last member: its thread uses all the others.
   TestListener listener;
 };
 

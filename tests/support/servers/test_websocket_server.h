@@ -20,7 +20,7 @@ namespace platform {
 //   server.Send("welcome");
 class TestWebSocketServer {
  public:
-  // How it takes new clients: as it should, with status 403, by hanging up, or by never answering.
+  // How the server treats new clients: it accepts them, refuses with status 403, hangs up, or never answers.
   enum class Manner { Polite, Refusing, HangingUp, Silent };
 
   // With an identity issued for "localhost", it is a wss server.
@@ -30,18 +30,18 @@ class TestWebSocketServer {
   std::string Address(std::string_view target = "/") const;
   void SetManner(Manner manner);
 
-  // Answers each message with others, on the server's thread.
+  // Sets the function that returns the answers to each message. It runs on the server's thread.
   void Answer(std::function<std::vector<std::string>(const std::string& message)> answer);
 
-  // These are for the client who came last. Nothing happens when there is none.
+  // These three affect the client that connected last, and do nothing if it has left.
   void Send(std::string message);
   void Close(int code);
   void HangUp();
 
-  // What all clients sent, and with which codes they left, in order.
+  // Return all clients' messages, and the codes with which their connections were closed, in order.
   std::vector<std::string> Received() const;
   std::vector<int> CloseCodes() const;
-  // The path and query with which each client came in; so it tells how many there were.
+  // Returns the path and query of each accepted client, so the size is the number of clients so far.
   std::vector<std::string> Targets() const;
 
  private:

@@ -13,7 +13,7 @@ namespace {
 constexpr std::string_view wrongCredentials = "Invalid username/password";
 
 json::value tokenOf(const Account& account) {
-  // The client has no use for "Realm", but must hand it back like all that was signed.
+  // The client doesn't use "Realm", but must send it back unchanged, like everything else in the token.
   const json::object attributes{
       {"ScreenName", account.screenName}, {"ScreenNameID", account.friendCode}, {"Realm", "stand-in"}};
   return json::object{{"accountID", account.id},
@@ -42,7 +42,7 @@ Accounts::Accounts(Network& network) : network(network) {
     At(Field(query, "accountID")).wantsMarketing = Field(query, "receiveMarketingEmails") == "True";
     return TestAnswer{};
   });
-  // No mail is sent: these two only stand among the requests.
+  // No mail is sent. These two only check the request, which tests find in Network::Requests().
   network.On("GET", "/account/v2/recoverpassword", [](const TestRequest& request) {
     Field(QueryOf(request), "username");
     return TestAnswer{};

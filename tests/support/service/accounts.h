@@ -15,33 +15,34 @@ struct Account {
   std::string password;
   std::string screenName;
   std::string friendCode;  // four digits
-  std::string signature;   // of its token; with another one, the tokens given out so far are void
-  std::string username;    // in its token, where that isn't the address
+  std::string signature;   // part of the token; changing it makes all earlier tokens invalid
+  std::string username;    // the name in the token; if empty, `email` is used
   bool isBanned = false;
   std::optional<bool> wantsMarketing;
 
-  // As friends see it: "Ada+1001".
+  // Returns the name that friends see, such as "Ada+1001".
   std::string Name() const { return screenName + '+' + friendCode; }
-  // As JSON text.
+  // Returns the account's token as JSON text.
   std::string Token() const;
 };
 
-// Registration, signing in, and passwords. An account stays where it is for as long as the service lives.
+// Registration, signing in, and passwords. References to accounts stay valid as long as this object exists.
 class Accounts {
  public:
   explicit Accounts(Network& network);
 
-  // "Ada" signs in as "ada@example.org".
+  // Adds an account with the password `Password`. "Ada" gets the e-mail address "ada@example.org".
   Account& Add(const std::string& screenName);
   static constexpr const char* Password = "Open5esame";
 
-  // By its id, its e-mail address or its name with the friend code; or none.
+  // Returns the account with this id, e-mail address or Name(), or nullptr.
   Account* Find(std::string_view text);
   Account& At(std::string_view text);
 
-  // Whose token it is, or none. A client that has changed a token gets a complaint.
+  // Returns the account of this token, or nullptr if the token isn't valid. If a client has changed the token, this is
+  // recorded as a complaint.
   Account* Bearer(const json::value& token);
-  // Whose token stands in the header. Refuses the request when it is nobody's.
+  // Returns the account whose token is in the request's header. Throws a Refusal if there is no valid one.
   Account& Caller(const TestRequest& request);
 
  private:

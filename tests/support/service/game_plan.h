@@ -15,16 +15,17 @@ namespace standin {
 struct Player {
   const Account* account;
   Texts metadata;  // "Faction", "AllowedRandomFactions", "AdvancedMode"
-  // Has been told of the game, and gets no notices of it before having been there.
+  // Whether the player knows of the game and is about to join it. Such a player gets no notice that the game was found
+  // or that it is their turn, until they have joined.
   bool isOnTheWay = true;
 
   json::value ToJson() const;
 };
 
-// A game as the lobby agrees on it.
+// What the players have agreed on before a game starts.
 struct GamePlan {
   std::vector<Player> players;
-  int computers = 0;  // those that the options don't describe get a faction by chance
+  int computers = 0;  // computer players that `options` doesn't describe get a random faction
   std::string matchType = "Live";
   Texts options;  // "ChosenMap", "Timers", "AIPlayerMetadata.0" and so on
   std::string name = "A Game";
@@ -33,10 +34,10 @@ struct GamePlan {
   bool Has(const Account& account) const;
   bool IsLive() const { return matchType == "Live"; }
   bool IsByMail() const;
-  // With those that the service adds.
+  // Returns `options` and those that the service adds.
   Texts AllOptions() const;
   json::value PlayersToJson() const;
-  // What the rules start from.
+  // Returns the settings with which the rules start the match.
   std::shared_ptr<game::KavonMatchInitData> Settings() const;
 };
 

@@ -110,7 +110,7 @@ void Games::answerRequests() {
 
 void Games::hear(const PeerPtr& peer, const std::string& frame) {
   if (std::ranges::any_of(games, [&](const auto& game) { return game->Hear(peer, frame); })) return;
-  // One that was turned away, or has left, may have had more on its way.
+  // After a client was turned away or has left, more of its frames may still arrive.
   if (!peer->account.empty()) return;
   boost::system::error_code unreadable;
   const json::value message = json::parse(frame, unreadable);

@@ -18,28 +18,29 @@ class Games {
   //
   //   games.Start({.players = {{&ada, {{"Faction", "OstrelBryx"}}}, {&bob}}, .computers = 1, .matchType = "Casual"});
   HostedGame& Start(GamePlan plan);
-  // Friends are told of it by their notices.
+  // Starts a game with friends, given by their ids. They learn of it from a notice.
   HostedGame& StartAmongFriends(const Account& host, const std::vector<std::string>& friends, int computers,
                                 Texts options);
 
-  // By its id, or that of its session; or none.
+  // Returns the game with this id or session id, or nullptr.
   HostedGame* Find(std::string_view id);
   const std::vector<std::unique_ptr<HostedGame>>& All() const { return games; }
 
-  // Whether no computer player is thinking. Their thoughts end with the loop, so wait for this before one ends.
+  // Returns whether no computer player is thinking. The main loop runs their thinking, and ends it when the loop itself
+  // ends. So wait for this before you end a loop.
   bool AtRest() const;
   void Step();
 
-  // Of the matches from now on; 0 leaves them to chance.
+  // The seed of matches started from now on. With 0, each gets a random one.
   int seed = 1;
-  // Of those too. With less they are over sooner.
+  // How many points win a match started from now on. With fewer, matches end sooner.
   int scoreToWin = 30;
 
  private:
   void answerRequests();
   void hear(const PeerPtr& peer, const std::string& frame);
   void join(const PeerPtr& peer, const json::value& request);
-  // The game that the query names. Refuses a caller who has no part in it.
+  // Returns the game whose id is in the query under `key`. Throws a Refusal if the caller doesn't play in it.
   HostedGame& gameOf(const TestRequest& request, std::string_view key);
 
   Network& network;

@@ -32,14 +32,14 @@ struct HostedGame::Seat {
   std::set<std::string> playerSessions;
   NumberedLine line;
 
-  // What a client that knows nothing is shown: a state, or the very beginning, and all that has happened since. Only
-  // the last question is part of it.
+  // What is sent to a client that joins without knowing anything: `state`, unless there is none yet, then all later
+  // messages, which are in `since`, and then the open question, if there is one.
   std::shared_ptr<SerializedGameState> state;
   std::vector<std::shared_ptr<const std::string>> since;
   int openSequences = 0;
   engine::SelectionPtr question;
   std::string questionText;
-  std::set<int> counters;  // of all its questions
+  std::set<int> counters;  // of all questions to this player
 };
 
 HostedGame::HostedGame(GamePlan agreed, int seed, int scoreToWin, Network& network, Notifications& notifications)
@@ -64,14 +64,14 @@ void HostedGame::begin(std::shared_ptr<game::KavonMatchInitData> settings) {
       if (seat->account.id == account.ToString()) unseat(*seat);
   };
   rules->cleanupGame = [this](const auto&, const game::GameResults& outcome) { end(JSON::ToJSON(outcome)); };
-  if (plan.IsByMail()) rules->host.writeSaveData = [](const auto&, bool) {};  // without one, no record is kept
+  if (plan.IsByMail()) rules->host.writeSaveData = [](const auto&, bool) {};  // else the rules create no save data
   rules->Configure(std::move(settings));
   rules->Start();
 }
 
 HostedGame::~HostedGame() = default;
 
-// ---- How things stand
+// ---- Current state
 
 HostedGame::Seat* HostedGame::seatOf(const Account& account) const {
   const auto found = std::ranges::find(seats, &account, [](const auto& seat) { return &seat->account; });
@@ -97,7 +97,7 @@ bool HostedGame::AtRest() const {
   return IsOver() || std::ranges::any_of(seats, [&](const auto& seat) { return isAsked(*seat) && !seat->isPlayedFor; });
 }
 
-// With characters that a client must escape in a query.
+// Contains characters that a client must escape in a query.
 std::string HostedGame::SessionID() const { return "stand-in:sessions/a+b/" + plan.id; }
 
 std::string HostedGame::Session() const {
@@ -150,13 +150,13 @@ std::string HostedGame::Summary() const {
                        {"gameName", plan.name},
                        {"matchType", plan.matchType},
                        {"gameResults", results}};
-  // Whom the game waits for, in whosever turn.
+  // The player whom the game waits for, even during another player's turn.
   if (!IsOver())
     summary["activePlayer"] = asked.empty() ? json::value(rules->activeAccountID.ToString()) : asked.front();
   return json::serialize(summary);
 }
 
-// ---- By mail
+// ---- Games by mail
 
 std::string HostedGame::State() const {
   const engine::SaveData& record = *rules->saveData;
@@ -191,17 +191,19 @@ void HostedGame::TakeTurn(const Account& account, const std::string& state) {
   seatOf(account)->isOnTheWay = false;
   notifications.Withdraw(account, plan.id);
   begin(game::GetSavedGameMatchInitData(record));
-  // The turn may have been begun before they left.
+  // If a player has resigned since this turn began, the state that was sent still has this person in the seat. So they
+  // have to resign again.
   for (const auto& seat : seats)
     if (const AccountID left(seat->account.id); seat->hasLeft && !rules->GetPlayerEntity(left)->IsAI())
       rules->HandleResignGameAsync(left, game::KavonMatch::ResignationType::Resign);
-  // Who has only put it aside needn't be told.
+  // If nobody else is asked now, the player hasn't ended the turn but only interrupted it. Then the new notice that it
+  // is their turn is removed.
   const bool wasPassedOn =
       std::ranges::any_of(seats, [&](const auto& seat) { return &seat->account != &account && seat->question; });
   if (!wasPassedOn && !IsOver()) notifications.Withdraw(account, plan.id);
 }
 
-// ---- Coming and going
+// ---- Joining and leaving
 
 void HostedGame::TurnAway(Peer& peer) {
   peer.Send("00000000" + Envelope("JoinGameError", json::object{{"error", "Player Cannot Be Activated"}}));
@@ -240,7 +242,7 @@ void HostedGame::catchUp(Seat& seat) {
 bool HostedGame::Lose(const PeerPtr& peer) {
   Seat* seat = seatOf(peer);
   if (!seat) return false;
-  // Who went before the results had arrived is told of them like the absent.
+  // A player who disconnects before the results have arrived gets them as a notice, like players who are absent.
   if (!results.empty() && !seat->hasLeft && !seat->line.AllArrived()) notifications.Add(seat->account, results);
   seat->line.Break();
   if (!seat->hasLeft) tellAll(presence("GameSessionLeft", *seat));
@@ -255,14 +257,15 @@ void HostedGame::Resign(const Account& account) {
   Seat* seat = seatOf(account);
   if (!seat) return;
   if (IsOver()) return unseat(*seat);
-  seat->hasLeft = true;  // what follows is none of its business
+  seat->hasLeft = true;  // the player gets no messages about what follows
   rules->HandleResignGameAsync(AccountID(account.id), game::KavonMatch::ResignationType::Resign);
   unseat(*seat);
   for (const auto& other : seats)
     if (!plan.IsLive() && !other->hasLeft && !IsPresent(other->account)) notify(*other, "PBMGameResigned");
 }
 
-// The connection stays until the client ends it: one that is closed on it would try to come back.
+// The service leaves the connection open until the client closes it. If the service closed it, the client would try to
+// reconnect.
 void HostedGame::unseat(Seat& seat) {
   seat.hasLeft = true;
   notifications.Withdraw(seat.account, plan.id);
@@ -280,7 +283,7 @@ void HostedGame::Tell(const Account& account, const std::string& message) {
   if (Seat* seat = seatOf(account)) seat->line.Send(message);
 }
 
-// ---- From the rules
+// ---- Messages from the rules
 
 void HostedGame::dispatch(const std::string& to, const MessagePtr& message) {
   const auto text = std::make_shared<const std::string>(JSON::ToJSON(message));
@@ -324,14 +327,14 @@ void HostedGame::end(std::string finalResults) {
 void HostedGame::Step() {
   for (const auto& seat : seats) {
     seat->line.Step();
-    // Who is asked and has the question has seen all so far.
+    // A player who has received a question has seen everything before it, so a state can replace the messages.
     if (seat->since.empty() || seat->openSequences > 0 || !seat->line.AllArrived() || !isAsked(*seat)) continue;
     seat->state = rules->WholeState()->GetState();
     seat->since.clear();
   }
 }
 
-// ---- From the clients
+// ---- Messages from the clients
 
 bool HostedGame::Hear(const PeerPtr& peer, const std::string& frame) {
   Seat* seat = seatOf(peer);
@@ -374,7 +377,7 @@ void HostedGame::takeAnswer(Seat& seat, const std::string& message) {
   if (!counted || !seat.counters.contains(counted->GetCounter())) {
     throw std::invalid_argument("This answers none of the player's questions.");
   }
-  // The time may have been over while it was on its way.
+  // The player's time may have run out while the answer was on its way.
   if (!isAsked(seat) || counted->GetCounter() != seat.question->counter) return;
 
   game::CheckGameAnswer(*seat.question, answer);
@@ -382,7 +385,7 @@ void HostedGame::takeAnswer(Seat& seat, const std::string& message) {
   rules->Write(answer, AccountID(seat.account.id));
 }
 
-// ---- Telling
+// ---- Messages to the players
 
 void HostedGame::Chat(const Account& from, const std::string& text) {
   post(from, json::object{{"screenName", from.Name()}, {"message", text}});
@@ -408,12 +411,13 @@ void HostedGame::notify(const Seat& seat, std::string_view name) {
   const bool isTurn = name == "PBMTurnReady";
   json::value players = plan.PlayersToJson();
   for (std::size_t at = 0; at < seats.size(); ++at)
-    if (seats[at]->hasLeft) players.at(at).as_object()["accountID"] = AccountID::Empty.ToString();  // now a computer's
+    // A computer has taken over this seat.
+    if (seats[at]->hasLeft) players.at(at).as_object()["accountID"] = AccountID::Empty.ToString();
   json::object body{{"gameID", plan.id},
                     {isTurn ? "players" : "playerSlots", players},
                     {"gameOptions", ToJson(plan.AllOptions())},
                     {"gameName", plan.name}};
-  // A client shows one notice for each number, and keeps 0 for the one that a game was found.
+  // A client shows one notice for each turn number, and reserves 0 for the notice that the match was found.
   if (isTurn) body["turnNumber"] = rules->playmat->OnTurn() + 1;
   notifications.Add(seat.account, Envelope(name, body));
 }

@@ -19,8 +19,9 @@ class KavonMatchInitData;
 
 namespace standin {
 
-// A match that the service runs with the game's own rules, and the persons who sit at it. With the option "gameType" of
-// "PBM" it is played by mail: nobody joins it, but whoever is asked fetches its state, and hands in a later one.
+// A match that the service runs with the game's own rules, and the persons who play in it. With the option "gameType"
+// of "PBM", it is played by mail: nobody connects to it, but a player who is asked something fetches its state, and
+// later sends a newer one.
 class HostedGame {
  public:
   HostedGame(GamePlan plan, int seed, int scoreToWin, Network& network, Notifications& notifications);
@@ -34,38 +35,41 @@ class HostedGame {
   bool IsAsked(const Account& account) const;
   bool IsPresent(const Account& account) const;
   bool IsOver() const;
-  // Whether it is over, or waits for a person.
+  // Returns whether the match is over or waits for a person.
   bool AtRest() const;
   // The message with the results as JSON text; empty until there are any.
   const std::string& Results() const { return results; }
 
-  // Has the computer give a person's answers, or stop doing so. For the others it is still a person.
+  // Makes the computer answer for a person, or stop doing so. To the other players, it still looks like a person.
   void PlayFor(const Account& account, bool on = true);
-  // Once the game is over, this dismisses its results.
+  // After the game is over, this dismisses its results instead.
   void Resign(const Account& account);
   void Chat(const Account& from, const std::string& text);
-  // Sends the player a message of which the rules know nothing, as a host that means ill would.
+  // Sends the player a message that isn't from the rules, as a malicious host would.
   void Tell(const Account& account, const std::string& message);
-  // Sends the player nothing more until they join anew, and has a fast reconnect fail: as 30 seconds of absence do.
+  // Sends the player nothing more until they join again, and makes a fast reconnect fail, as after 30 seconds of
+  // absence.
   void CloseReconnectWindow(const Account& account);
 
   std::string SessionID() const;
-  // As JSON text: the session, a new seat of a player in it, and the game's entry in a list.
+  // These return JSON text: the session, a new player session in it, and the game's entry in a list.
   std::string Session() const;
   std::string PlayerSession(const Account& account);
   std::string Summary() const;
-  // Its state as JSON text, and the state after the turn of a player who was asked. Each turn has a later time.
+  // For games by mail. State() returns the game's state as JSON text. TakeTurn() replaces it with the state that
+  // `account` has sent. The game must be waiting for this player, who may also be asked during another player's turn.
+  // Each call increases LastMove().
   std::string State() const;
   std::int64_t LastMove() const { return lastMove; }
   void TakeTurn(const Account& account, const std::string& state);
 
-  // ---- For the other services
+  // ---- Functions for the other services
 
   bool HasPlayerSession(const Account& account) const;
   static void TurnAway(Peer& peer);
-  // Takes the peer in, or tells it why not.
+  // Connects the peer to the player's seat, or sends it an error.
   void Join(const PeerPtr& peer, const Account& account, std::string_view playerSession, bool fast);
-  // These two pass over a peer that isn't theirs, and say so.
+  // Both do nothing and return false if the peer isn't connected to this match.
   bool Hear(const PeerPtr& peer, const std::string& frame);
   bool Lose(const PeerPtr& peer);
   void Step();
@@ -93,9 +97,9 @@ class HostedGame {
   Notifications& notifications;
   std::vector<std::unique_ptr<Seat>> seats;
   std::vector<std::string> chat;  // the lines, as JSON text
-  std::string timer;              // the message that shows the one that runs
+  std::string timer;              // the message that shows the running timer, or empty
   std::string results;
-  std::string shownByMail = "{}";  // what the turns tell of themselves, as JSON text
+  std::string shownByMail = "{}";  // what each player has yet to see of the turns so far, as JSON text
   std::int64_t createdAt;
   std::int64_t lastMove;
   std::unique_ptr<game::KavonMatch> rules;

@@ -61,7 +61,7 @@ Lobby::Waiting* Lobby::find(std::string_view game) {
   return found == open.end() ? nullptr : &*found;
 }
 
-// ---- What clients ask for
+// ---- Messages from clients
 
 void Lobby::hear(const PeerPtr& peer, const std::string& frame) {
   const json::value message = json::parse(frame);
@@ -144,7 +144,8 @@ void Lobby::Leave(const std::string& id, const Account& account) {
   const std::string left = Envelope("LobbyLeft", json::object{{"gameID", id}, {"account", who}});
   Waiting* game = find(id);
   const bool wasIn = game && game->plan.Has(account);
-  // Who wasn't in it waits for the answer all the same.
+  // Everybody in the lobby is told that a player has left a game. A client that wasn't in the game waits for this
+  // message, too, but then nobody else gets it.
   for (const PeerPtr& peer : network.Peers(Line::Lobby, wasIn ? "" : account.id)) peer->Send(left);
   if (!wasIn) return;
 
@@ -167,7 +168,7 @@ void Lobby::Step() {
   }
 }
 
-// Its players aren't told that it has left the list: their waiting rooms would take it for called off.
+// The players aren't told that their game has left the list: their waiting rooms would show it as called off.
 void Lobby::Start(const std::string& id) {
   if (!startsGames) return;
   Waiting* game = find(id);

@@ -9,11 +9,11 @@
 
 namespace standin {
 
-// The lobby's socket: games that wait for players, and the chat. A game starts when it is full, or early at its
-// creator's word. It ends when its creator leaves. Who loses the connection has 30 seconds to come back before they
-// leave the live games.
+// The lobby's socket: games that wait for players, and the chat. A game starts when it is full, or earlier if its
+// creator says so. It is called off when its creator leaves. Players who lose the connection and don't come back within
+// 30 seconds leave their live games.
 //
-// Whoever is connected hears of what a test does here as if that player had done it.
+// If a test calls these functions, connected clients are notified as if the player had done it.
 class Lobby {
  public:
   struct Waiting {
@@ -24,9 +24,9 @@ class Lobby {
 
   Lobby(Network& network, Accounts& accounts, Games& games);
 
-  // Answers the game's id.
+  // Returns the game's id.
   std::string Create(Waiting game);
-  // Answers the text key of why not, or nothing.
+  // Returns the key of the text that says why joining failed, or an empty string.
   std::string Join(const std::string& game, Player player, const std::string& password = "");
   void Leave(const std::string& game, const Account& account);
   void Start(const std::string& game);

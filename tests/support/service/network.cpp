@@ -14,7 +14,7 @@ namespace standin {
 namespace {
 
 constexpr double never = 1e7;
-// A frame that is to be overtaken goes after all when no other comes.
+// Fault::Reorder holds a frame back until the next one is sent, but for this many seconds at most.
 constexpr double patience = 0.5;
 
 bool holds(std::string_view text, std::string_view part) { return text.find(part) != text.npos; }
@@ -27,7 +27,8 @@ std::vector<std::string> allAbout(const std::vector<std::string>& texts, std::st
   return found;
 }
 
-// Between two letters: half of one would break a websocket, and never reach its reader.
+// Returns `failure.text` or, if that is empty, half of the text. Doesn't cut a UTF-8 character in two: that would break
+// the websocket before anybody reads the frame.
 std::string corrupted(std::string text, const Failure& failure) {
   if (!failure.text.empty()) return failure.text;
   std::size_t half = text.size() / 2;
@@ -70,7 +71,7 @@ void Peer::Leave() { network.forget(shared_from_this()); }
 
 std::vector<std::string> Peer::Heard(std::string_view about) const { return allAbout(heard, about); }
 
-// ---- Who is meant
+// ---- Addresses, handlers and peers
 
 Network::Network(Options options)
     : encrypted(options.encrypted),
@@ -199,7 +200,7 @@ void Network::tell(const PeerPtr& peer, const std::string& frame) {
   try {
     listeners.at(peer->line).onFrame(peer, frame);
   } catch (const std::exception& thrown) {
-    // Its beginning tells which one it is, and ends before any token does.
+    // 60 characters are enough to recognize the frame, and too few to contain a token.
     Complain(fmt::format("{}...: {}", frame.substr(0, 60), thrown.what()));
   }
 }
@@ -248,7 +249,7 @@ void Network::flush(Peer& peer) {
     peer.socket->send(std::move(peer.delayed.front().frame));
 }
 
-// ---- What came
+// ---- What clients have sent
 
 std::vector<TestRequest> Network::Requests(std::string_view about) const {
   std::vector<TestRequest> found;
@@ -267,7 +268,7 @@ void Network::Complain(std::string text) { complaints.push_back(std::move(text))
 
 std::vector<std::string> Network::TakeComplaints() { return std::exchange(complaints, {}); }
 
-// ---- Failing
+// ---- Simulated failures
 
 void Network::Fail(Failure failure) { failures.push_back(std::move(failure)); }
 

@@ -24,12 +24,13 @@ enum class Line { Web, Platform, Lobby, Match };
 // What can go wrong with a web request, or with a frame that the service sends.
 enum class Fault {
   Drop,     // the answer or frame is lost
-  Delay,    // it comes so many `seconds` later; the frames behind it wait as well
+  Delay,    // it arrives `seconds` later, and holds up the frames after it
   Repeat,   // the frame comes twice; the request is carried out twice
   Reorder,  // the frame comes after the next one
-  Corrupt,  // it is cut in half, or replaced by `text`
+  Corrupt,  // the answer or frame is cut in half, or replaced by `text`
   HangUp,   // the connection breaks instead
-  // These two strike before the service has done anything: on a socket, at its opening and at the client's frames.
+  // The next two happen before the service has done anything. On a socket, they affect its opening and the client's
+  // frames.
   Ignore,  // nothing happens, and no answer comes
   Refuse,  // a request or an opening is answered with `status` and `text`; a frame breaks the connection
 };
@@ -42,7 +43,7 @@ struct Failure {
   std::string about;    // only where the address or the frame holds this text
   std::string account;  // only for the account with this id
   int times = 1;
-  double chance = 1;  // by dice that fall alike in every run
+  double chance = 1;  // a probability; the random numbers are the same in every run
   double seconds = 1;
   int status = 503;
   std::string text;
@@ -61,13 +62,13 @@ class Peer : public std::enable_shared_from_this<Peer> {
   void Send(std::string frame);
   void Close(int code = 1000);
 
-  // For the test that plays a visitor. What it says is carried out inside the call.
+  // For a test that plays a visitor. The service handles the frame before Say() returns.
   void Say(const std::string& frame);
   void Leave();
-  // The frames to a visitor that hold a text.
+  // Returns the frames that a visitor has received and that contain `about`.
   std::vector<std::string> Heard(std::string_view about = "") const;
 
-  std::string account;  // empty until it has shown a token
+  std::string account;  // the id; empty until the peer has shown a token
 
  private:
   friend class Network;
@@ -80,7 +81,7 @@ class Peer : public std::enable_shared_from_this<Peer> {
 
   Network& network;
   const Line line;
-  const std::optional<Wire::Socket> socket;  // none for a visitor
+  const std::optional<Wire::Socket> socket;  // nullopt for a visitor
   bool isGone = false;
   std::vector<std::string> heard;
   std::deque<Waiting> delayed;
@@ -88,11 +89,11 @@ class Peer : public std::enable_shared_from_this<Peer> {
 };
 using PeerPtr = std::shared_ptr<Peer>;
 
-// Stands between the port and the services: it finds who is meant, remembers all that came, and fails as it is told.
+// Passes requests and frames from the port to the services, records them, and simulates failures.
 class Network {
  public:
   struct Options {
-    int port = 0;  // any free one
+    int port = 0;  // 0 takes any free port
     // With https and wss, under a certificate that this process trusts.
     bool encrypted = false;
   };
@@ -100,31 +101,32 @@ class Network {
   ~Network();
 
   const bool encrypted;
-  // The certificate that a client in another process must trust, where it is encrypted.
+  // Returns the certificate that clients in other processes must trust; empty without encryption.
   const std::string& Authority() const { return authority; }
   int Port() const { return wire.Port(); }
   std::string Address(std::string_view target) const;
   std::string SocketAddress(std::string_view target) const;
 
-  // Serves bytes at a path, with ranges, in place of whatever answered there.
+  // Answers requests for the path with these bytes, or with the range of them that a request asks for. Replaces all
+  // earlier handlers of the path.
   void Serve(std::string path, std::string bytes, HttpHeaders headers = {});
 
-  // ---- What came
+  // ---- What clients have sent
 
-  // Requests whose address holds a text, the openings of sockets among them.
+  // Returns the requests whose address contains `about`, also those that open a socket.
   std::vector<TestRequest> Requests(std::string_view about = "") const;
-  // The clients' frames that hold a text.
+  // Returns the clients' frames that contain `about`.
   std::vector<std::string> Frames(Line line, std::string_view about = "") const;
   int Connections(Line line) const;
-  // What clients have sent that no client should. It is forgiven after this.
+  // Returns what clients have sent that no client should, and forgets it.
   std::vector<std::string> TakeComplaints();
 
-  // ---- Failing
+  // ---- Simulated failures
 
-  // Of several failures that fit, the first strikes.
+  // If several failures apply to a request or frame, only the first of them happens.
   void Fail(Failure failure);
   void StopFailing();
-  // How many have struck so far.
+  // Returns how many failures have happened so far.
   int Struck() const { return struck; }
 
   // If set, it is called with the address of each request, and with each frame of a client, before any failure strikes.
@@ -132,19 +134,20 @@ class Network {
   // If set, it is called with each body and frame that is about to go out, and may change it. A frame has no address.
   std::function<void(Line line, std::string_view address, std::string& text)> onSending;
 
-  // These are for all clients on a line, or for those of one account.
+  // These three affect all clients on a line, or only those of one account.
   void HangUp(Line line, std::string_view account = "");
   void Close(Line line, int code, std::string_view account = "");
   void Inject(Line line, const std::string& frame, std::string_view account = "");
 
-  // Hang up on every client: once, or until it comes back. The services keep their state.
+  // HangUp() breaks the connections of all sockets. GoAway() also breaks off all requests, until ComeBack(). The
+  // services keep their state.
   void HangUp();
   void GoAway();
   void ComeBack() { isAway = false; }
 
-  // ---- For the services
+  // ---- Functions for the services
 
-  // What a handler throws, other than a Refusal, is a complaint.
+  // If a handler throws anything but a Refusal, this is recorded as a complaint.
   using Handler = std::function<TestAnswer(const TestRequest&)>;
   void On(std::string_view method, std::string path, Handler handler);
 
@@ -154,7 +157,7 @@ class Network {
   };
   void On(Line line, std::string path, Listener listener);
 
-  // Those on a line who have shown a token: any, or that of an account.
+  // Returns the peers on a line that have shown a token: all, or only those of one account.
   std::vector<PeerPtr> Peers(Line line, std::string_view account = "") const;
   PeerPtr Visit(Line line);
   void Complain(std::string text);

@@ -10,8 +10,8 @@
 
 namespace standin {
 
-// Notices that wait for a player until they are acknowledged. Feedback, error reports and devices are taken here as
-// well: they stand among the network's requests.
+// Notices that wait for a player until they are acknowledged. Feedback, error reports and registrations of devices are
+// accepted as well, and tests find them in Network::Requests().
 class Notifications {
  public:
   struct Notice {
@@ -22,15 +22,15 @@ class Notifications {
 
   Notifications(Network& network, Accounts& accounts);
 
-  // Answers the notice's id.
+  // Returns the notice's id.
   std::string Add(const Account& to, std::string payload, std::string type = "Normal");
   const std::vector<Notice>& Pending(const Account& account) { return notices[account.id]; }
-  // Takes back those whose payload holds a text.
+  // Removes the notices whose payload contains `about`.
   void Withdraw(const Account& account, std::string_view about);
   void Acknowledge(const Account& account, std::string_view id);
   void AcknowledgeAll(const Account& account) { notices[account.id].clear(); }
 
-  // Hears of each new one.
+  // If set, it is called with each new notice.
   std::function<void(const Account&, const Notice&)> onAdding;
 
  private:

@@ -10,31 +10,33 @@
 
 namespace standin {
 
-// The service's end of a player's line to a match. It outlasts a broken connection: messages are numbered and kept
-// until they are acknowledged, and the client's counted ones count once.
+// The service's end of a player's connection to a match. It survives a broken socket: messages to the client are
+// numbered, and kept until the client acknowledges them. Numbered messages from the client are handled only once, even
+// if they arrive again.
 class NumberedLine {
  public:
-  // What stands in place of a number before the frames that have none.
+  // Prefixes of frames that have no number.
   static constexpr std::string_view Pong = "90000000";
   static constexpr std::string_view Acknowledgement = "91000000";
   static constexpr std::string_view Error = "92000000";
 
-  // Starts at number 0, for a client that knows nothing.
+  // Starts again at number 0, for a client that knows nothing of earlier messages.
   void Begin(PeerPtr to);
-  // Goes on where the last connection broke. False when that was too long ago.
+  // Continues where the last connection broke. Returns false if that was too long ago.
   bool Resume(PeerPtr to);
   void Break();
-  // Nothing is kept any more, and it can't be resumed.
+  // Drops all unacknowledged messages. After this, Resume() fails.
   void End();
 
   const PeerPtr& Connection() const { return peer; }
-  // Whether the client has all that it was to be sent.
+  // Returns whether the client has acknowledged all messages; false after End().
   bool AllArrived() const { return isOpen && unacknowledged.empty(); }
 
   void Send(std::string_view message);
-  // Answers pings and acknowledges what is counted. Whatever is for the match comes back, without its number.
+  // Answers pings, and acknowledges numbered messages. If the frame is a new message for the match, returns it without
+  // its number, and otherwise nullopt.
   std::optional<std::string> Receive(const std::string& frame);
-  // Sends again what the client has left unacknowledged for long.
+  // Sends messages again that the client hasn't acknowledged for a while. Ends the line if it was broken for too long.
   void Step();
 
  private:
@@ -47,7 +49,8 @@ class NumberedLine {
   int next = 0;
   std::map<std::string, std::string> unacknowledged;  // frames by their numbers
   std::set<std::string> counted;
-  // Of the last acknowledgement. A client in this process can't answer without frames, however long one of them takes.
+  // When the wait for an acknowledgment began, and the calls of Step() since then. A client in this process needs
+  // several frames to answer, however long each of them takes.
   double quietSince = 0;
   int quietSteps = 0;
 };

@@ -10,22 +10,22 @@
 
 #include "support/service/network.h"
 
-// How the services read and write. What isn't there, or is of another kind, throws std::invalid_argument with a
-// sentence.
+// Functions to read and write messages. They throw std::invalid_argument with a sentence if something is missing or has
+// the wrong type.
 namespace standin {
 
 const json::value& Member(const json::value& object, std::string_view name);
 std::string TextIn(const json::value& object, std::string_view name);
 int NumberIn(const json::value& object, std::string_view name);
-// These may be left out, and are empty then.
+// These return an empty text, an empty map or false if the member doesn't exist.
 std::string OptionalTextIn(const json::value& object, std::string_view name);
 Texts TextsIn(const json::value& object, std::string_view name);
 bool FlagIn(const json::value& object, std::string_view name);
 
 json::value ToJson(const Texts& texts);
-// A list of what is JSON text already.
+// Returns a JSON array. The items are JSON text already.
 json::value ListOf(const std::vector<std::string>& items);
-// {"name": name, "value": body}
+// Returns {"name": name, "value": body} as JSON text.
 std::string Envelope(std::string_view name, const json::value& body);
 
 // The fields of a form, or of the query in an address, unescaped.
@@ -38,7 +38,7 @@ TestAnswer JsonAnswer(std::string text, int status = 200);
 // With the body {"message": text}.
 Refusal RefusalSaying(int status, std::string_view text);
 
-// Puts time and author under a line of chat: those are not for a client to say.
+// Adds the time and the author to a line of chat. Clients aren't trusted to set them.
 json::value& Stamped(json::value& line, std::string_view author);
 
 // Milliseconds since 1970.

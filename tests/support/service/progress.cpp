@@ -17,7 +17,7 @@ Scoreboard::Scoreboard(Network& network, Accounts& accounts) : accounts(accounts
     if (Field(query, "event") != "install" || installed.insert(player).second) scores[player] += delta;
     return TestAnswer{};
   });
-  // There is one game, so its table is that of all games.
+  // There is only one game, so its ranking is also that of all games.
   for (const char* path : {"/scoreboard/v1/scores", "/scoreboard/v1/kavon/scores"})
     network.On("GET", path, std::bind_front(&Scoreboard::table, this));
 }

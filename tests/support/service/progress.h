@@ -6,11 +6,11 @@
 
 #include "support/service/accounts.h"
 
-// What players have achieved.
+// Services that keep what players have achieved.
 namespace standin {
 
-// Adds up the events that clients post, and ranks the sums. A client tells of "install" at each sign-in, and that
-// counts once for each account.
+// Adds up the events that clients post, and ranks the sums. Clients post "install" at each sign-in, but it counts only
+// once for each account.
 class Scoreboard {
  public:
   Scoreboard(Network& network, Accounts& accounts);

@@ -8,11 +8,11 @@
 
 #include "support/service/network.h"
 
-// What an operator publishes: news, the newest version, the message of the day, broadcast content, the expansion file.
-// Each function serves one of them in place of the last, and answers the lines of "game.cfg" that lead there.
+// Publishes what an operator would: news, the newest version, the message of the day, broadcast content, the expansion
+// file. Each function replaces what it published before, and returns the lines of "game.cfg" that point to it.
 namespace standin {
 
-// The PNG file that shows an SVG drawing: nobody takes the drawing itself from outside.
+// Returns an SVG drawing as a PNG file, because clients accept no published SVG files.
 std::string PngOf(std::string drawing);
 
 struct Tile {
@@ -28,7 +28,7 @@ struct Tile {
 };
 std::string PublishNews(Network& network, const std::vector<Tile>& tiles);
 
-// For all platforms.
+// Publishes this version as the newest one for all platforms.
 std::string PublishUpdate(Network& network, int major, int minor, int hotfix, bool forceClose = false);
 std::string PublishMessageOfTheDay(Network& network, std::string_view text, bool severe = false);
 
@@ -36,27 +36,27 @@ std::string PublishMessageOfTheDay(Network& network, std::string_view text, bool
 using BundleFiles = std::vector<std::pair<std::string, std::string>>;
 std::string PublishBroadcast(Network& network, const BundleFiles& assets, const BundleFiles& texts);
 
-// For the second program.
+// A bundle for the second program, `framework`.
 struct PublishedBundle {
   std::string name;
   BundleFiles files;
   bool isAlwaysLoaded = false;
   // The server lacks it, though it is listed.
   bool isLost = false;
-  // Of the copy that clients come with, if they do.
+  // The version of the copy that is shipped with the client; -1 without one.
   int shippedVersion = -1;
 };
 std::string PublishBundles(Network& network, const std::vector<PublishedBundle>& bundles);
 
-// Other games: their keys, with their versions.
+// Publishes a list of other games, by their keys and versions.
 std::string PublishCatalogue(Network& network, const std::vector<std::pair<std::string, std::string>>& games);
 
 inline constexpr char ExpansionPath[] = "/store/obb/main.1373.vorn.obb";
 inline constexpr char FrameworkExpansionPath[] = "/store/obb/main.1373.vorn-framework.obb";
-// With the checksum of `original`, where that is given, in place of its own.
+// If `original` is given, publishes its checksum instead of that of `bytes`, as if the file were damaged.
 std::string PublishExpansion(Network& network, const std::string& bytes, const std::string& original = "");
 
-// A sample of each, with pictures of the game's own content.
+// Publishes a sample of everything above, with pictures from the game's own content.
 std::string PublishSamples(Network& network);
 
 }  // namespace standin

@@ -9,9 +9,10 @@
 
 namespace standin {
 
-// The queues: those of matchmaking, which are for tables of one size, and that of the game service, "Casual", for those
-// who take any size. As soon as there are enough, a match begins that is played turn by turn. Those in it leave all
-// queues, and are called by a notice, or at once in the lobby.
+// The queues of players who look for a match. Each matchmaking queue is for matches with a certain number of players.
+// The game service's queue, "Casual", is for players who accept any number. As soon as enough players wait, a
+// turn-by-turn match starts. Its players leave all queues and get a notice. Those who are in the lobby also get a
+// message.
 class Queues {
  public:
   static constexpr const char* Casual = "Casual";
@@ -22,15 +23,15 @@ class Queues {
   void Leave(const std::string& queue, const Account& account);
   bool Has(const std::string& queue, const Account& account);
 
-  // These hear who has to wait in a queue of matchmaking, and who is called to which match; that is a message
-  // "MatchFound".
+  // If set, these are called with a player who has to wait for matchmaking, and with each player of a new match.
+  // `message` is "MatchFound" as JSON text.
   std::function<void(const Account&)> onWaiting;
   std::function<void(const Account&, const std::string& message)> onFound;
 
  private:
   void answerMatchmaking();
   void answerCasual();
-  // Those who would sit down at such a table.
+  // Returns the players who would accept a match from this queue, including those in the queue "Casual".
   std::vector<const Account*> candidates(const std::string& queue);
   void seat(std::vector<const Account*> accounts);
 

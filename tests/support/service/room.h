@@ -5,8 +5,8 @@
 
 #include "platform/platform.h"
 
-// The stand-in reads and writes plain JSON and knows none of the client's message classes, so that a name misspelt
-// there isn't misspelt here as well.
+// The stand-in service reads and writes plain JSON and uses none of the client's message classes. Otherwise, a name
+// misspelled there would be misspelled here, too, and no test would notice.
 namespace boost::json {
 class array;
 class object;
@@ -20,7 +20,7 @@ namespace json = boost::json;
 
 using Texts = std::map<std::string, std::string>;
 
-// A GUID, by chances of the stand-in's own: a test may fix those of the client at any time.
+// Returns a random GUID. It doesn't use the client's random generator, because a test may reset that at any time.
 std::string NewID();
 
 }  // namespace standin

@@ -27,14 +27,14 @@ class Service {
  public:
   explicit Service(Network::Options options = {});
 
-  // Has the main loop step it from now on. It outlives that loop, and can then join the next. It hangs up on all
-  // clients then: one that has ended within this process has had no system to close its sockets.
+  // Makes the main loop run the service, which can outlive that loop and join the next. This breaks all connections,
+  // because a client that ended within this process may have left its sockets open.
   void JoinLoop();
 
-  // The lines of "game.cfg" that point a client at it.
+  // Returns the lines of "game.cfg" that make a client connect to this service.
   std::string Configuration() const;
 
-  // Somebody whom the test plays, signed in on the line to the platform or to the lobby.
+  // Returns a visitor whom the test plays, signed in on Line::Platform or Line::Lobby.
   std::shared_ptr<Peer> Visit(Line line, const Account& account);
 
   Network network;

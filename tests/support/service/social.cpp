@@ -15,7 +15,7 @@ std::string frameOf(std::string_view kind, const json::value& body) {
 
 void sendError(Peer& peer, std::string_view text) { peer.Send(frameOf("ServerError", json::object{{"msg", text}})); }
 
-// An invitation, and what a line of chat has in common with it.
+// Returns an invitation. A line of chat has the same members, and a text.
 json::object between(const Account& from, const Account& to, std::string_view timeName) {
   return {
       {"from", from.id}, {"fromUsername", from.Name()}, {"to", to.id}, {"toUsername", to.Name()}, {timeName, Now()}};
@@ -37,7 +37,7 @@ Social::Social(Network& network, Accounts& accounts) : network(network), account
               }});
 }
 
-// ---- What clients ask for
+// ---- Messages from clients
 
 void Social::hear(const PeerPtr& peer, const std::string& frame) {
   const json::value message = json::parse(frame);
@@ -65,7 +65,8 @@ void Social::authenticate(const PeerPtr& peer, const json::value& body) {
 void Social::carryOut(Peer& peer, std::string_view kind, const json::value& body) {
   const Account& self = accounts.At(peer.account);
   const auto reply = [&](std::string_view replyKind, const json::value& with) { peer.Send(frameOf(replyKind, with)); };
-  // Does something about the account that a member names, if there is such another one.
+  // Calls `work` with the account that is named in this member of the message. If there is no such account, or it is
+  // the sender's own, replies "AccountNotFound" instead.
   const auto with = [&](std::string_view member, const auto& work) {
     const std::string name = TextIn(body, member);
     const Account* other = accounts.Find(name);
@@ -86,7 +87,7 @@ void Social::carryOut(Peer& peer, std::string_view kind, const json::value& body
     reply("BlockedAccounts", json::object{{"blocks", blocksOf(self)}});
   } else if (kind == "CreateInvitation" || kind == "CreateInvitationByAccountID") {
     with(kind == "CreateInvitation" ? "username" : "acctID", [&](const Account& other) {
-      // Who is blocked isn't told so.
+      // Players aren't told that they are blocked.
       if (HasBlocked(other, self)) return reply("AccountNotFound", json::object{{"username", other.Name()}});
       if (AreFriends(self, other)) return reply("Invitations", invitationsOf(self));
       Invite(self, other);
@@ -119,7 +120,7 @@ void Social::carryOut(Peer& peer, std::string_view kind, const json::value& body
   }
 }
 
-// ---- What changes
+// ---- Changes
 
 void Social::Invite(const Account& from, const Account& to) {
   if (HasInvited(to, from)) return Befriend(from, to);
@@ -133,7 +134,7 @@ void Social::withdraw(const Account& from, const Account& to) {
     tell(*account, "InvitationRemoval", json::object{{"to", to.id}, {"from", from.id}});
 }
 
-// The new entry tells a client that the invitation is over.
+// Clients remove the invitation when they receive the new friend's entry.
 void Social::Befriend(const Account& one, const Account& other) {
   for (const auto& [self, mate] : {std::pair(&one, &other), std::pair(&other, &one)}) {
     invitations.erase({self->id, mate->id});
@@ -172,7 +173,7 @@ void Social::tell(const Account& account, std::string_view kind, const json::val
   for (const PeerPtr& peer : network.Peers(Line::Platform, account.id)) peer->Send(frameOf(kind, body));
 }
 
-// ---- How things stand
+// ---- Current state
 
 bool Social::IsOnline(const Account& account) const { return !network.Peers(Line::Platform, account.id).empty(); }
 

@@ -10,8 +10,9 @@
 
 namespace standin {
 
-// The platform's socket: friends, invitations, blocked accounts, presence and private chat. Whoever is connected hears
-// of what a test does here as if the other had done it. To bring a friend online, have them visit.
+// The platform's socket: friends, invitations, blocked accounts, presence and private chat. If a test calls these
+// functions, connected clients are notified as if another player had done it. To bring a friend online, use
+// Service::Visit().
 class Social {
  public:
   Social(Network& network, Accounts& accounts);
@@ -47,7 +48,7 @@ class Social {
 
   Network& network;
   Accounts& accounts;
-  Pairs friends;  // each both ways
+  Pairs friends;  // each friendship in both directions
   Pairs invitations;
   Pairs blocks;
   std::map<std::string, std::string> statuses;

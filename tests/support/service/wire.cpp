@@ -38,7 +38,7 @@ struct Wire::State {
     try {
       co_await channel->Read(heard.onFrame);
     } catch (const boost::system::system_error&) {
-      // Broken or closed: to the services it is the same.
+      // The connection broke. The services treat that like a closed one.
     }
     heard.onGone();
   }

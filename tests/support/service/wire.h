@@ -25,7 +25,7 @@ class Wire {
     std::function<void()> onGone;
   };
   struct Owner {
-    // No answer hangs up, and the status SwitchingProtocols opens a socket.
+    // nullopt closes the connection, and the status SwitchingProtocols opens a socket.
     std::function<std::optional<TestAnswer>(const TestRequest&)> answer;
     std::function<Listener(const TestRequest&, Socket)> open;
   };

@@ -10,8 +10,8 @@
 
 namespace standin {
 
-// Gives a fixture that launches the whole client, such as MenusTest, a service that the client is set up for. The
-// service lasts through all launches, and the test fails for any of its complaints that it doesn't take.
+// Adds a service to a fixture that launches the whole client, such as MenusTest, and configures the client for it. The
+// service lasts through all launches. The test fails for complaints that it hasn't fetched with TakeComplaints().
 //
 //   class FriendsTest : public standin::WithService<MenusTest> {};
 template <class Fixture>
