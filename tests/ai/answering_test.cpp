@@ -173,7 +173,7 @@ TEST_F(Answering, AMistakeIsNeitherADominanceNorAnAttackOnThePartner) {
   EXPECT_EQ(answers.back().AsObject<SelectionWithTargets>()->selection->entityID, battle.entityID);
   EXPECT_EQ(question->targetMap.size(), 3);
 
-  // Nothing else is left then.
+  // The battle is left out as well, so only a pass remains.
   Player(Wendrik).SetAttribute(KavonAttributes::CoalitionWith, OstrelBryx);
   const auto spared = SparePartners(Player(OstrelBryx), question);
   EXPECT_TRUE(careless.AnswerAtRandom(dynamic_cast<SelectionWithTargetsRequired&>(*spared)));

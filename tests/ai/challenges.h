@@ -7,10 +7,10 @@
 
 namespace ai {
 
-// All of content/presets, in their order.
+// Returns all challenges of content/presets, in their order.
 std::vector<std::shared_ptr<game::KavonMatchInitData>> AllChallenges();
 
-// A new game of one. Where the person may choose a faction, the seed does.
+// Returns the settings of a new game of a challenge. Where the person may choose a faction, `seed` chooses it.
 std::shared_ptr<game::KavonMatchInitData> GameOf(const game::KavonMatchInitData& challenge, int seed);
 
 }  // namespace ai

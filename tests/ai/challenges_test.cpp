@@ -73,7 +73,8 @@ class ChallengeGroup : public KavonMatchTest, public testing::WithParamInterface
     IAIProfile::make = nullptr;
   }
 
-  // Whether the person wins. A table that nobody can win any more is called off, and counted.
+  // Plays a challenge, and returns whether the person wins. A match that takes too many turns is called off, and
+  // counted.
   bool Play(const KavonMatchInitData& preset, int seed) {
     entropy::Fix(seed);
     const Preset settings = GameOf(preset, seed);
@@ -89,7 +90,7 @@ class ChallengeGroup : public KavonMatchTest, public testing::WithParamInterface
     match->Configure(settings);
     match->Start();
 
-    // The seat stays a person's, or the scenario's rules wouldn't be for it.
+    // The seat stays a person's, because the scenario's rules are for a person.
     constexpr int lastTurn = 200;
     int answered = 0;
     const auto isOver = [&] {
@@ -129,7 +130,7 @@ TEST_P(ChallengeGroup, IsPlayedToItsEnd) {
   }
 }
 
-// Whoever plays such a card scores no more points.
+// A player who has played a dominance card scores no more points, so it must be able to win.
 TEST_P(ChallengeGroup, DealsNoDominanceCardThatWinsNothing) {
   const auto isDominance = [](const Entity* card) { return HasCardTrait(*card, CardTrait::DominanceCard); };
   for (const Preset& preset : groupOf(GetParam())) {
@@ -137,7 +138,7 @@ TEST_P(ChallengeGroup, DealsNoDominanceCardThatWinsNothing) {
     match->Configure(GameOf(*preset, 1));
     match->Start();
     KavonPlayerEntity& person = *match->GetHumanPlayer();
-    if (FactionUtils::IsWanderer(person.faction)) continue;  // it joins another player by them
+    if (FactionUtils::IsWanderer(person.faction)) continue;  // a wanderer joins another player by it
     std::vector<Entity*> cards = match->playmat->deck->Children();
     cards.insert(cards.end(), person.hand->Children().begin(), person.hand->Children().end());
     const auto card = std::ranges::find_if(cards, isDominance);

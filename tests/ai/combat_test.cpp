@@ -34,7 +34,7 @@ TEST(BattlePredictions, AreTheMeanOfAllRolls) {
   }
 }
 
-// At the hard level, in clearing 1: a rabbit clearing with three neighbours.
+// Judges battles at the hard level in clearing 1, a rabbit clearing with three neighbors.
 class Combat : public JudgementTest {
  protected:
   Combat() { Table({OstrelBryx, SkerraDynasties, FenlowAlliance, VessaCult, Wendrik}); }
@@ -46,7 +46,7 @@ class Combat : public JudgementTest {
     return BattleEvaluation::EvaluateReturningBattlePredictions(Me(), battle, context, extra);
   }
 
-  // A rank is never below 1: a bonus lifts the score into sight.
+  // Returns the score of a battle against `target`. Ranks are never below 1, so a bonus is added first.
   int Score(Entity& target) {
     const auto bonus = [](Entity&, const BattlePredictions&) {
       return std::vector<BattleScoreModifier>{{"Bonus", 2000}};

@@ -24,7 +24,7 @@ class AgainstDominance : public JudgementTest {
   }
   void SetActions(int actions) { Player(OstrelBryx).SetAttribute(KavonAttributes::RemainingActions, actions); }
 
-  // Where a move that has begun leads.
+  // Returns the destination that is chosen from `offered` for a move from `origin`.
   std::vector<Entity*> DestinationFrom(int origin, const std::vector<Entity*>& offered) {
     BeginMove(origin, origin);
     return Targets(Among(Prompts::Destination, offered));

@@ -10,7 +10,7 @@
 
 namespace ai {
 
-// An ability that ranks itself as it is told.
+// An ability whose rank the test sets.
 class RankedAbility : public KavonAbilityDefinition {
  public:
   RankedAbility(KavonMatch& match, const AbilityID& id, int rank)
@@ -39,7 +39,7 @@ class JudgementTest : public PlayedMatchTest {
   void Table(const std::vector<Factions>& factions, int level = AIConstants::Hard);
   AIProfile& Me() { return AIProfile::Of(*match->players.front()); }
 
-  // New pieces, whatever the supply holds.
+  // These place new pieces, whatever the supply holds.
   Entity& Add(Factions faction, int warriors, int node);
   Entity& Add(Factions faction, BuildingTypes type, int node);
   Entity& Add(Factions faction, TokenTypes type, int node);
@@ -54,13 +54,14 @@ class JudgementTest : public PlayedMatchTest {
     question->prompt = Make<LocalizableTextVariables>(prompt);
     return question;
   }
-  // For so many of these entities.
+  // Returns a question for `count` of the targets.
   TargetQuestion Among(std::string_view prompt, const std::vector<Entity*>& targets, int count = 1);
-  // For one of these, each with the same targets.
+  // Returns a question for one of the offered entities, each with the same targets.
   static TargetQuestion OneOf(std::string_view prompt, const std::vector<Entity*>& offered,
                               const std::vector<Entity*>& targets = {});
 
-  // The answer of the first seat: as it is; the button or number; the entity chosen first, if any; and its targets.
+  // These return the first seat's answer: the whole message; the button or number; the entity that was chosen first, or
+  // nullptr; and the targets.
   Value Decide(const std::shared_ptr<SelectionMessage>& question);
   int Number(const std::shared_ptr<SelectionMessage>& question);
   Entity* Source(const TargetQuestion& question);

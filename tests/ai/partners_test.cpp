@@ -34,7 +34,7 @@ class Partners : public JudgementTest {
     return PutCard(card, *Player(OstrelBryx).hand);
   }
 
-  // What is left of the targets of the first entity on offer; none where that is gone.
+  // Returns the targets that the first offered entity keeps; empty if the entity itself isn't offered any more.
   std::vector<Entity*> Left(const TargetQuestion& question) {
     const auto spared = SparePartners(*match->players.front(), question);
     return spared ? Candidates(dynamic_cast<const SelectionWithTargetsRequired&>(*spared), *match)

@@ -25,12 +25,12 @@
 #include "game/setup/standard_decks.h"
 #include "runtime/entropy.h"
 
-// Whole matches of persons who answer at random, in which every question is left and come back to, or every step is
-// taken back and done again. Neither may make any difference, and whoever follows the messages has the tree of the
-// rules at every question.
+// Plays whole matches of persons who answer at random. At every question, the match is left and resumed, or every step
+// is undone and done again. Neither may make any difference, and whoever follows only the messages must have the same
+// tree of entities as the rules at every question.
 //
-// They are short, and begin with a crowded board. VORN_SWEEP=20 plays twenty longer ones as well. Of each challenge the
-// first round is played.
+// The matches are short, and begin with a crowded board. VORN_SWEEP=20 plays twenty longer ones as well. Of each
+// challenge only the first round is played.
 namespace game {
 namespace {
 
@@ -92,8 +92,8 @@ void addAttributes(Lines& lines, Entity& entity) {
     if (std::ranges::count(nothing, value)) continue;
     // A set has no order.
     if (&attribute.Definition() == &KavonAttributes::RememberedDominanceCards) std::ranges::sort(value);
-    // These tell which cards were once shown or added, and which sawmills have worked. Which of two equal ones has been
-    // spent or lost since is all the same.
+    // These attributes hold the cards that were once shown or added, and the sawmills that have worked. Which of two
+    // equal ones has been spent or lost since doesn't matter, so their places are left out.
     const bool withPlaces = &attribute.Definition() != &KavonAttributes::OutrageHand &&
                             &attribute.Definition() != &KavonAttributes::RevealedHand &&
                             &attribute.Definition() != &KavonAttributes::DecreesAssignedThisTurn &&
@@ -123,7 +123,7 @@ Lines tableOf(const KavonMatch& match) {
   return lines;
 }
 
-// What the rules have noted down beside that.
+// Returns what the rules have recorded besides the pieces, cards and points on the table.
 Lines notesOf(const KavonMatch& match) {
   Lines lines;
   addAttributes(lines, *match.playmat);
@@ -160,15 +160,15 @@ struct Game {
   int seed;
   int scoreToWin;
   std::vector<Factions> factions = {OstrelBryx, SkerraDynasties, FenlowAlliance};
-  std::vector<WendrikCharacters> characters = {};  // of the first wanderers; any other chooses
+  std::vector<WendrikCharacters> characters = {};  // of the first wanderers; the others choose
   int turns = 100;                                 // after which the match is called off
   bool hasTraits = true;                           // automated opponents have all of theirs, or none
-  std::string challenge = {};                      // all but the seed and the turns is as its preset has it
+  std::string challenge = {};                      // its preset sets everything but the seed and the turns
 };
 
 void PrintTo(const Game& game, std::ostream* out) { *out << "seed " << game.seed; }
 
-// The longer matches take turns with these.
+// The longer matches use these tables in turn.
 const std::vector<Factions> tables[] = {
     {OstrelBryx, SkerraDynasties, FenlowAlliance},
     {OstrelBryx, SkerraDynasties, FenlowAlliance, Wendrik},
@@ -197,7 +197,8 @@ std::vector<Game> games(std::vector<Game> always) {
 
 class Sweep : public PlayedMatchTest, public testing::WithParamInterface<Game> {
  protected:
-  // An answer by labels, which fits the same question in any match. Without either it declines.
+  // An answer in terms of labels, so that it fits the same question in any match. If all members are empty, it
+  // declines.
   struct Reply {
     std::optional<int> number;
     std::optional<std::string> offering;
@@ -228,8 +229,8 @@ class Sweep : public PlayedMatchTest, public testing::WithParamInterface<Game> {
     Start(isCrowded ? challenge() : randomTable());
   }
 
-  // A step that is in progress may go on asking after a win. Random players who have given up their points for a
-  // dominance may need hundreds of turns to win, or never do: such a match is called off.
+  // A step in progress may go on asking after a win, so this isn't IsOver(). Random players who have given up their
+  // points for a dominance may need hundreds of turns to win, or never do: such a match is called off.
   bool IsDecided() const { return match->WinnerExists() || match->playmat->OnTurn() >= GetParam().turns; }
 
   std::string Asking() const { return IsOver() ? "the end" : EnumUtil::ToString(Asked()) + " " + Prompt(); }
@@ -319,7 +320,7 @@ class Sweep : public PlayedMatchTest, public testing::WithParamInterface<Game> {
     if (!IsOver() && !isFighting && match->playmat->OnTurn() > checkedTurn) CheckRulers();
   }
 
-  // Once a turn, as a step that is under way may have moved pieces and not said yet who rules.
+  // Called once a turn, as a step in progress may have moved pieces without updating the rulers yet.
   void CheckRulers() {
     checkedTurn = match->playmat->OnTurn();
     for (KavonBoardNode* node : match->playmat->board->nodes) {
@@ -332,7 +333,7 @@ class Sweep : public PlayedMatchTest, public testing::WithParamInterface<Game> {
     }
   }
 
-  // All that follows a difference would only repeat it.
+  // Stops the test at the first difference, because all later ones would only follow from it.
   void CheckMirror() {
     if (const auto shows = mirror->Shows(*match->playmat); !shows) {
       throw std::logic_error(
@@ -352,7 +353,7 @@ class Sweep : public PlayedMatchTest, public testing::WithParamInterface<Game> {
 
   int at = 0;  // the number of the question that is open, or comes next
   virtual void beforeAnswer() {}
-  // Or persons take their seats in the challenges.
+  // Whether computers play in the challenges. Else persons take their seats.
   virtual bool computersPlay() const { return true; }
   virtual void beforeSeating(KavonMatchInitData&) const {}
 
@@ -400,8 +401,8 @@ class Sweep : public PlayedMatchTest, public testing::WithParamInterface<Game> {
     return entity;
   }
 
-  // What would take random players many turns to come by: cards in play, enemies at close quarters, a base, and a deck
-  // that is about to run out.
+  // Sets up what random players would need many turns to reach: cards in play, enemies at close quarters, a base, and a
+  // deck that is about to run out.
   void crowd() {
     using namespace archetypes;
     isCrowded = true;
@@ -495,8 +496,9 @@ class ResumeSweep : public Sweep {
   }
 
  private:
-  // Shuffles draw from the same source as identifiers do, of which a resumed match needs more. So the source is tied to
-  // how far the game has come. The number of entities made since the last answer keeps their identifiers apart.
+  // Shuffles use the same random source as new identifiers, of which a resumed match needs more. So each message seeds
+  // the source by the number of the question, and by the number of entities made since, which keeps their identifiers
+  // apart.
   void afterMessage(const MessagePtr& message) override {
     const auto* sequence = dynamic_cast<const SequenceMessage*>(message.get());
     if (sequence && dynamic_cast<const EntityDestroyed*>(sequence->msg.get())) ++destroyed;
@@ -505,7 +507,7 @@ class ResumeSweep : public Sweep {
   }
 
   void beforeAnswer() override { madeBefore[at] = match->entities.size() + destroyed; }
-  // A resumed match gives them another chance, and so they may decide otherwise.
+  // Computers might decide otherwise when a resumed match asks them again.
   bool computersPlay() const override { return false; }
 
   void afterSave(const SaveData& record) override {
@@ -544,7 +546,8 @@ TEST_P(ResumeSweep, AMatchThatIsLeftAtEveryQuestionEndsAsIfItNeverWas) {
   const int stride = GetParam().challenge.empty() ? 1 : 6;
   StartGame();
   for (int left = (std::ssize(straight) - 1) % stride; left < std::ssize(straight); left += stride) {
-    // Only who plays alone is shown again what came before, and reading that takes long: so only now and then.
+    // Only a player who plays alone is shown again what came before. Reading that takes long, so most saves are loaded
+    // without it.
     const KavonPlayerEntity* alone = match->IsSolo() && left % 4 == 0 ? match->GetHumanPlayer() : nullptr;
     erase_if(savedFile->playerStates, [&](const auto& view) { return !alone || view.first != alone->accountID; });
     const Stop& leftAt = straight[at];
@@ -552,7 +555,8 @@ TEST_P(ResumeSweep, AMatchThatIsLeftAtEveryQuestionEndsAsIfItNeverWas) {
     Reload();
     CheckMirror();
     // Nobody gets back what they have paid, or chooses again after a look at what was hidden. Only a card that was set
-    // aside for the question comes back, as if the player had cancelled it, and a recruit that has fallen short.
+    // aside for the question comes back, as if the player had canceled, and a recruitment that ran out of warriors is
+    // made again.
     if (std::ranges::none_of(Lines{"OverworkAbility", "SingleTrainAbility", "notEnoughWarriors"},
                              [&](const std::string& ending) { return leftAt.prompt.ends_with(ending); })) {
       ASSERT_TRUE(areSame(tableIn(leftAt.view), tableIn(View())))
@@ -570,7 +574,7 @@ TEST_P(ResumeSweep, AMatchThatIsLeftAtEveryQuestionEndsAsIfItNeverWas) {
         if (straight[at].prompt.ends_with(prompt) && !IsAt(prompt)) Give(straight[at - 1].reply, at - 1);
       }
       ASSERT_TRUE(areSame(straight[at].view, View())) << "at " << at << Where(straight, left);
-      // Within a turn, a resumed match may note things down a step sooner or later.
+      // Within a turn, a resumed match may record things a step sooner or later.
       if (logs.contains(at)) {
         ASSERT_TRUE(StandsAt(straight[at])) << "at " << at << Where(straight, left);
         ASSERT_TRUE(areSame(logs[at], Story())) << "at " << at << Where(straight, left);
@@ -584,7 +588,7 @@ TEST_P(ResumeSweep, AMatchThatIsLeftAtEveryQuestionEndsAsIfItNeverWas) {
 
 // ---- By mail
 
-// Whoever is asked plays on at their own device, from what the one before has handed in: that is the last save.
+// The player who is asked goes on at their own device, from the last save that the player before has sent.
 class MailSweep : public Sweep {
  protected:
   // The question, by its number, and the table.
@@ -600,7 +604,7 @@ class MailSweep : public Sweep {
     Reload();
   }
 
-  // It may be the one who is asked. Then the computer answers, and somebody else is asked.
+  // `leaver` may be the player who is asked. Then the computer answers, and somebody else is asked.
   void GiveUp(Factions leaver) {
     const Lines call = Call();
     const bool isAsked = Asked() == leaver;
@@ -613,7 +617,8 @@ class MailSweep : public Sweep {
 
  private:
   void beforeStart() override { match->matchInitData->options["matchType"] = "Casual"; }
-  // Who is called in the turn of a computer finds the same, though it would decide anew.
+  // Some matches have a computer player. A person who is asked in its turn must find the same question after a resume,
+  // although the computer would decide again.
   void beforeSeating(KavonMatchInitData& settings) const override {
     if (settings.kavonPlayers.size() > 2 && GetParam().seed % 2) settings.kavonPlayers.front()->isHuman = false;
   }
@@ -644,7 +649,7 @@ TEST_P(MailSweep, WhoeverIsAskedNextFindsThatVeryQuestion) {
 
 // ---- Beside computers
 
-// The first faction is a person's. The others save nothing in their turns but where that person is asked.
+// The first faction is a person's. In the turns of the others, the match is only saved when that person is asked.
 class SoloSweep : public Sweep {
   void beforeSeating(KavonMatchInitData& settings) const override {
     settings.options["matchType"] = "Solo";
@@ -670,10 +675,12 @@ TEST_P(SoloSweep, WhoIsAskedInTheTurnOfAComputerComesBackToThatVeryQuestion) {
 
 class UndoSweep : public Sweep {
  protected:
-  // The latest of them. Notes only break ties: what a step leaves there may be written anew before anybody reads it.
+  // Returns the latest of the stops that are most like `wanted`. Notes only break ties, because what a step leaves
+  // there may be overwritten before anybody reads it.
   static int MostAlike(std::span<const Stop> stops, const Stop& wanted) {
     const auto likeness = [&](const Stop& stop) {
-      // A march there and back leaves the view as it was, and once taken back it leaves a note: so they are counted.
+      // After a march there and back, only the notes differ. As undoing it leaves a note too, the fewest differences
+      // count.
       Lines differing;
       if (stop.view == wanted.view) {
         std::ranges::set_symmetric_difference(stop.notes, wanted.notes, std::back_inserter(differing));
@@ -683,7 +690,7 @@ class UndoSweep : public Sweep {
     return static_cast<int>(stops.rend() - std::ranges::max_element(stops.rbegin(), stops.rend(), {}, likeness)) - 1;
   }
 
-  // At each question, takes back up to so many steps in a row, and does them again.
+  // At each question, undoes up to `mostInARow` steps in a row, and does them again.
   void TakeBack(int mostInARow) {
     VarneRandom random(GetParam().seed);
     std::vector<Stop> stops;
@@ -696,7 +703,7 @@ class UndoSweep : public Sweep {
         const std::string from = Asking();
         Undo();
         CheckMirror();
-        // That leads to a question that has been answered before, with all as it was then.
+        // The undo leads to a question that was answered before, with everything as it was then.
         const Stop back = Here();
         ASSERT_GT(then, 0);
         then = MostAlike(std::span(stops).first(then), back);
@@ -704,7 +711,8 @@ class UndoSweep : public Sweep {
             << "from " << from << " to " << back.prompt << ", not as at " << then << Where(stops, question);
       }
       if (then < question) {
-        // Cards come back behind the others, and where the rules choose among equals they take the first.
+        // Cards come back behind the others, but the rules may choose the first of equal ones. So this restores their
+        // order.
         for (const auto& [card, pile] : stops[then].heldCards) {
           if (card->Parent() == pile) match->Run("sorting", Make<Move>(*card, *pile, *match));
         }
@@ -736,7 +744,7 @@ TEST_P(ChallengeUndoSweep, AStepThatIsTakenBackLeavesNoTraceAndCanBeDoneAgain) {
   EXPECT_GT(undone, 0);
 }
 
-// The match goes on from the file, so every step that is taken back leads to another game than the one before.
+// After each undo the match goes on from its file, with other answers than before.
 TEST_P(UndoSweep, AStepThatIsTakenBackStaysSoInTheFile) {
   VarneRandom random(GetParam().seed);
   for (StartGame(); !IsDecided() && undone < 25; Give(Decide(random), at)) {
@@ -783,7 +791,7 @@ const Game gamesOfWanderers[] = {
     {12, 6, {SkerraDynasties, Wendrik, SecondWendrik}, {Firebrand, Mender}},
     {16, 7, {OstrelBryx, Wendrik, SecondWendrik}, {Pilferer, Salvager}},
 };
-// Coming back takes long: these are left after the first round.
+// Resuming takes long, so these matches end after the first round.
 std::vector<Game> firstRoundsOf(std::span<const Game> whole) {
   std::vector<Game> rounds(whole.begin(), whole.end());
   for (Game& game : rounds) game.turns = static_cast<int>(game.factions.size());
@@ -809,7 +817,7 @@ INSTANTIATE_TEST_SUITE_P(Traders, MailSweep, testing::ValuesIn(gamesOfTraders), 
 INSTANTIATE_TEST_SUITE_P(Traders, UndoSweep, testing::ValuesIn(gamesOfTraders), nameOf);
 INSTANTIATE_TEST_SUITE_P(Traders, LookingSweep, testing::Values(gamesOfTraders[0]), nameOf);
 
-// Whose trade posts fall, and whose warriors at the keep.
+// The person loses trade posts in the first match, and warriors at the keep in the second.
 const Game gamesAgainstComputers[] = {
     {76, 15, {EbblingCompany, OstrelBryx, SkerraDynasties, FenlowAlliance}, {}, 20},
     {198, 25, {OstrelBryx, Wendrik, VessaCult, FenlowAlliance}, {}, 20},
@@ -841,7 +849,7 @@ std::vector<Game> firstRoundsOfChallenges() {
 std::string challengeOf(const testing::TestParamInfo<Game>& game) { return game.param.challenge; }
 INSTANTIATE_TEST_SUITE_P(Challenges, ResumeSweep, testing::ValuesIn(firstRoundsOfChallenges()), challengeOf);
 INSTANTIATE_TEST_SUITE_P(, ChallengeUndoSweep, testing::ValuesIn(firstRoundsOfChallenges()), challengeOf);
-// Where warriors craft, one that has isn't like one that hasn't: that shows once there are several to take back.
+// Warriors craft in this challenge, so an undo must return the right ones. That only matters once there are several.
 const Game partisans{.seed = 70, .scoreToWin = 0, .turns = 9, .challenge = "WinterCampaign10"};
 INSTANTIATE_TEST_SUITE_P(Partisans, ChallengeUndoSweep, testing::Values(partisans), nameOf);
 

@@ -24,7 +24,8 @@ namespace {
 
 using enum Factions;
 
-// The fixture fails for any error in the log: a computer player that throws is answered for, but heard.
+// The fixture fails for any error in the log. If a computer player throws, its question is answered all the same, but
+// the error is logged.
 class ComputerMatch : public PlayedMatchTest {
  protected:
   ComputerMatch() {
@@ -33,7 +34,7 @@ class ComputerMatch : public PlayedMatchTest {
   }
   ~ComputerMatch() override { IAIProfile::make = nullptr; }
 
-  bool isTeam = false;  // the computers, against the automated opponents
+  bool isTeam = false;  // whether the computers are a team against the automated opponents
 
   void Play(int level, int seed, const std::vector<Factions>& factions = {OstrelBryx, SkerraDynasties, FenlowAlliance},
             const std::vector<WendrikCharacters>& characters = {}) {
@@ -87,7 +88,7 @@ TEST_F(ComputerMatch, OfWanderersEndsWithAWinnerWhateverTheirCharacters) {
   }
 }
 
-// The person does no more than the rules demand, and leaves the match once.
+// The person does no more than the rules demand. The match is resumed once.
 TEST_F(ComputerMatch, OfEveryScenarioSurvivesAResumeAndEnds) {
   const struct {
     const char* name;
@@ -132,7 +133,7 @@ TEST_F(ComputerMatch, OfEveryScenarioSurvivesAResumeAndEnds) {
     settings->scoreToWin = 8;
     settings->kavonPlayers[1]->isHuman = false;
     Start(settings);
-    // Where a turmoil loses, that may come in the first turn.
+    // In one scenario a turmoil loses the match, perhaps in the first turn.
     playUntil([&] { return IsOver() || match->playmat->OnTurn() >= 2; });
     if (!IsOver()) {
       Reload();
@@ -142,8 +143,8 @@ TEST_F(ComputerMatch, OfEveryScenarioSurvivesAResumeAndEnds) {
   }
 }
 
-// The others see it coming: it holds on one board of five. VORN_BOARDS=N looks at N boards of each level, and tells how
-// many held.
+// The others see the dominance coming, so it holds on one board of five. VORN_BOARDS=N looks at N boards of each level,
+// and prints how many held.
 TEST_F(ComputerMatch, ADominanceThatIsLaidDownAsATurnEndsSeldomHoldsForARound) {
   const char* asked = std::getenv("VORN_BOARDS");
   const int wanted = asked ? std::atoi(asked) : 40;
@@ -213,13 +214,13 @@ TEST_F(ComputerMatch, AgainstAutomatedOpponentsWithAllTheirTraitsEndsWithAWinner
   }
 }
 
-// A team of computers against automated opponents, which notes down who loses pieces in the turn of a partner.
+// A team of computers against automated opponents. Records who loses pieces in the turn of a partner.
 class TeamMatch : public ComputerMatch {
  protected:
   TeamMatch() { isTeam = true; }
 
   std::vector<std::string> harm;
-  bool wasAlone = false;  // at some time
+  bool wasAlone = false;  // whether at some time no opponent had a piece on the map
 
  private:
   void beforeStart() override {
@@ -245,7 +246,7 @@ class TeamMatch : public ComputerMatch {
     }
   }
 
-  // Hired warriors fall for whom they serve.
+  // Mercenaries fall for the side that has hired them, and a decree may leave only partners to attack.
   bool isUnavoidable(const KavonPlayerEntity& victim) const {
     if (CurrentBattlePhase(*match) == ServerPhases::None) return false;
     const auto [battle, attacker, defender, clearing] = BattleSides::Of(*match);
@@ -279,7 +280,7 @@ TEST_F(TeamMatch, CostsNoPartnerAPieceByChoice) {
   }
 }
 
-// Each needs its own points, and the map is full of the team's own pieces.
+// Each partner needs its own points, and the map is full of the team's own pieces.
 TEST_F(TeamMatch, ThatHasDrivenItsOpponentOffTheMapStillEndsWithAWinner) {
   for (const int seed : {3, 29}) {
     const auto settings = Settings({VessaCult, OstrelBryx, FenlowAlliance, ElectricSkerra});
@@ -300,7 +301,7 @@ TEST_F(TeamMatch, ThatHasDrivenItsOpponentOffTheMapStillEndsWithAWinner) {
   }
 }
 
-// The formats of the log's lines are only read while it is on.
+// The format strings of these log lines are only used while the log is on.
 TEST_F(ComputerMatch, CanTellItsThoughts) {
   Debug::EnableLoggingForAI(true);
   Play(AIConstants::Hard, 4, {OstrelBryx, SkerraDynasties, FenlowAlliance, Wendrik, VessaCult, EbblingCompany});

@@ -1,4 +1,4 @@
-// Every file of content/ is read as what it is, and every template and scene is built and looked at.
+// Reads every file of content/ as what it is, and builds and inspects every template and scene.
 
 #include <SDL.h>
 
@@ -72,7 +72,7 @@ class ContentTest : public testing::TestWithParam<std::string> {
     } else if (HasAnyOf(reader, {"objects", "template", "components", "children", "rect"})) {
       CheckObjects();
     }
-    // Anything else is a table, which the tests of those who read it know better.
+    // Any other file is a table, which is tested together with the code that reads it.
   }
 
   static bool HasAnyOf(JsonReader reader, std::initializer_list<std::string_view> members) {
@@ -83,7 +83,7 @@ class ContentTest : public testing::TestWithParam<std::string> {
     return false;
   }
 
-  // Also those that show only later, such as a tooltip's.
+  // Checks all texts, also those that show only later, such as a tooltip's.
   static void CheckTextKeys(const JsonReader& reader) {
     for (std::size_t i = 0; reader.Next(i) != JsonReader::Kind::None; ++i) {
       if (reader.Next(i) != JsonReader::Kind::Property || reader.Next(i + 1) != JsonReader::Kind::Text) continue;
@@ -103,7 +103,7 @@ class ContentTest : public testing::TestWithParam<std::string> {
     for (const auto& object : scene.Objects()) CheckHidden(*object);
   }
 
-  // One at a time: together they might crowd each other as they never do in play.
+  // Shows hidden objects one at a time, because together they might crowd each other as they never do in play.
   void CheckHidden(SceneObject& object) {
     const bool hidden = !object.ActiveSelf();
     if (hidden) {

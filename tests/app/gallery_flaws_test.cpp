@@ -55,7 +55,7 @@ TEST_F(FlawsTest, ALabelIsNeitherCoveredInPartNorTouchedByANeighbour) {
   const std::pair<Rect, const char*> cases[] = {
       {{150, 0, 30, 40}, nullptr},
       {{0, 0, 30, 40}, "Row/Wood: \"Wood\" is partly hidden by"},
-      {{0, 0, 100, 40}, nullptr},  // it takes the label's place
+      {{0, 0, 100, 40}, nullptr},  // covers the whole label, and so replaces it
   };
   for (const auto& [place, flaw] : cases) {
     RectOf(sign).Place({0, 0}, {0, 0}, place.Min(), place.Size());

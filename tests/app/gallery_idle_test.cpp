@@ -1,4 +1,5 @@
-// A frame in which nothing changed costs nothing that grows with what is on the screen. The sanitizer counts.
+// Tests that a frame in which nothing changed allocates no more memory when there is more on the screen. The sanitizer
+// counts the allocations.
 
 #if __has_feature(address_sanitizer)
 

@@ -1,5 +1,5 @@
-// Whatever the catalogue, the code, the templates and the texts name is there: a picture, a sound or a text. Names that
-// stand in no table which a program could walk are read from the sources.
+// Tests that every picture, sound and text exists that the catalog of cards, the code, the templates or the texts name.
+// Names that are in no table are read from the sources.
 
 #include <algorithm>
 #include <cctype>
@@ -24,7 +24,7 @@ namespace {
 using Names = std::set<std::string>;
 using testing::IsSupersetOf;
 
-// Each piece of the text that stands between these two.
+// Returns each piece of the text that is between `begin` and `end`.
 std::vector<std::string> Between(std::string_view text, std::string_view begin, std::string_view end) {
   std::vector<std::string> pieces;
   for (std::size_t at = text.find(begin); at != text.npos; at = text.find(begin, at)) {
@@ -37,7 +37,7 @@ std::vector<std::string> Between(std::string_view text, std::string_view begin, 
   return pieces;
 }
 
-// The texts in double quotes within those pieces.
+// Returns the texts in double quotes within those pieces of the text that are between `begin` and `end`.
 Names QuotedBetween(std::string_view text, std::string_view begin, std::string_view end) {
   Names names;
   for (const std::string& piece : Between(text, begin, end))
@@ -70,7 +70,7 @@ class NamesTest : public testing::Test {
   std::multiset<std::string> keys;
 };
 
-// The file merges by union: where two have changed one line, both lines stay, and the later one wins unnoticed.
+// If two branches have changed the same line, the merged file may have both, and the later one wins unnoticed.
 TEST_F(NamesTest, NoKeyHasTwoTexts) {
   for (const std::string& key : keys) EXPECT_EQ(keys.count(key), 1u) << key;
 }
@@ -89,7 +89,7 @@ TEST_F(NamesTest, TheCatalogueHasItsPicturesAndTexts) {
 }
 
 TEST_F(NamesTest, AbilitiesHaveTheirSignsAndButtonsTheirWords) {
-  // These are used through a card, or the button that takes back a step.
+  // These are used through a card, or the button that undoes a step.
   const Names withoutButton = {"CardCraftAbility",        "TwindrawAbility",  "DusktrekAbility",    "DawnfightAbility",
                                "HitguardAbility",         "HandpeekAbility",  "HardstrikeAbility",  "BackblowAbility",
                                "LevymanAbility",          "LandtitheAbility", "PursesnatchAbility", "UndoAbility",
@@ -119,7 +119,7 @@ TEST_F(NamesTest, TextsNameOnlyIconsAndColorsThatExist) {
   ASSERT_FALSE(icons.empty() || colors.empty());
   for (const std::string& icon : icons)
     if (!icon.starts_with('{')) ExpectPicture("ui/icons/" + icon);
-  // A colour that is given by number would not follow the palette.
+  // A color that is given by number would not follow the palette.
   for (const std::string& color : colors) EXPECT_TRUE(!color.starts_with('#') && ParseColor(color)) << color;
 }
 

@@ -37,7 +37,7 @@ class GalleryTest : public UiTest {
   static std::string Title() { return At("Stage/Title/Label").Find<Label>()->Text(); }
 };
 
-// Magenta is in no page, but in the picture that stands in for a missing one.
+// Expects a complete page. No page has magenta, but the picture that replaces a missing one does.
 void ExpectAPage(const SDL_Surface& picture) {
   std::set<std::tuple<float, float, float>> colors;
   int standIns = 0;

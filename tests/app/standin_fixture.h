@@ -21,7 +21,7 @@ using testing::HasSubstr;
 using testing::IsEmpty;
 using testing::SizeIs;
 
-// The service, and bare requests and sockets to it.
+// Runs the service, and sends it plain requests and frames.
 class StandInTest : public testing::Test {
  protected:
   struct Caller {
@@ -64,7 +64,7 @@ class StandInTest : public testing::Test {
     return transfer.Response();
   }
 
-  // Open, or closed when it was refused.
+  // Returns a socket that is open, or closed if it was refused.
   std::unique_ptr<Caller> Dial(const std::string& path) {
     auto caller = std::make_unique<Caller>(service.network.SocketAddress(path));
     caller->socket.Connect();

@@ -86,7 +86,7 @@ class HostedMatchTest : public StandInTest {
     }
   }
 
-  // Passes or chooses by chance, whichever the question allows. Gives back the frame that it has sent.
+  // Passes or chooses at random, whichever the question allows. Returns the frame that it has sent.
   std::string Answer(Client& client) {
     const engine::SelectionPtr question = std::exchange(client.question, nullptr);
     const auto* targets = dynamic_cast<const SelectionWithTargetsRequired*>(question.get());
@@ -117,7 +117,7 @@ TEST_F(HostedMatchTest, WhoeverComesBackAtAnyQuestionGetsTheTableAsItIs) {
   for (int question = 0; question < 40; ++question) {
     Rest();
     if (question % 4 == 1) {
-      client->peer->Leave();  // with all that the last answer has brought unread
+      client->peer->Leave();  // without reading what the last answer has brought
       Connect(*client, /*fast=*/true);
     } else if (question % 4 == 3) {
       client->peer->Leave();

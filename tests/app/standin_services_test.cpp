@@ -62,7 +62,7 @@ TEST_F(StandInTest, PostedEventsAddUpToRanks) {
   service.scoreboard.scores[bob.id] = 5;
   for (int times = 0; times < 3; ++times)
     Call("/scoreboard/v1/scores?product=kavon&event=match&delta=13", &ada, "POST");
-  // At each sign-in.
+  // A client reports this at each sign-in.
   for (int times = 0; times < 2; ++times)
     Call("/scoreboard/v1/scores?product=kavon&event=install&delta=6", &ada, "POST");
 

@@ -37,7 +37,8 @@ std::vector<std::string> linesOf(std::string_view text) {
   return lines;
 }
 
-// One with a key, a tag or a placeholder, with a gap where a word is missing, or with two articles; else nothing.
+// Returns the first line with a key, a tag or a placeholder, with a gap where a word is missing, or with two articles.
+// Empty if there is none.
 std::string FirstLineThatIsNoEnglish(std::string_view story) {
   static const testing::Matcher<const std::string&> isNoEnglish =
       ContainsRegex("[][<>{}$_]|[A-Za-z]\\.[A-Za-z]|[^ ]  | [.,]| (a|its|the) (a|the|[0-9]+) ");
@@ -59,7 +60,7 @@ struct Question {
     return JSON::ToJSON(Value::Map{{"from", to}, {"message", std::move(answer)}}) + "\n";
   }
 
-  // Anything that is on offer.
+  // Returns a random answer that the question allows.
   std::string AnyAnswer(SeededRandom& random) const {
     const auto choose = [&](int from, std::ptrdiff_t to) {
       const int choice = from + random.Next(static_cast<int>(to) - from + 1);
@@ -88,7 +89,8 @@ struct Question {
   }
 };
 
-// The input of a program that reads what Vorn prints, and answers its latest question. An empty answer ends the input.
+// The input of Vorn, from a program that reads what Vorn prints, and answers the latest question. An empty answer ends
+// the input.
 class Partner : public std::streambuf {
  public:
   using Answering = std::function<std::string(const Question&)>;
@@ -113,7 +115,7 @@ class Partner : public std::streambuf {
   std::string answer;
 };
 
-// Answers so many questions, or all.
+// Answers this many questions, or all if it is -1.
 Partner::Answering atRandom(int questions = -1) {
   return [random = SeededRandom(7), questions](const Question& question) mutable {
     return questions-- == 0 ? "" : question.AnyAnswer(random);
@@ -173,7 +175,7 @@ TEST_F(VornTest, TellsAWholeMatchInPlainEnglish) {
 }
 
 TEST_F(VornTest, IconsAreCountedAndNamed) {
-  Vorn("--seed 1 --seat OstrelBryx --json --seat SkerraDynasties:human");  // has loaded the texts
+  Vorn("--seed 1 --seat OstrelBryx --json --seat SkerraDynasties:human");  // loads the texts
   const auto icon = [](std::string_view name) { return fmt::format("<sprite name=\"{}\">", name); };
   EXPECT_EQ(PlainText("<color=#a8472b>It</color> loses " + icon("ostrel") + ", " + icon("Wood") + ", " +
                       icon("ostrel") + icon("CatSawmill") + ", alas."),
@@ -196,7 +198,8 @@ TEST_F(VornTest, EachOfManyGamesIsTheMatchOfItsSeed) {
   EXPECT_THAT(lines[3], ContainsRegex("^3 matches in .* questions a second; largest memory [1-9]"));
 }
 
-// Each pair in both orders and all three in every order, at all levels and on both maps. The fixture hears every error.
+// Plays each pair of factions in both orders and all three in every order, at all levels and on both maps. The fixture
+// notices every error.
 TEST_F(VornTest, TwoHundredMatchesOfEveryMixAreWon) {
   std::vector<std::string> factions = {"FenlowAlliance", "OstrelBryx", "SkerraDynasties"};
   for (int seed = 1; seed <= 200; ++seed) {
@@ -233,7 +236,7 @@ TEST_F(VornTest, AutomatedOpponentsPlayAtTheirDifficultiesAloneOrAsASide) {
 TEST_F(VornTest, RefusesWhatMakesNoSense) {
   const std::pair<const char*, const char*> cases[] = {
       {"--colour", "takes no \"--colour\""},
-      {"--seed 1 --size=800x600", "A match on the terminal takes no \"--size\""},  // the window does
+      {"--seed 1 --size=800x600", "A match on the terminal takes no \"--size\""},  // only the window takes it
       {"--seed", "--seed takes N"},
       {"--json=yes", "takes no value"},
       {"--seed 99999999999", "whole number"},

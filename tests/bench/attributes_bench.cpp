@@ -1,5 +1,5 @@
-// Reading an attribute of an entity through the content it was made of, against a look-up in a sorted vector: at most
-// twice its time.
+// Measures how long it takes to read an attribute of an entity through the content that it was made of. That may take
+// at most twice as long as a look-up in a sorted vector.
 
 #include <benchmark/benchmark.h>
 
@@ -26,7 +26,7 @@ Keys makeKeys() {
   return keys;
 }
 
-// Which entity is asked for which key: far too many to be learnt by heart by the processor.
+// Returns random pairs of an entity and a key to read, far too many for the processor to learn by heart.
 template <class Entity, class Key>
 std::vector<std::pair<const Entity*, Key>> makeReads(const std::vector<Entity>& entities,
                                                      const std::vector<Key>& keys) {

@@ -19,9 +19,9 @@ struct Counted final : Binding {
   std::int64_t& draws;
 };
 
-// A frame with so many bound renderers, half of them views and half subscribers, each with a model of its own; and so
-// many of those models changed before it. `draws` is the number of renderers that ran in a frame. That such a frame
-// allocates nothing is the matter of a test, where the sanitizer counts.
+// Measures a frame with `bound` renderers, half of them views and half subscribers, each with a model of its own.
+// `changed` of these models change before it. `draws` is the number of renderers that ran. A test with the sanitizer
+// checks that such a frame allocates nothing.
 void FrameWithBoundViews(benchmark::State& state) {
   std::int64_t draws = 0;
   Loop loop(Clock::Kind::Simulated);

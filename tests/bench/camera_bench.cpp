@@ -1,5 +1,6 @@
-// A match's table at 1920 by 1080 without a graphics card: the tilted map, 150 pieces with 50 counts, a fanned hand and
-// four panels. While the camera pans and zooms close up, no frame may take more than 67 ms: two of thirty a second.
+// Draws a match's table at 1920 by 1080 without a graphics card: the tilted map, 150 pieces with 50 counts, a fanned
+// hand and four panels. While the camera pans and zooms close up, no frame may take more than 67 ms, the time of two
+// frames at thirty a second.
 
 #include <benchmark/benchmark.h>
 
@@ -50,7 +51,7 @@ class Table {
     TransformOf(*eye).SetPosition(vec3(at.x, 0, at.y) - TransformOf(*eye).Forward() * (30.6f / zoom));
   }
 
-  // `change` gets the time, at thirty frames a second.
+  // Calls `change` before each frame with the time in seconds, at thirty frames a second.
   template <class Change>
   void Measure(benchmark::State& state, Change change) {
     std::vector<double> times;
@@ -118,7 +119,7 @@ void PanningCloseUp(benchmark::State& state) {
   table.Measure(state, [&](float time) { table.Look(strollAt(time), 2); });
 }
 
-// The map is drawn for the close-up meanwhile.
+// Meanwhile the map is drawn in the detail that the close-up needs.
 void PanningAndZooming(benchmark::State& state) {
   Table table(static_cast<int>(state.range()));
   table.Measure(state, [&](float time) { table.Look(strollAt(time), 1.75f - 0.75f * std::cos(2 * time)); });
@@ -134,7 +135,7 @@ void UntilTheTableIsSharp(benchmark::State& state) {
 }
 BENCHMARK(UntilTheTableIsSharp)->Iterations(2)->MeasureProcessCPUTime()->UseRealTime()->Unit(benchmark::kMillisecond);
 
-// The processor's time is that of all threads.
+// The measured processor time is that of all threads.
 void asFrames(benchmark::internal::Benchmark* run) {
   run->Arg(1080)->Iterations(150)->MeasureProcessCPUTime()->UseRealTime()->Unit(benchmark::kMillisecond);
 }

@@ -1,5 +1,5 @@
-// Writing and reading the state of a large match, a tree of 600 entities with 15 attributes each, against the document
-// type of Boost.JSON doing the same text: at most 1.5 times its time.
+// Measures writing and reading the state of a large match, a tree of 600 entities with 15 attributes each. That may
+// take at most 1.5 times as long as the document type of Boost.JSON needs for the same text.
 
 #include <benchmark/benchmark.h>
 
@@ -76,7 +76,7 @@ std::shared_ptr<Entity> makeEntity(int i) {
   return entity;
 }
 
-// Each entity but the first hangs on another, eight to one.
+// Each entity but the first is a child of another one, and none has more than eight children.
 std::shared_ptr<Entity> makeState() {
   static const AttributeDefinitions definitions({DefinitionsList().begin(), DefinitionsList().end()});
   AttributeDefinitions::Initialize(definitions);

@@ -1,5 +1,6 @@
-// A frame of 1280 by 720 with a tilted board, 500 pictures and 100 texts, drawn without a graphics card: at most one
-// and a half times what SDL alone needs for the same surfaces. And what a frame costs in which nothing changed.
+// Measures a frame of 1280 by 720 with a tilted board, 500 pictures and 100 texts, drawn without a graphics card. It
+// may take at most one and a half times as long as SDL alone needs for the same surfaces. Also measures a frame in
+// which nothing changed.
 
 #include <SDL.h>
 #include <benchmark/benchmark.h>
@@ -42,7 +43,7 @@ vec2 placeOfText(int text) {
 }
 std::string textOf(int text) { return "Warriors: " + std::to_string(text); }
 
-// What all of these benchmarks look at.
+// The scene that all of these benchmarks draw.
 struct Board {
   Board() {
     Scene& scene = platform.MainLoop().AllScenes().Active();
@@ -147,7 +148,7 @@ void SdlAloneDrawsTheBoard(benchmark::State& state) {
 }
 BENCHMARK(SdlAloneDrawsTheBoard)->Unit(benchmark::kMillisecond);
 
-// Another background: the whole window is drawn anew.
+// The background changes each time, so the whole window is drawn again.
 void TheWholeBoardIsDrawn(benchmark::State& state) {
   Board board;
   for (auto _ : state) {

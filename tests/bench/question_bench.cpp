@@ -13,14 +13,15 @@
 #include "foundation/messages/selection_answers.h"
 #include "foundation/messages/selection_request.h"
 
-// What one question costs, with everything that the match saves on its account.
+// Measures the cost of one question, including everything that the match saves because of it.
 namespace {
 using namespace engine;
 
 // A match as large as a real one, in which one person is asked again and again.
 class Quiz : public Match {
  public:
-  // A save for one who is shown things later also holds the state that this person has seen.
+  // If the person is shown things later than the rules announce them, a save also holds the state that this person has
+  // seen.
   explicit Quiz(bool isShownLater = false) {
     RegisterEngine();
     auto settings = std::make_shared<MatchInitData>(GameID::New());
@@ -101,7 +102,7 @@ BENCHMARK(Question)
     ->Iterations(100)
     ->Unit(benchmark::kMicrosecond);
 
-// The text of the state, when so many of its pieces have changed since the last time.
+// Measures writing the state as text when this many of its pieces have changed since the last time.
 void StateText(benchmark::State& state) {
   Quiz quiz;
   for (auto _ : state) {

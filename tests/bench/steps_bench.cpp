@@ -4,7 +4,7 @@
 
 #include "runtime/steps.h"
 
-// A million steps of nested work, against a million virtual calls: the least that resumable work could cost.
+// Compares a million steps of nested coroutines with a million virtual calls, the least that resumable work could cost.
 
 namespace {
 

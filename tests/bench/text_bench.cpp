@@ -1,4 +1,5 @@
-// A name of 10 kB that is cut with three dots, against measuring it once as a whole: at most twice its time.
+// Measures how long it takes to cut a name of 10 kB and add three dots. That may take at most twice as long as
+// measuring the whole name once.
 
 #include <benchmark/benchmark.h>
 
@@ -10,7 +11,7 @@
 namespace platform {
 namespace {
 
-// Another one each time, as the widths of texts are kept.
+// Returns a different name each time, because the widths of texts are cached.
 std::string longName() {
   static int count = 0;
   std::string name = std::to_string(++count);

@@ -9,7 +9,7 @@
 namespace card_game {
 namespace {
 
-// Tells which entities it ran on, and in which order it was undone.
+// Records the entities that it ran on, and the order in which it was undone.
 class Recorder : public Action {
  public:
   Recorder(std::string name, std::vector<std::string>& notes, Match& match)
@@ -76,7 +76,7 @@ TEST_F(ActionsTest, ReactionsRunWhenTheirEventHappens) {
   EXPECT_THAT(notes, ElementsAre("always@Deck", "deck@Deck"));
 }
 
-// The place of an event that went is taken by the next one, and a reaction that comes while others run waits.
+// A new event takes the place of a removed one. A reaction that is added while others run waits for the next event.
 TEST_F(ActionsTest, ReactionsKeepTheirPlaces) {
   EventReactor& reactor = match->eventReactor;
   const Event first = "Drawn";

@@ -76,7 +76,7 @@ TEST(AnswerCheck, AForcedListCannotBePassed) {
   using IDs = std::vector<EntityID>;
   const struct {
     std::shared_ptr<TargetInformation> step;
-    std::optional<IDs> chosen;  // none for a pass
+    std::optional<IDs> chosen;  // nullopt for a pass
     const char* verdict;
   } cases[] = {
       {list(true, {light}), {}, "At least 1"},   {list(true, {light}), IDs{}, "At least 1"},

@@ -28,7 +28,8 @@ using CardGameAttributes::CardValue;
 constexpr int handSize = 3;
 constexpr int deckSize = 12;
 
-// What a process needs before its first match. The tables of keys have a few numbers in common: the first one counts.
+// Registers what a process needs before its first match. A few keys of different tables have the same number; then the
+// first one counts.
 void prepareProcess() {
   static const AttributeDefinitions definitions = [] {
     OrderedMap<int, const IAttributeDefinition*> keys;
@@ -109,7 +110,7 @@ class TakeTurn : public CardRule {
   }
 };
 
-// One turn after the other, in the order of the seats. A game that was saved goes on at the start of a turn.
+// Plays one turn after the other, in the order of the seats. A saved game goes on at the start of a turn.
 class PlayGame : public CardRule {
  public:
   using CardRule::CardRule;

@@ -18,7 +18,7 @@
 // scores its value. The game is over when all cards have been played.
 namespace card_game {
 using namespace engine;
-using engine::Event;  // not that of the runtime
+using engine::Event;  // not runtime::Event
 using engine::Until;
 
 #define CARD_GAME_ATTRIBUTES(KEY) \
@@ -39,7 +39,7 @@ class CardPlayer : public PlayerEntity {
 
   int Points() const;
 
-  // How the computer answers; at random, unless somebody sets this.
+  // Answers the questions to a computer player. If this is empty, the answers are random.
   std::function<void(const SelectionPtr& question)> brain;
 
  protected:
@@ -48,7 +48,7 @@ class CardPlayer : public PlayerEntity {
 
 class CardGameMatch : public Match {
  public:
-  // Builds a new game, or the one whose state the init data hold. Nothing runs yet.
+  // Builds a new game, or the one whose state is in `initData`. Doesn't start it.
   void Configure(std::shared_ptr<MatchInitData> initData) override;
   // Plays until the first question to a person.
   void Start();
@@ -57,10 +57,10 @@ class CardGameMatch : public Match {
   Entity* deck = nullptr;
   bool over = false;
 
-  // Everything that was sent, as the host got it.
+  // Every message that the host received, and for whom.
   std::vector<std::pair<AccountID, MessagePtr>> sent;
 
-  // The messages of one class among those, out of their sequences.
+  // Returns the messages of class T in `sent`, without the SequenceMessage around them.
   template <class T>
   std::vector<std::shared_ptr<T>> Sent() const {
     std::vector<std::shared_ptr<T>> messages;
@@ -85,7 +85,7 @@ class CardGameMatch : public Match {
   ActionPtr GetPreAIDecisionAction(const SelectionPtr&) override;
 };
 
-// The settings of a game with so many seats, of which the first ones are persons.
+// Returns the settings of a game with this many seats, the first `persons` of which aren't computer players.
 std::shared_ptr<MatchInitData> Settings(int seats, int persons = 0);
 // A new game, ready to start.
 std::unique_ptr<CardGameMatch> NewGame(int seats, int persons = 0);

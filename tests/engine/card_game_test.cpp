@@ -15,7 +15,7 @@
 namespace card_game {
 namespace {
 
-// Whole games on a clock that costs no time. Whatever is logged as an error fails the test.
+// Plays whole games on a simulated clock. Any warning or error in the log fails the test.
 class CardGame : public testing::Test {
  protected:
   void Finish(CardGameMatch& match) {
@@ -30,7 +30,7 @@ class CardGame : public testing::Test {
   });
 };
 
-// The answer of somebody who always plays the highest card: with it, a game has only one course.
+// Returns an answer that plays the highest card. When all answers do that, a game has only one course.
 Value playHighest(CardGameMatch& match) {
   const auto value = [](const Entity* card) { return card->GetAttributeValue(CardGameAttributes::CardValue, 0); };
   return Play(*match.lastSelectionMessage,
@@ -76,7 +76,7 @@ TEST_F(CardGame, ASeatWhoseComputerFailsAnswersAtRandom) {
   errors.clear();
 }
 
-// Saved at every question, loaded and played on, a game ends as if nothing had happened.
+// A game that is loaded from any of its saves and played on ends as if it had never been left.
 TEST_F(CardGame, GoesOnFromEverySave) {
   auto match = NewGame(2, 2);
   std::vector<std::string> saves;

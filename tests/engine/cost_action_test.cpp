@@ -26,7 +26,7 @@ class CostActionTest : public RulesTest {
     std::vector<std::string>& notes;
   };
 
-  // What a cost takes, or "-" when it can't be paid.
+  // Pays a cost, and returns the names of the coins that it took, or "-" if it can't be paid.
   std::vector<std::string> Paid(const CostPtr& cost) {
     notes.clear();
     if (!cost->CanBePaid(Context(*match->playmat))) return {"-"};

@@ -72,7 +72,7 @@ class Strike : public AbilityDefinition {
   std::shared_ptr<CostAction> Cost(const Context&) override { return nullptr; }
 };
 
-// Content: cards whose abilities come from a factory.
+// A card whose ability comes from a factory.
 class StrikeCard : public Archetype {
  public:
   StrikeCard() { SetAttribute(CardValue, 4); }
@@ -199,7 +199,7 @@ TEST_F(DefaultAnswers, StayWithinTheNumbersOffered) {
   EXPECT_EQ(answer<GameCustomChoice>(number).counter, 8);
 }
 
-// Each of these rules fails once the one before it is over.
+// Wraps `first` in this many rules. Each of them runs what it wraps, and then throws.
 ActionPtr failing(ActionPtr first, int rules, Match& match) {
   for (; rules > 0; --rules) {
     first = AsAction(

@@ -44,7 +44,7 @@ TEST_F(MatchThreadTest, OnlyOpenQuestionsTakeAnswers) {
   EXPECT_THAT(notes, ElementsAre("12 answered"));
   EXPECT_THAT(errors, IsEmpty());
 
-  // The question that was asked by itself has dropped the others.
+  // WaitForResponseAction has dropped the other questions, so it is an error to answer them.
   match->Write(answerTo(7));
   match->Write(answerTo(12));
   EXPECT_EQ(errors.size(), 2u);
@@ -52,7 +52,7 @@ TEST_F(MatchThreadTest, OnlyOpenQuestionsTakeAnswers) {
   match->Write(answerTo(20));
   EXPECT_THAT(notes, ElementsAre("12 answered", "20 answered"));
 
-  // Nobody waits for anything: an answer is no error.
+  // While no question is open, an answer isn't logged as an error.
   Thread().GetResponse(20);
   match->Write(answerTo(20));
   EXPECT_EQ(errors.size(), 2u);
@@ -66,7 +66,8 @@ TEST_F(MatchThreadTest, AnActionThatThrowsEndsAndItsParentGoesOnLater) {
   EXPECT_THAT(notes, ElementsAre("next@Table"));
 }
 
-// A step may push onto its own stack and then end: it must be the step that leaves the stack, not what it pushed.
+// A step may push an action onto its own stack and end at once. Then the step must be removed from the stack, not the
+// action that it pushed.
 TEST_F(MatchThreadTest, WhatAStepPushesRunsBeforeItGoesOn) {
   Run(Rule([this](Context context) -> Steps<ActionPtr> {
     Thread().PushAction(WithContext(Note("pushed"), context));

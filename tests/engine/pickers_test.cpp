@@ -119,7 +119,7 @@ TEST_F(PickersTest, AnAnswerWithoutATargetRunsNothing) {
   EXPECT_THAT(errors, ElementsAre(testing::StartsWith("An answer names an entity that the match doesn't have")));
 }
 
-// Where a forced choice leaves no choice, nobody is asked or told, and no counter is used up.
+// If a forced choice has only one possible outcome, no question is sent to anybody, and no counter is used up.
 TEST_F(PickersTest, AChoiceWithoutAlternativesMakesItself) {
   struct Case {
     std::size_t candidates;
@@ -231,7 +231,8 @@ TEST_F(PickersTest, AButtonCanBeDescribedByAttributes) {
   EXPECT_THAT(notes, ElementsAre("0"));
 }
 
-// Asks for a card and then for a number; what it finds out then is of use later.
+// Asks for a card and then for a number. Targets() also sets a parameter of the context, which must still be there
+// after the choice.
 class Swap : public AbilityDefinition {
  public:
   using AbilityDefinition::AbilityDefinition;

@@ -29,7 +29,7 @@ TEST_F(ScenarioActionsTest, ATurnIsSetUpOnceWhenItsPlayerBeginsIt) {
   EXPECT_THAT(notes, ElementsAre("a@Hand", "b@Hand"));
 }
 
-// Responds to what happens to one entity, once or each time.
+// Responds to the events of one entity, or of any if `entity` is null; only once, unless it is repeatable.
 class Command : public Action, public IEventFiredCommand {
  public:
   Command(Entity* entity, bool repeatable, ActionPtr action)
@@ -64,7 +64,7 @@ TEST_F(ScenarioActionsTest, EachEventRunsTheFirstActionThatResponds) {
   EXPECT_THAT(notes, ElementsAre("plain@Table", "again@Table", "plain@Table", "again@Table"));
 }
 
-// A lesson with each kind of reaction. Its steps are known by their numbers.
+// A lesson with each kind of reaction. The number of a step is its TutorialID.
 ActionPtr lesson(Match& match, ActionPtr action) {
   const auto step = [&](int id) -> ActionPtr {
     TutorialAction record;

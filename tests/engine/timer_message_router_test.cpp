@@ -51,7 +51,7 @@ class TimerTest : public RulesTest {
 TEST_F(TimerTest, AnAnswerInTimeCostsTheTimeThatItTook) {
   match->matchInitData->options["Timers"] = "300";
   player.consecutiveAITimeouts = 1;
-  for (const int left : {288, 274}) {  // 12.5 and 13.5 seconds: halves go to the even number
+  for (const int left : {288, 274}) {  // after 12.5 and 13.5 seconds, which are rounded to the even numbers 12 and 14
     Ask();
     ASSERT_EQ(Shown<DisplayTimer>().back()->totalTime, 300);
     loop.Time().Advance(left == 288 ? 12.5 : 13.5);

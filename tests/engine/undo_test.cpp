@@ -100,7 +100,7 @@ class UndoTest : public RulesTest {
     match->Write(Make<SelectionWithTargets>(*match->lastSelectionMessage, game->undo->entityID, TargetResponses()));
   }
 
-  // The entries of the log: their number, and the one that they take back or -1.
+  // Returns for each entry of the log its number, and the number of the entry that it undoes or -1.
   std::vector<std::pair<int, int>> Log() const {
     std::vector<std::pair<int, int>> log;
     for (const SerializedGameLog& entry : game->logHolder->GetAttributeValue(TCAttributes::GameLogs, {})) {
@@ -145,7 +145,7 @@ TEST_F(UndoTest, AFinalStepMakesThoseBeforeItFinal) {
   EXPECT_EQ(GetLatestUndoNode(*game), nullptr);
 }
 
-// The ability of a step takes it back, with all that hangs beneath it.
+// Undoes its own step together with the child nodes of that step.
 class Trick : public AbilityDefinition, public IAbilityDefinitionWithUndo {
  public:
   explicit Trick(Match& match) : AbilityDefinition(match, "Trick", nullptr) {}

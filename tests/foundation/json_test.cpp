@@ -73,11 +73,11 @@ TEST_F(JsonTest, MessagesTravelInEnvelopesAtEveryDepth) {
 }
 
 TEST_F(JsonTest, AnObjectIsAMessageOnlyWhenItsEnvelopeFitsTheTarget) {
-  // A class that the target has nothing to do with: the members match none of the target's.
+  // An object that names an unrelated or unknown class is read as a plain one, whose members the target doesn't have.
   EXPECT_EQ(JSON::Deserialize<Notice>(R"({"name":"Unrelated","value":{"amount":3}})")->amount, 0);
   EXPECT_EQ(JSON::Deserialize<Notice>(R"({"name":"Nobody","value":{"amount":3}})")->amount, 0);
   EXPECT_EQ(JSON::Deserialize<Notice>(R"({"amount":3,"unknown":[{"amount":4}]})")->amount, 3);
-  // A player who carries the name of a message class is still a map.
+  // A player whose name is that of a message class is still read as a map.
   auto player = JSON::Parse<Value>(R"({"name":"Notice","level":2})");
   ASSERT_TRUE(player.As<Value::Map>());
   EXPECT_EQ(*player.As<Value::Map>()->at("level").As<int>(), 2);
@@ -95,7 +95,7 @@ TEST_F(JsonTest, HintedObjectsFindTheirClass) {
 
   EXPECT_FALSE(JSON::Deserialize<Shape>(R"({"radius":1})"));
   EXPECT_FALSE(JSON::Deserialize<Shape>(R"({"radius":1,"name":"Square"})"));
-  // The hint of another object doesn't count.
+  // The class name in a nested object doesn't count.
   EXPECT_FALSE(JSON::Deserialize<Shape>(R"({"inner":{"name":"Circle"}})"));
 }
 

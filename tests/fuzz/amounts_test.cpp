@@ -25,14 +25,15 @@ namespace json = boost::json;
 using standin::HostedGame;
 using standin::Line;
 
-// In bytes. The largest frame of a socket has 4 MB.
+// In bytes. A frame of a socket has at most 4 MB.
 constexpr std::size_t longText = 30'000, longList = std::size_t{3} << 20;
-// Of the processor, in one frame, under the sanitizers. What grows with the square of an amount takes minutes.
+// Processor time that a frame may take under the sanitizers. Work that grows with the square of an amount takes
+// minutes.
 constexpr double mostSeconds = 10;
 
 bool isID(std::string_view text) { return text.size() == 36 && text[8] == '-'; }
 
-// The texts and lists that a service fills at will: no names of classes, identifiers or JSON.
+// The texts and lists of a message that a service may fill with anything: no names of classes, identifiers or JSON.
 struct Places {
   std::vector<json::value*> texts;
   std::vector<json::array*> lists;
@@ -49,7 +50,8 @@ struct Places {
   }
 };
 
-// Lists tell their items apart by identifiers or by numbers.
+// Changes the identifiers of a copied item, and in every second one the numbers, because lists tell their items apart
+// by these.
 void renew(json::value& value, int number) {
   if (value.is_string() && isID(value.get_string()))
     value = fmt::format("{:08x}", number) + std::string(value.get_string()).substr(8);
@@ -60,8 +62,8 @@ void renew(json::value& value, int number) {
     for (auto& member : *members) renew(member.value(), number);
 }
 
-// Any service may send as much as it likes of anything. Each kind of message comes with a text and a list that have
-// grown huge.
+// Sends each kind of message with a text and a list that have become huge, because any service may send as much as it
+// likes.
 class Amounts : public VisitTest {
  protected:
   Amounts() { options.paints = true; }  // some texts get their lines only when they are drawn
@@ -76,7 +78,7 @@ class Amounts : public VisitTest {
     });
   }
 
-  // What stands before the JSON stays.
+  // Makes one text and one list in the JSON huge. Anything before the JSON stays.
   void Grow(std::string& text) {
     const std::clock_t start = std::clock();
     const std::size_t head = std::min(text.find_first_of("{["), text.size());
@@ -101,14 +103,14 @@ class Amounts : public VisitTest {
   }
 
   fuzz::Damage dice{fuzz::Seed()};
-  double longest = 0;  // frame so far
+  double longest = 0;  // the longest frame so far, in seconds
 
  private:
   Subscription frames;
   std::clock_t frameStart = std::clock(), growing = 0;
 };
 
-// Answers go by the path of their request, and frames by the first names of classes in them.
+// Returns what is alike in messages of one kind: the path of the request, or the first names of classes in a frame.
 std::string kindOfMessage(std::string_view address, std::string_view text) {
   if (!address.empty()) return std::string(address.substr(0, address.find('?')));
   std::string kind;
@@ -125,7 +127,7 @@ std::string kindOfMessage(std::string_view address, std::string_view text) {
 
 TEST_F(Amounts, NoAnswerHoldsUpAFrame) {
   ASSERT_NO_FATAL_FAILURE(Arrive());
-  // Each with the errand that brings most of it.
+  // For each kind of message, the greatest length and the errand that brings it.
   std::map<std::string, std::pair<std::size_t, const Errand*>> kinds;
   for (const Errand& errand : Errands()) {
     service.network.onSending = [&](Line, std::string_view address, const std::string& text) {
@@ -149,7 +151,7 @@ TEST_F(Amounts, NoAnswerHoldsUpAFrame) {
   }
 }
 
-// Not every match can be followed after that, so there are several.
+// After a huge message it may be impossible to follow the match, so there are several.
 TEST_F(Amounts, NoMessageOfAMatchHoldsUpAFrame) {
   LaunchToLanding();
   SignIn(ada);

@@ -37,7 +37,7 @@ using standin::Line;
 constexpr const char* names[] = {
     "Board",     "KavonPlaymat", "Player0", "Player66", "SelectionAttrsEnt", "KavonCamera", "Abilities", "Playable",
     "BoardNode", "Hand",         "Warrior", "Deck",     "ItemArea",          "KavonItem",   "Sawmill",   ""};
-// Those that a match of persons and one computer may not show.
+// Sequences that may never come up in a match of persons and one computer.
 constexpr const char* sequences[] = {"PassToPlayer",      "Relentless",     "WarTax",
                                      "EscalatedDaylight", "Revolt",         "Turmoil",
                                      "GeneralEvent",      "BattleResolved", "BattleStarted",
@@ -61,7 +61,7 @@ class BadHost : public VisitTest {
       const json::value* carried = none ? nullptr : whole.find_pointer("/value/msg", none);
       if (!carried || !carried->is_object()) return;
       const std::string name(carried->at("name").as_string());
-      // To collect its identifiers.
+      // Shape() also collects the identifiers in the message.
       damage.Shape(json::serialize(*carried));
       std::vector<json::value>& alike = heard[name];
       if (name == "SerializedGameState") return;
@@ -77,7 +77,7 @@ class BadHost : public VisitTest {
     return all[damage.Roll(size)];
   }
 
-  // Each blow may nest it more deeply.
+  // Each damage may nest the value more deeply.
   json::value damaged(const json::value& whole) {
     return json::parse(damage.Shape(json::serialize(whole)), {}, {.max_depth = 1000});
   }
@@ -100,13 +100,13 @@ class BadHost : public VisitTest {
     return message;
   }
 
-  // In a sequence of any name, with the attributes of any other.
+  // Sends random messages in a sequence, which may have the name of one kind and the attributes of another.
   void attack(HostedGame& game) {
     const std::string sequence = SequenceID::New().ToString();
     const auto tell = [&](json::value carried) {
       const std::string message = json::serialize(json::object{
           {"name", "SequenceMessage"}, {"value", json::object{{"sequenceID", sequence}, {"msg", std::move(carried)}}}});
-      // What isn't readable never gets past the connection, which then has the match loaded anew.
+      // Leaves out unreadable messages: the connection rejects them, and then the client only loads the match again.
       if (Value read; !JSON::TryDeserialize(message, read) || !read.AsObject<NetworkMessageEvent>()) return;
       last += message + '\n';
       game.Tell(ada, message);
@@ -126,7 +126,7 @@ class BadHost : public VisitTest {
     tell(json::object{{"name", "StopSequence"},
                       {"value", json::object{{"gameID", game.plan.id}, {"sequenceID", sequence}, {"name", name}}}});
     attacking = false;
-    // For a client that crashes, and takes the test along.
+    // The file remains if the client crashes, which also ends the test.
     if (const char* file = std::getenv("VORN_ATTACK")) files::Write(file, last, files::Durable::No);
   }
 
@@ -161,7 +161,7 @@ TEST_F(BadHost, NeverCrashesOrHangsTheClient) {
     Enter(game);
     Clock::Main().SetTimeScale(10);
     ++tables;
-    // It may be loaded anew once or twice.
+    // The client may have to load the match again once or twice.
     const auto returns = [this] {
       return RunUntil([this] { return isAtTheTable() || Screen() == "Message" || Screen() == "Landing"; }, 100) &&
              isAtTheTable();

@@ -20,7 +20,7 @@ constexpr const char* oddTexts[] = {"",     " ",       "-1",     "2147483647",  
 
 bool isID(std::string_view text) { return text.size() == 36 && text[8] == '-'; }
 
-// The names of classes are left out: with another one there, a message is merely unreadable.
+// Collects all values but the names of classes. With another name there, a message is merely unreadable.
 void collect(json::value& value, std::vector<json::value*>& all) {
   all.push_back(&value);
   if (json::array* items = value.if_array())

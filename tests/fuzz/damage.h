@@ -8,10 +8,10 @@
 
 namespace fuzz {
 
-// A long run is many short ones, each with a seed of its own: "VORN_SEED" in the environment.
+// Returns "VORN_SEED" from the environment, or 1. A long run consists of many short ones, each with a seed of its own.
 unsigned Seed();
 
-// Spoils what a service sends, by dice that fall alike for the same seed.
+// Damages what a service sends, in the same way for the same seed.
 class Damage {
  public:
   explicit Damage(unsigned seed) : dice(seed) {}
@@ -22,7 +22,7 @@ class Damage {
   // or too many items. What stands before the JSON stays, and so does a text without any.
   std::string Shape(const std::string& text);
 
-  // From 0 to below `count`.
+  // Returns a random number from 0 to below `count`.
   std::size_t Roll(std::size_t count) { return dice() % count; }
 
  private:
@@ -30,7 +30,8 @@ class Damage {
   std::string otherText(const std::string& text);
 
   std::mt19937 dice;
-  // The latest that it has seen. In each other's place they make the wrong thing move, or a thing its own parent.
+  // The latest identifiers that it has seen. When they are swapped, the wrong thing moves, or a thing becomes its own
+  // parent.
   std::vector<std::string> ids;
 };
 

@@ -39,7 +39,8 @@ namespace {
 using match::Sighted;
 using standin::Account;
 
-// What they may be about: names of what leads there, one after the other, and "write".
+// What the players may be about to do: the names of the controls that lead there, in order, and "write" to fill in
+// fields.
 using Plan = std::deque<std::string>;
 const std::vector<Plan> plansAtHome = {
     {"Buttons/Play", "Solo", "Start", "Corner/Settings", "Save"},
@@ -100,7 +101,7 @@ std::multiset<std::string> textsOnScreen() {
   return texts;
 }
 
-// Whatever can be pressed, and fields and lists.
+// Returns whatever can be pressed, and text fields and drop-down lists.
 std::vector<Sighted> thingsOnScreen() {
   std::vector<Sighted> things = match::ChoosableOnScreen();
   std::vector<PointerHit> hits;
@@ -115,8 +116,8 @@ std::vector<Sighted> thingsOnScreen() {
   return things;
 }
 
-// Ada and Eve share a device, and an evening. They click, tap, type and drag, and leave things lying open; others call
-// them, and the network has its moods. Whenever they rest, all is as a person expects it.
+// Ada and Eve share a device for an evening. They click, tap, type and drag, and leave things open, while others call
+// them and the network fails now and then. Whenever they rest, everything must be as a person expects it.
 class EveningWalk : public VisitTest, public testing::WithParamInterface<int> {
  protected:
   EveningWalk() {
@@ -133,7 +134,7 @@ class EveningWalk : public VisitTest, public testing::WithParamInterface<int> {
     return list[chance.Next(static_cast<int>(std::size(list)))];
   }
 
-  // Each time they are about something, and then something else comes.
+  // Each time they follow a plan, then do or meet with something else, and then rest.
   void Spend(int plans) {
     for (; plans > 0 && !HasFailure(); --plans) {
       hand.Change();
@@ -156,12 +157,13 @@ class EveningWalk : public VisitTest, public testing::WithParamInterface<int> {
   }
 
  private:
-  // Until nothing more has come for a minute: a token is renewed once in that time, and lists are.
+  // Stays on the landing menu until nothing has come up for more than a minute. In that time the client renews its
+  // token and its lists.
   void stayAtHome() {
     do ASSERT_TRUE(GoHome()) << Screen();
     while (runUntil([this] { return Screen() != "Landing"; }, 70));
   }
-  // The client asks for whatever is new on the way to the queues and back.
+  // Goes to the queues and back first, because the client then asks for whatever is new.
   std::multiset<std::string> textsAtHome() {
     stayAtHome();
     EXPECT_TRUE(press("Landing", "Buttons/Online") && press("Online Games", "Find") && reach("Matchmaking"))
@@ -189,7 +191,7 @@ class EveningWalk : public VisitTest, public testing::WithParamInterface<int> {
       plan.pop_front();
       point(*next);
     } else if (things.empty() || chance.Next(2)) {
-      runFor(2);  // it may yet come
+      runFor(2);  // it may come later
     } else {
       chance.Next(2) ? point(pick(things)) : stroke(Key::Escape);
     }
@@ -239,7 +241,8 @@ class EveningWalk : public VisitTest, public testing::WithParamInterface<int> {
     Platform::Main().RunScript();
   }
 
-  // In forms what belongs there; and elsewhere the name of somebody whom only they know.
+  // Fills in the fields on the screen: in forms with what belongs there, elsewhere with the name of somebody whom only
+  // this user knows.
   void write() {
     const Account& writer = self() ? *self() : chance.Next(2) ? ada : eve;
     const std::pair<std::string_view, std::string> texts[] = {{"/Old/", writer.password},
@@ -264,7 +267,7 @@ class EveningWalk : public VisitTest, public testing::WithParamInterface<int> {
 
   // ---- What befalls them
 
-  // Who is signed in, or none.
+  // Returns the account that is signed in, or nullptr.
   Account* self() {
     return AccountProvider::Token() ? service.accounts.Find(AccountProvider::LocalAccountID()) : nullptr;
   }
@@ -331,9 +334,9 @@ class EveningWalk : public VisitTest, public testing::WithParamInterface<int> {
         .PlayFor(other);
   }
 
-  // ---- What holds whenever they rest
+  // ---- What must be true whenever they rest
 
-  // They wait until the same stands in front for two seconds, and can be used.
+  // Waits until the same prompt has been in front for two seconds, and can be used. Then checks the screen.
   void rest() {
     const SceneObject* front = nullptr;
     for (double seconds = 0; seconds == 0 || front != FrontMost() || !isFree(); seconds += 2) {
@@ -376,7 +379,7 @@ class EveningWalk : public VisitTest, public testing::WithParamInterface<int> {
             << "It is dark, or is not, in " << EnumUtil::ToString(scope) << where();
   }
 
-  // Whose sign-in is lost still sees what they were at.
+  // After a lost sign-in, the user may still see what they were doing, so nothing is checked.
   void expectNoSecrets() {
     if (!self() && !LoginPrefs().StaysSignedOut.Get()) return;
     for (const Account* owner : {&ada, &eve})
@@ -385,7 +388,7 @@ class EveningWalk : public VisitTest, public testing::WithParamInterface<int> {
           ADD_FAILURE() << "What belongs to " << owner->screenName << " is read" << where() << ": " << text;
   }
 
-  // One goes with its table, and not before.
+  // A saved match may only disappear if they have been at its table since they last rested.
   void expectSavedMatches() {
     std::set<GameID> now;
     for (const auto& [game, entry] : Finder::FindOrThrow<SaveMetaDataProvider>().GameData().MatchData) now.insert(game);
@@ -411,7 +414,7 @@ class EveningWalk : public VisitTest, public testing::WithParamInterface<int> {
   }
 
   const Subscription errors = ListenToLog([](const LogEntry& entry) {
-    // What the log says of failed requests and lost lines.
+    // Parts of the errors that are logged when requests fail and connections break.
     static constexpr const char* troubles[] = {"[ErrorInfo: ", "has broken: ", "reconnected 3 times",
                                                "Trying to send a message", "online match didn't come"};
     const auto explains = [&](const char* trouble) { return entry.Text.find(trouble) != entry.Text.npos; };

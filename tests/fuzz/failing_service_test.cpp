@@ -16,7 +16,7 @@ using standin::Line;
 
 enum class Mishap { Ignores, IsLate, Refuses, GoesAway };
 
-// What tells a request from the others: the path of its address, or the type of its frame.
+// Returns what tells a request from the others: the path of its address, or the type of its frame.
 std::string kindOf(const std::string& text) {
   if (text.starts_with('/')) return text.substr(0, text.find('?'));
   const std::size_t type = text.find(":\"") + 2;
@@ -35,7 +35,8 @@ class FailingService : public VisitTest, public testing::WithParamInterface<std:
       case Mishap::GoesAway:
         return network.GoAway();
       case Mishap::IsLate:
-        // A frame comes just after the client has given up. The web is late in real time, in which the clock runs far.
+        // A frame comes just after the client has given up. An answer of the web is late in real time, in which the
+        // simulated clock gets much further.
         return network.Fail(line == Line::Web ? Failure{.fault = Fault::Delay, .about = request, .seconds = 0.2}
                                               : Failure{.fault = Fault::Delay, .line = line, .seconds = 33});
     }
@@ -51,7 +52,7 @@ TEST_P(FailingService, AnErrandEndsAsItShouldOrWithASentenceAndTheWayHomeIsOpen)
   ASSERT_TRUE(errand.run(*this)) << Screen();
   service.network.onHeard = nullptr;
 
-  // Not all of them come again: some are made by the clock, some only the first time.
+  // Not every request is made again: some depend on the time, and some are only made the first time.
   int mishaps = 0;
   for (const auto& [line, request] : requests) {
     SCOPED_TRACE(request);

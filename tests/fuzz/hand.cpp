@@ -14,7 +14,7 @@
 namespace client::menus {
 namespace {
 
-// In frames of a test, of which there are 20 a second.
+// In frames, of which the tests run 20 a second.
 constexpr int shortest = 1, longest = 16, untilSeen = 16;
 
 }  // namespace
@@ -40,7 +40,8 @@ void Hand::Press(SceneObject& object, vec2 point) {
   const auto isHeard = std::make_shared<bool>(!button);
   const Subscription hearing = button ? button->OnClick.Listen([isHeard] { *isHeard = true; }) : nullptr;
   pressOnce(control, point, frames);
-  // A finger that rests on what explains itself only reads. They see that, and tap. Keys may have to look first.
+  // A long touch on something with an explanation only shows that, so the person taps again. A key press may be
+  // rejected because the person can't have seen yet what it would press.
   if (*isHeard || by == By::Mouse || !control || !IsLive(*control)) return;
   Platform::Main().Script().Wait(untilSeen);
   pressOnce(control, point, shortest);
@@ -54,13 +55,14 @@ void Hand::pressOnce(const Ref<Selectable>& control, vec2 point, int frames) {
     script.Drag(point, point + drift, frames);
   } else if (by == By::Gamepad) {
     script.Press(GamepadButton::South);
-  } else if (!dynamic_cast<TextInput*>(control.Get())) {  // which would be left by that
+  } else if (!dynamic_cast<TextInput*>(control.Get())) {  // Return would leave the field
     script.Hold(Key::Return, frames);
   }
   Platform::Main().RunScript();
 }
 
-// Towards it, else along the other axis, else to the next group.
+// Moves the selection toward the control, or if that fails, along the other axis, or else to the next group. Returns
+// whether it has arrived.
 bool Hand::leadTo(const Ref<Selectable>& control) {
   int inVain = 0;
   for (int steps = 0; steps < 30 && control && control.Get() != ui::SelectedControl(); ++steps) {

@@ -9,17 +9,17 @@
 
 namespace client::menus {
 
-// How a person presses for a while. A machine's pointer stands still, and its press lasts a frame; people's don't.
+// Presses things as a person does. A machine's pointer stands still, and its press lasts one frame; a person's don't.
 class Hand {
  public:
   explicit Hand(int seed) : chance(seed) {}
 
-  // They take another device, or are in another mood.
+  // Chooses another device, and how long and how steadily the person presses from now on.
   void Change();
-  // Runs the frames in which this object is pressed, which a pointer reaches here. Keys and a gamepad first lead to it;
-  // where they don't, the mouse does it. Whoever isn't heard by a button presses once more.
+  // Presses an object, which a pointer reaches at `point`, and runs the frames for that. Keys and a gamepad select it
+  // first; if they can't, the mouse presses it. If a button doesn't react, it is pressed once more, except by mouse.
   void Press(SceneObject& object, vec2 point);
-  // Until they press again.
+  // Returns the seconds until the person presses again.
   double Pause() const { return pause; }
   std::string Describe() const;
 
@@ -32,8 +32,8 @@ class Hand {
 
   SeededRandom chance;
   By by = By::Mouse;
-  int frames = 1;  // that a press lasts
-  vec2 drift{0};   // how far it moves meanwhile
+  int frames = 1;  // the length of a press
+  vec2 drift{0};   // how far the pointer moves during a press
   double pause = 0.5;
 };
 

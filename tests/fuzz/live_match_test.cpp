@@ -50,7 +50,8 @@ class LiveMatch : public VisitTest {
     }
   }
 
-  // Those of one moment happen without a frame between them.
+  // Lets the match begin while the network fails at random times. Events of the same second happen without a frame
+  // between them.
   void befall(const std::function<void()>& begin) {
     std::vector<std::pair<double, std::function<void()>>> events;
     const auto plan = [&](std::size_t second, std::string what, std::function<void()> event) {
@@ -75,10 +76,11 @@ class LiveMatch : public VisitTest {
     service.network.ComeBack();
   }
 
-  // Reads what is told, says yes to what is asked, and closes the settings.
+  // Returns whether Ada is led to this match. She reads messages, says yes to questions, and closes the settings.
   bool isLedTo(const standin::HostedGame& game) {
     const auto isThere = [&] { return game.IsPresent(ada) && Whereabouts::Now() == Place::Match; };
-    // A web request that the outage has swallowed lasts half a minute of real time, in which the clock runs far.
+    // A web request that got lost in the outage lasts half a minute of real time, in which the simulated clock gets
+    // much further.
     const auto late = std::chrono::steady_clock::now() + std::chrono::seconds(70);
     while (!runUntil(isThere, 10) && std::chrono::steady_clock::now() < late) {
       const std::string screen = Screen();

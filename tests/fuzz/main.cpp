@@ -1,4 +1,4 @@
-// libFuzzer's entry points. The last argument is a folder of seeds, whose name is that of the reader: scripts/fuzz.
+// The entry points of libFuzzer. The last argument is a folder of seeds that is named like a reader (see scripts/fuzz).
 
 #include <fmt/format.h>
 
@@ -37,7 +37,7 @@ extern "C" int LLVMFuzzerInitialize(int* count, char*** arguments) {
   ai::RegisterAI();
   runtime::SetLogToStderr(false);
   static const TemporaryFolder home;
-  // It stays to the end of the process, whose order of destruction it couldn't rely on.
+  // Never destroyed, because it couldn't rely on the order in which the process destroys its static objects.
   static auto& client = *new client::menus::Client({.headless = true, .paints = false}, {.home = home.Path()});
   (void)client;
   runtime::Loop::Main().RunUntil([] { return false; }, 1);
@@ -45,7 +45,7 @@ extern "C" int LLVMFuzzerInitialize(int* count, char*** arguments) {
   return 0;
 }
 
-// Half of the inputs stay JSON, which libFuzzer's own changes seldom leave them.
+// Changes half of the inputs so that they stay JSON, which they seldom do after libFuzzer's own changes.
 extern "C" std::size_t LLVMFuzzerCustomMutator(std::uint8_t* data, std::size_t size, std::size_t room, unsigned seed) {
   const std::string text(data, data + size);
   const std::string damaged = seed % 2 ? fuzz::Damage(seed).Shape(text) : text;
@@ -56,7 +56,7 @@ extern "C" std::size_t LLVMFuzzerCustomMutator(std::uint8_t* data, std::size_t s
 
 extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size) {
   ++inputs;
-  // What can't be read isn't kept to build on, or little else would be left.
+  // With -1, libFuzzer doesn't keep this input to build on. Otherwise most of its inputs would be unreadable.
   if (!reader->read({data, data + size})) return -1;
   ++understood;
   return 0;

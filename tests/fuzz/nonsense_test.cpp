@@ -42,7 +42,7 @@ using standin::Line;
 
 bool holds(std::string_view text, std::string_view part) { return text.find(part) != text.npos; }
 
-// The names of a frame's classes: most frames of a match are alike in that.
+// Returns the names of the classes in a frame. Most frames of a match are alike in that.
 std::string classesIn(std::string_view frame) {
   constexpr std::string_view key = R"("name":")";
   std::set<std::string_view> names;
@@ -55,12 +55,12 @@ std::string classesIn(std::string_view frame) {
 
 class Nonsense : public VisitTest {
  protected:
-  // What the stand-in sends during all errands and the beginning of a match, by the names of its readers.
+  // Returns what the stand-in sends during all errands and the beginning of a match, by the names of its readers.
   std::map<std::string, std::set<std::string>> record() {
     std::map<std::string, std::set<std::string>> traffic;
     std::map<std::string, int> recorded;
     service.network.onSending = [&](Line line, std::string_view address, std::string& text) {
-      // A whole state would take the time of hundreds of others. The client gets damaged ones further down.
+      // A whole state would take as long as hundreds of other texts. NonsenseInAMatch sends damaged ones to the client.
       if (text.empty() || text.size() > 8000) return;
       if (line == Line::Match && ++recorded[classesIn(text)] > 2) return;
       for (const fuzz::Reader& reader : fuzz::Readers())
@@ -95,7 +95,7 @@ class Nonsense : public VisitTest {
     return traffic;
   }
 
-  // Has the computer give Ada's answer to the question that is open.
+  // Makes the computer answer the open question for Ada.
   void answerFor(HostedGame& game) {
     game.PlayFor(ada);
     game.PlayFor(ada, false);
@@ -133,7 +133,7 @@ TEST_F(Nonsense, OnEveryErrandTheWayHomeStaysOpen) {
     SCOPED_TRACE(errand.name);
     impatient = true;
     service.network.onSending = [&](Line, std::string_view address, std::string& text) {
-      // Who is told of a forced update has to quit.
+      // A user who is told of a forced update has to quit.
       if (holds(address, "/update/") || damage.Roll(2)) return;
       text = damage.Shape(text);
       ++damaged;
@@ -151,7 +151,7 @@ constexpr std::string_view wholeState = "SerializedGameState";
 
 struct Target {
   const char* name;
-  // Of the frames that hold this, or of the entities of a state, so many in a hundred are damaged.
+  // The damage is done to `share` percent of the frames that contain `about`, or of the entities of a state.
   std::string_view about;
   std::size_t share;
   int questions;
@@ -160,7 +160,7 @@ void PrintTo(const Target& target, std::ostream* out) { *out << target.name; }
 
 class NonsenseInAMatch : public Nonsense, public testing::WithParamInterface<Target> {
  protected:
-  // It stays readable: what isn't never gets past the connection.
+  // May damage a frame. It stays readable, because the connection rejects any other.
   void spoil(std::string& frame) {
     const Target& target = GetParam();
     if (!holds(frame, target.about) || holds(frame, wholeState) != (target.about == wholeState)) return;
@@ -173,7 +173,8 @@ class NonsenseInAMatch : public Nonsense, public testing::WithParamInterface<Tar
       frame = frame.substr(0, 8) + json::serialize(whole);
       return;
     }
-    // Damage to the wrapping only loses a message, and to a bracket it costs a reload: a little of these will do.
+    // Damage to the envelope only loses a message, and damage to the start or stop of a sequence makes the client load
+    // the match again. So both are rare.
     json::value& victim = carried && damage.Roll(30) ? *carried : whole;
     if (damage.Roll(isBracket ? 3000 : 100) >= target.share) return;
     for (std::size_t blows = 1 + damage.Roll(1 + frame.size() / 400); blows > 0; --blows) {
@@ -189,7 +190,8 @@ class NonsenseInAMatch : public Nonsense, public testing::WithParamInterface<Tar
     }
   }
 
-  // Most entities keep their place, for a tree that can't be built is refused as a whole.
+  // Damages an entity and those below it. Most keep their place, because a state whose tree can't be built is rejected
+  // as a whole.
   void spoilEntity(json::object& entity) {
     json::value children = std::exchange(entity["children"], json::array());
     if (children.is_array())
@@ -216,7 +218,7 @@ class NonsenseInAMatch : public Nonsense, public testing::WithParamInterface<Tar
     return host && !host->Leaving() && Whereabouts::Now() != Place::EnteringMatch;
   }
 
-  // On something that glows, or on a button of the match.
+  // Clicks on something that glows, or on a button of the match.
   void clickAround() {
     std::vector<Sighted> sighted = ChoosableOnScreen();
     std::erase_if(sighted, [](const Sighted& thing) {
@@ -228,7 +230,7 @@ class NonsenseInAMatch : public Nonsense, public testing::WithParamInterface<Tar
     RunUntil([] { return false; }, 1);
   }
 
-  // Answers false where the client has left the table.
+  // Returns false if the client has left the table, or hangs.
   bool playQuestion(HostedGame& game) {
     const auto isAsked = [&] {
       return isAtTheTable() && game.IsAsked(ada) && Finder::FindOrThrow<KavonMatchMessageConsumer>().Idle();
@@ -243,7 +245,7 @@ class NonsenseInAMatch : public Nonsense, public testing::WithParamInterface<Tar
     }
     if (hasLeft()) return false;
     for (int clicks = 0; clicks < 5 && isAsked(); ++clicks) clickAround();
-    // What Ada has clicked may be no answer to the true question.
+    // Ada's clicks may not have answered the question that the rules have really asked.
     if (isAsked()) answerFor(game);
     return true;
   }
@@ -260,7 +262,7 @@ TEST_P(NonsenseInAMatch, NeverCrashesOrHangsTheClient) {
   SignIn(ada);
   GoHome();
   HostedGame& game = Host("Casual");
-  // Other seeds begin further into the match.
+  // The client joins later in the match with some seeds than with others.
   game.PlayFor(ada);
   RunUntil([&] { return game.Rules().playmat->OnTurn() > static_cast<int>(fuzz::Seed() % 12); }, 600);
   game.PlayFor(ada, false);

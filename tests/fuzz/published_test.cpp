@@ -29,7 +29,8 @@ namespace {
 
 namespace json = boost::json;
 
-// All that templates of bundles may have, with those of its members that are absent until somebody sets them.
+// All components that the templates of bundles may have, with those of their members that are absent until somebody
+// sets them.
 constexpr std::pair<const char*, const char*> allowed[] = {
     {"Image", R"({"picture": "", "color": ""})"},
     {"Label", R"({"color": "", "font": "fonts/title", "icons": "bundles/wild", "outline": "", "outlineWidth": 2,
@@ -60,7 +61,7 @@ constexpr const char* colors[] = {"ink", "#ff880040", "fox nan", "fox 1e30", "cr
 constexpr const char* texts[] = {"The market is open.", "<size=99999>Huge</size> <size=nan>x <size=1e30%>y",
                                  "<sprite name=\"part\"><sprite name=\"dot\"> and <b>so</b> on\n\n\nand on", "nan", ""};
 
-// What somebody with power over a bundle could have the client show: panels whose every number is an odd one.
+// Shows what somebody who controls a bundle could publish: panels in which every number is an odd one.
 class Published : public testing::Test {
  protected:
   Published() {
@@ -107,7 +108,7 @@ class Published : public testing::Test {
     return value;
   }
 
-  // With the usual value of each of its members.
+  // Returns a component with the usual value of each of its members, and with the members in `absent`.
   json::object component(const char* type, std::string_view absent) {
     SceneObject& object = Scenes::Main().Active().Create("Sample");
     object.SetActive(false);
@@ -152,7 +153,7 @@ class Published : public testing::Test {
   std::vector<json::object> samples;
 };
 
-// Of the device that is in use now.
+// Returns the physical memory that this process uses now.
 long memoryInMB() {
   long pages = 0, resident = 0;
   std::ifstream("/proc/self/statm") >> pages >> resident;
@@ -168,7 +169,7 @@ TEST_F(Published, PanelsWithOddNumbersDoNoHarm) {
   SceneObject& screen = Scenes::Main().Active().Create("Canvas");
   screen.Add<Canvas>();
 
-  // Of the processor: a busy machine takes longer.
+  // Processor time, because a busy machine takes longer.
   constexpr double mostSeconds = 20;
   constexpr long mostMemory = 800;
   const long usual = memoryInMB();

@@ -43,7 +43,7 @@ using standin::Line;
 
 const AccountID user("ada00000-0000-4000-8000-000000000000");
 
-// Hands what can be read to `use`.
+// Reads a text and passes the result to `use`. Returns false if the text can't be read.
 template <class T>
 bool reads(const std::string& text, const auto& use) {
   T value{};
@@ -90,7 +90,7 @@ bool lobbyFrame(const std::string& frame) {
   return message != nullptr;
 }
 
-// The pump logs what a question throws, and goes on.
+// Ignores exceptions, because the client's pump only logs what a question throws, and goes on.
 void open(const std::shared_ptr<const SelectionMessage>& question) try {
   struct : IAnswerWriter {
     void WriteAnswer(Value message) override { JSON::ToJSON(message); }
@@ -104,7 +104,7 @@ void open(const std::shared_ptr<const SelectionMessage>& question) try {
 
 bool liveFrame(const std::string& frame) {
   auto socket = std::make_unique<KVLWebSocket>("ws://localhost/");
-  // Once as it is, and once as the message that is due.
+  // Passes the frame once as it is, and once with the number of the message that is due.
   socket->messageQueue = {frame, "00000000" + frame.substr(std::min<std::size_t>(frame.size(), 8))};
   const ObjectPtr message = LiveConnection(std::move(socket), {}).TakeMessage();
   if (!message) return false;
@@ -114,7 +114,7 @@ bool liveFrame(const std::string& frame) {
   return true;
 }
 
-// The line gives up what it can't read.
+// Exceptions are no fault, because the connection gives up what it can't read.
 bool gameServerFrames(const std::string& stream) try {
   using namespace framework::online;
   RegisterFrameworkOnline();
@@ -125,7 +125,7 @@ bool gameServerFrames(const std::string& stream) try {
     cutter.Add(piece);
     while (const auto frame = cutter.Next()) understood += frame->Messages().size();
   }
-  // Damage to a body seldom leaves its length as the header has it.
+  // After damage to a body, its length is seldom the one in the header. So the body is also read by itself.
   if (stream.size() > 12) understood += RawMessage{.Body = stream.substr(12)}.Messages().size();
   return understood > 0;
 } catch (const std::exception&) {
@@ -134,7 +134,7 @@ bool gameServerFrames(const std::string& stream) try {
 
 // ---- Answers
 
-// It goes back with each request.
+// Uses a token as the client does, which sends it with each request.
 void signInWith(const PlatformTokenPtr& token) {
   if (!IsValid(token)) return;
   ToSerializableAccount(*token);
@@ -204,7 +204,8 @@ bool messageOfTheDayAnswer(const std::string& text) {
 
 // ---- Links
 
-// A text that begins like JSON is taken for the payload: damage to its base 64 would seldom get past the decoder.
+// A text that begins like JSON is taken for the payload, because damage to a payload in base 64 would seldom get past
+// the decoder.
 bool link(const std::string& text) {
   const auto payload = ReadDeepLink(text.starts_with('{') ? "vorn://play?payload=" + ToBase64(text) : text);
   if (!payload) return false;

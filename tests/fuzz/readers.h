@@ -11,11 +11,11 @@ namespace fuzz {
 // One kind of text that reaches the client from outside.
 struct Reader {
   const char* name;
-  // Where the stand-in sends such texts: on a line and, on the web, from addresses that hold `about`.
+  // The line on which the stand-in sends such texts. On the web, they come from addresses that contain `about`.
   standin::Line line;
   std::string_view about;
-  // Does with a text what the client does, as far as that needs no screen, and answers whether it was understood.
-  // Whatever it throws is a fault. A client must be running.
+  // Does with a text what the client does, as far as that needs no screen. Returns whether it was understood. Any
+  // exception is a fault. A client must be running.
   bool (*read)(const std::string& text);
 };
 

@@ -28,9 +28,9 @@ using standin::Failure;
 using standin::Fault;
 using standin::Line;
 
-// What was asked for during the last fault has 30 seconds to fail.
+// The aftermath is long because what was asked for during the last fault has 30 seconds to fail.
 constexpr double secondsOfTrouble = 90, secondsBeforeTrouble = 15, secondsOfAftermath = 40;
-// That a match is over, or goes on without somebody, isn't known everywhere at once.
+// The seconds until everybody knows that a match is over, or goes on without somebody.
 constexpr double newsTakes = 2;
 
 // ---- What they read
@@ -38,9 +38,10 @@ constexpr double newsTakes = 2;
 // What the service knows of somebody, and of the network.
 struct Facts {
   bool hasLiveSeat = false, plays = false, isAsked = false, awaitsOthers = false;
-  // Where they did something last; or they wanted to stay in a match, and are out of it.
+  // `hasSeat` is about the match where they did something last. With `hasLost`, they wanted to stay in a match, and are
+  // out of it.
   bool hasSeat = false, hasLost = false;
-  // A match that waited is there no longer. They may have been about to look at it.
+  // A match that waited in the lobby has just gone. They may have been about to look at it.
   bool hasJustClosed = false;
   bool isTroubled = false;
 };
@@ -48,7 +49,7 @@ struct Facts {
 struct Sentence {
   const char* key;
   bool (*isTrue)(const Facts& facts);
-  // To the lobby, and with it a live match that waits there.
+  // Whether this sentence ends the visit to the lobby, and with it the seat in a live match that waits there.
   bool endsVisit = false;
 };
 
@@ -117,8 +118,8 @@ constexpr Sentence sentences[] = {
 };
 
 // Ada and Bob each wander at their own client: they create, join and leave matches, resign, sign out, and start the
-// program anew. This process is their service, on a network that loses requests and answers. It reads their diaries,
-// and holds them against what it knows.
+// program again. This process is their service, on a network that loses requests and answers. It reads their diaries,
+// and compares them with what it knows.
 class TwoWalks : public WandererTest {
  protected:
   void Walk() {
@@ -135,25 +136,25 @@ class TwoWalks : public WandererTest {
   }
 
  private:
-  // To be in a match, to keep a seat and not be led there, to be out of it, or nothing that could be held against what
-  // came of it.
+  // What somebody wants of a match: to be in it, to keep a seat and not be led there, to be out of it, or nothing that
+  // could be checked.
   enum class Wish { In, Away, Out, None };
   struct Walker {
     const Person& person;
     standin::Account& account;
     std::map<std::string, Wish> wishes = {};
     std::string game = {};  // where they did something last
-    std::size_t heard = 0;  // of the diary
+    std::size_t heard = 0;  // how much of the diary was read
     bool rests = false;
-    int counted = 0;  // matches
-    // Those whose points may have been on their way as the program closed. They are posted again, and no service can
-    // tell.
+    int counted = 0;  // matches that the client has counted
+    // Matches whose points may have been on their way when the program closed. The client posts them again, and no
+    // service can tell that it does.
     int countedTwice = 0;
     bool plays = false;
     // When a running match ended for them, or they answered the question about its results.
     double endedAt = 0;
   };
-  // One that waits or runs.
+  // A match that waits or runs.
   struct Match {
     std::string id;
     bool isLive, hasBegun;
@@ -196,11 +197,11 @@ class TwoWalks : public WandererTest {
   std::list<Walker> walkers;
   SeededRandom chance{static_cast<int>(fuzz::Seed())};
   double troubledUntil = 0;
-  // Until then the computer answers for everybody, and what somebody reads may just have ceased to be true.
+  // Until this time the computer answers for everybody, and what somebody reads may just have become untrue.
   double playedUntil = 0;
   bool hasExpired = false;  // in this walk
   std::size_t waiting = 0;
-  double closedAt = 0;  // the last that waited
+  double closedAt = 0;  // when a match last left the lobby
   std::string story, standing;
 };
 
@@ -221,7 +222,7 @@ void TwoWalks::host() {
   const Subscription listening = loop.OnDraw.Listen([this] { listen(); });
   for (int walks = 0; walks < 2 && !HasFailure(); ++walks) walk();
   if (HasFailure()) fmt::print("Seed {}:\n{}", fuzz::Seed(), story);
-  service->network.TakeComplaints();  // a token that has expired shows in a message that joins
+  service->network.TakeComplaints();  // joining with an expired token causes complaints
   service.reset();
 }
 
@@ -371,7 +372,7 @@ void TwoWalks::hear(Walker& walker, const std::string& verb, const std::string& 
     walker.game = about;
   if (verb == "joins") walker.wishes[about] = Wish::In;
   if (verb == "resigns") walker.wishes[about] = Wish::Out;
-  // It may begin at that very moment, and then they are led there.
+  // The match may begin at that very moment, and then they are led there.
   if (verb == "leaves") walker.wishes[about] = find(about) && find(about)->hasBegun ? Wish::None : Wish::Out;
   if (verb == "turns-from" && !isSeated(walker, about)) walker.wishes[about] = Wish::None;
   const auto known = walker.wishes.find(about);
@@ -383,7 +384,7 @@ void TwoWalks::hear(Walker& walker, const std::string& verb, const std::string& 
     walker.endedAt = Clock::Main().RealTime();
   if (verb == "closes" && Clock::Main().RealTime() < walker.endedAt + newsTakes) ++walker.countedTwice;
   if (verb == "counts") walker.counted = std::stoi(about);
-  // What they leave with the lobby may get lost, and then it notices only later that they are gone.
+  // The news that they leave the lobby may get lost, and then the lobby notices only later that they are gone.
   const bool isHeard = !isTroubled(factsFor(walker)) && !service->network.Peers(Line::Lobby, walker.account.id).empty();
   if (verb == "closes" || (verb == "agrees" && about.starts_with("account.logout.")))
     leaveLobby(walker, isHeard ? Wish::Out : Wish::None);
@@ -391,12 +392,12 @@ void TwoWalks::hear(Walker& walker, const std::string& verb, const std::string& 
   if (verb == "declines" && about.starts_with("disconnect.")) doubtLiveMatches(walker);
   if (verb == "declines" && about == "disconnect.answers") stayAway(walker);
   if (verb == "agrees" && (about.starts_with("disconnect.") || about == "prompt.readylivegame")) {
-    walker.game.clear();  // they go to one that the diary doesn't name
+    walker.game.clear();  // they go to a match that the diary doesn't name
     for (Wish& wish : walker.wishes | std::views::values)
       if (wish == Wish::Away) wish = Wish::None;
   }
-  // The only one is what they stay for. Where there are two, they may just as well stay away from one that has begun;
-  // also where one has just ended, and they don't know yet.
+  // They stay for their only live match. If they have two, they may just as well stay away from one that has begun. A
+  // match that has just ended counts, too, because they may not know yet.
   const auto isLiveSeat = [&](const Match& match) { return match.isLive && match.seated.contains(&walker.account); };
   const auto isEndedSeat = [&](const auto& game) {
     return game->IsOver() && game->plan.IsLive() && game->Seats(walker.account);
@@ -427,7 +428,7 @@ Facts TwoWalks::factsFor(const Walker& walker) const {
     facts.isAsked |= match.asked.contains(&walker.account);
     facts.hasSeat |= match.id == walker.game;
   }
-  // Who was away as a live match ended keeps the seat there until they have seen the end.
+  // A player who was away when a live match ended keeps the seat there until they have seen the end.
   for (const auto& game : service->games.All())
     facts.plays |= game->IsOver() && game->plan.IsLive() && game->Seats(walker.account);
   facts.hasLost = std::ranges::any_of(
@@ -445,7 +446,8 @@ void TwoWalks::judge(Walker& walker, const std::string& key) {
   if (sentence->endsVisit) leaveLobby(walker, Wish::None);
 }
 
-// A live match that waits goes with the lobby, unless it has begun unheard. What hasn't arrived is no wish any more.
+// Players who leave the lobby also leave a live match that waits there, unless it has begun without their knowledge. A
+// request for a seat that hasn't arrived is no longer a wish.
 void TwoWalks::leaveLobby(Walker& walker, Wish instead) {
   for (auto& [id, wish] : walker.wishes) {
     if (wish != Wish::In) continue;
@@ -461,7 +463,8 @@ void TwoWalks::doubtLiveMatches(Walker& walker) {
     if (match.isLive && match.seated.contains(&walker.account)) walker.wishes[match.id] = Wish::None;
 }
 
-// For the one to which they go. The service may have heard of it before the diary tells it.
+// They give up all live matches but the one to which they go. The service may have heard of that before the diary says
+// so.
 void TwoWalks::giveUpOtherLiveMatches(Walker& walker) {
   if (walker.game.empty()) return doubtLiveMatches(walker);
   bool isAnother = false;
@@ -475,7 +478,7 @@ void TwoWalks::giveUpOtherLiveMatches(Walker& walker) {
   if (!isAnother) walker.wishes[walker.game] = Wish::None;
 }
 
-// Where they have more seats than one, they may have been asked about any.
+// If they have a seat in several running matches, they may have been asked about any of them.
 void TwoWalks::stayAway(Walker& walker) {
   std::vector<Match> running = matches();
   std::erase_if(running,
@@ -490,14 +493,14 @@ bool TwoWalks::hasResigned(const Walker& walker, const std::string& id) const {
   });
 }
 
-// Another match may have called them away while they asked for a seat.
+// Compares where they rest with what they wanted. Another match may have called them away while they asked for a seat.
 void TwoWalks::compare(Walker& walker, const std::string& place) {
   walker.rests = true;
   for (const Match& match : matches()) {
     const bool isSeated = match.seated.contains(&walker.account);
     const auto found = walker.wishes.find(match.id);
     const Wish wish = found != walker.wishes.end() ? found->second : isSeated ? Wish::In : Wish::None;
-    // What waits in the lobby can only be left from the menus, and will be.
+    // A match that waits in the lobby can only be left from the menus, and will be when they are back there.
     if (wish == Wish::Out && isSeated && (match.hasBegun || !find(place))) blame(walker, "is still in " + match.id);
     if (wish == Wish::In && !isSeated && !find(place)) blame(walker, "isn't in " + match.id);
     if (wish == Wish::Away && hasResigned(walker, match.id)) blame(walker, "has given up the seat in " + match.id);
@@ -506,8 +509,8 @@ void TwoWalks::compare(Walker& walker, const std::string& place) {
   }
 }
 
-// Each match that was played to its end counts once. One that is listed has yet to be looked at, or to be dismissed;
-// and who waits in a room is told of one only when they leave it.
+// Each match that was played to its end counts once. One that is listed may not have counted yet, because they still
+// have to look at it or dismiss it. Players who wait in a room are only told when they leave it.
 void TwoWalks::recount(Walker& walker, const std::string& place) {
   int least = 0, most = 0;
   for (const auto& game : service->games.All()) {

@@ -27,7 +27,7 @@ namespace {
 constexpr char confirm[] = "Panel/Buttons/Confirm";
 constexpr char newPassword[] = "Abcdefg1";
 
-// Escape opens the settings there, and they have the first two.
+// Returns whether this leads away from a table. Escape opens the settings there, which have "Save" and "Resign".
 bool leadsFromTable(const match::Sighted& thing) {
   const std::string& name = thing.object->Name();
   return name == "Save" || name == "Resign" || name == "Confirm";
@@ -101,7 +101,7 @@ std::span<const VisitTest::Errand> VisitTest::Errands() {
                 test.press("Matchmaking", "Panel/Content/Two/Leave") && test.reach("Matchmaking");
        }},
       {"FriendGame", [](VisitTest& test) {
-         // So it ends before the match, whose requests other tests have fail.
+         // With this setting the errand ends before the match, because other tests make the requests of a match fail.
          Configuration::Find()->SetWithoutSave("AllowInsecureGameSessions", "false");
          const bool isTold = test.press("Landing", "Tools/Friends") &&
                              test.press("Friends", "Panel/Content/List/Viewport/Content/Offline/Rows/Friend/Play") &&
@@ -127,7 +127,7 @@ VisitTest::VisitTest() {
   service.challenges.records[ada.id].progress = {{1, 1}, {2, 3}};
 }
 
-// The log is full of what the service has done, and a client that was lied to says wrong things.
+// Ignores complaints. The log is full of what the service has done, and a client that got wrong data says wrong things.
 VisitTest::~VisitTest() {
   service.network.onHeard = nullptr;
   service.network.onSending = nullptr;
@@ -157,14 +157,14 @@ void VisitTest::Arrive() {
 }
 
 bool VisitTest::GoHome() {
-  // What takes long can be left, and a question may stand in front of it.
+  // A long wait can be left, and a question may be in front of it.
   const auto mayPress = [this] { return !isWaiting() || Screen() == "Way Out" || Screen() == "Question"; };
   for (int presses = 0; presses < 40; ++presses) {
     if (!runUntil(mayPress, longestWait)) return false;
     runUntil([] { return false; }, 0.7);
     if (!mayPress()) continue;
     if (Screen() == "Landing") return true;
-    // A question says why it is asked.
+    // Like a message, a question says what has happened.
     if (Screen() == "Message" || Screen() == "Question" || Screen() == "Way Back")
       told.push_back(Text("Panel/Content/Message"));
     InputScript& script = Platform::Main().Script();
@@ -172,7 +172,7 @@ bool VisitTest::GoHome() {
     const auto leads = std::ranges::find_if(things, leadsFromTable);
     const bool leaves = Whereabouts::Now() == Place::Match && leads != things.end();
     if (Screen() == "Live Notification")
-      Aim("Panel/Buttons/Deny");  // which no key does by a slip
+      Aim("Panel/Buttons/Deny");  // no key does this, to prevent mistakes
     else
       leaves ? script.Click(leads->point) : script.Stroke(Key::Escape);
     Platform::Main().RunScript();
@@ -195,7 +195,7 @@ void VisitTest::Recover() {
   if (AccountProvider::LocalAccountID() != ada.id || !AccountProvider::Token() ||
       !PlatformProvider::Find().Connected()) {
     signOut();
-    // What is told of an outage may come in between.
+    // Messages about an outage may come in between.
     for (int attempts = 3; attempts > 0 && !AccountProvider::Token(); --attempts)
       ASSERT_TRUE(GoHome() && (signIn(), GoHome()));
     ASSERT_TRUE(AccountProvider::Token()) << Screen() << testing::PrintToString(told) << '\n'
@@ -205,7 +205,7 @@ void VisitTest::Recover() {
 }
 
 bool VisitTest::isWaiting() const {
-  // Such as a room whose match is about to start.
+  // The user must stay, for example, in a room whose match is about to start.
   const bool mustStay = std::ranges::any_of(match::OpenPrompts(), [](const IPrompt* prompt) {
     const auto* room = dynamic_cast<const IDynamicBackPrompt*>(prompt);
     return room && !room->CanBack();
@@ -248,7 +248,7 @@ bool VisitTest::reach(std::string_view screen) {
 void VisitTest::use(std::string_view path) { hand.Press(At(path), match::ScreenAreaOf(At(path)).Center()); }
 
 bool VisitTest::press(std::string_view screen, std::string_view path) {
-  // A row that hasn't come is waited for, as a person would, also while a broken connection is mended.
+  // Waits for a row that hasn't come yet, as a person would, also while a broken connection is made again.
   for (int looks = 0; looks < 3; ++looks) {
     if (!reach(screen)) return false;
     try {
@@ -280,7 +280,7 @@ void VisitTest::signOut() {
   AccountProvider::Find().Forget();
 }
 
-// Each sorts before those before it, and so stands first in a list.
+// Returns an account whose name sorts before those of all earlier ones, so that it is the first in a list.
 standin::Account& VisitTest::stranger() { return service.accounts.Add(fmt::format("Abel{}", 9000 - ++strangers)); }
 
 std::string WayTo(const SceneObject* object) {

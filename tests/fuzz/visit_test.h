@@ -20,7 +20,7 @@ class VisitTest : public HostedMatchTest {
   // A way through the menus that begins at the landing.
   struct Errand {
     const char* name;
-    // Answers whether it has reached its end. It gives up where another screen comes than it expects.
+    // Returns whether it has reached its end. It gives up if another screen comes than it expects.
     bool (*run)(VisitTest& test);
 
     friend void PrintTo(const Errand& errand, std::ostream* out) { *out << errand.name; }
@@ -31,33 +31,33 @@ class VisitTest : public HostedMatchTest {
   VisitTest();
   ~VisitTest() override;
 
-  // Ends games without Ada first: the others would play on to the end.
+  // First ends the matches without Ada, because the others would play them to the end.
   void Launch() override;
 
   // Ends on the landing, with Ada signed in.
   void Arrive();
-  // Reads what is told, waits for spinners, leaves tables and presses Escape, until the landing stands free. Answers
-  // whether it has.
+  // Reads messages, waits for spinners, leaves tables and presses Escape, until nothing is in front of the landing
+  // menu. Returns whether that has worked.
   bool GoHome();
-  // Ends what the service was told to do wrong, and brings the client back to where Arrive() has left it.
+  // Ends all faults of the service, and brings the client back to where Arrive() has left it.
   void Recover();
 
   // The messages that GoHome() has put away.
   std::vector<std::string> told;
-  // Waits that last go by in leaps.
+  // Makes the clock jump ahead in waits of more than 2 seconds.
   bool impatient = false;
   // No wait for a service may last longer, in seconds.
   static constexpr double longestWait = 100;
   bool runUntil(const std::function<bool()>& condition, double limit);
-  // So many seconds, or until the program has closed.
+  // Runs for this many seconds, or until the program has closed.
   void runFor(double seconds);
   bool hasQuit = false;
   bool reach(std::string_view screen);
   bool press(std::string_view screen, std::string_view path);
 
-  // Where nobody changes it, it is a quick one at a mouse.
+  // Unless a test changes it, this is a quick hand with a mouse.
   Hand hand{static_cast<int>(fuzz::Seed())};
-  // By that hand.
+  // Presses something with `hand`.
   void use(std::string_view path);
   InputScript& script() { return Platform::Main().Script(); }
 

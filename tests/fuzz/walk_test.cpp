@@ -35,7 +35,7 @@ using standin::Fault;
 using standin::HostedGame;
 using standin::Line;
 
-// What they may have in mind, beside all that chance has them press: buttons that lead there, one after the other.
+// What Ada may aim for, besides all the random presses: the names of the buttons that lead there, in order.
 const std::vector<std::deque<std::string>> aims = {
     {"Buttons/Play", "Solo", "Start"},
     {"Buttons/Play", "Solo", "Continue"},
@@ -77,7 +77,7 @@ class Walk : public VisitTest {
     if (HasFailure()) fmt::print("Seed {}:\n{}", fuzz::Seed(), diary);
   }
 
-  // They begin at a table, and may soon lose the connection to it.
+  // Ada begins at a table, and may soon lose the connection to it.
   void Wander(int steps) {
     static constexpr const char* matches[] = {"Live", "Live", "Casual"};
     const HostedGame& game = Host(pick(matches));
@@ -98,7 +98,8 @@ class Walk : public VisitTest {
     }
   }
 
-  // Signed in and connected, or signed out with a sentence. Who has signed out themselves needs none.
+  // Returns whether Ada is signed in and connected, or signed out with a sentence that says so. If she has signed out
+  // herself, no sentence is needed.
   bool isStateTrue() {
     const AccountProvider& accounts = AccountProvider::Find();
     if (accounts.State() == SignInState::Out)
@@ -110,14 +111,14 @@ class Walk : public VisitTest {
            service.accounts.Bearer(boost::json::parse(AccountProvider::TokenString().Reveal(), unreadable));
   }
 
-  // Nothing throws, but for a match that doesn't come.
+  // No exception may be logged, except for a match that doesn't come.
   const Subscription exceptions = ListenToLog([](const LogEntry& entry) {
     if (entry.Kind == LogKind::Exception && entry.Text.find("The online match didn't come") == std::string::npos)
       ADD_FAILURE() << entry.Text << '\n' << entry.StackTrace;
   });
 
  private:
-  // A spinner says what takes long, or it can be left.
+  // Waits until something can be pressed. Returns false if that takes too long, but a spinner may take longer.
   bool hasAWayOn() {
     for (double idle = 0, busy = 0; !hasQuit && match::ChoosableOnScreen().empty(); runFor(0.5)) {
       (KavonGenericPrompter::For(KavonModalScope::Curtain)->IsPrompting() ? busy : idle) += 0.5;
@@ -271,7 +272,7 @@ TEST_F(Walk, AlwaysHasAWayOnAndEndsSignedInOrWithASentence) {
     ASSERT_TRUE(GoHome()) << "While the services fail, there is no way back from " << Screen();
     service.network.StopFailing();
     service.network.ComeBack();
-    service.network.HangUp();  // so that it has to show its token
+    service.network.HangUp();  // so that the client has to show its token
     ASSERT_TRUE(GoHome()) << "There is no way back from " << Screen();
     const auto isSettled = [this] { return Screen() == "Landing" && isStateTrue(); };
     // A sentence that comes late stands in front until it has been read.

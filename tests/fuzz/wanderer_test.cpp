@@ -29,14 +29,14 @@ double now() { return static_cast<double>(Clock::Main().UtcMilliseconds()) / 100
 
 bool isAtTable() { return Whereabouts::Now() == Place::Match; }
 
-// The match whose waiting room is open, and hasn't been left.
+// Returns the match whose waiting room is open and hasn't been left, or an empty text.
 std::string room() {
   const auto* prompter = KavonGenericPrompter::For(KavonModalScope::Menus);
   const auto* prompt = prompter ? dynamic_cast<WaitingForPlayersPrompt*>(prompter->CurrentPrompt()) : nullptr;
   return prompt && !prompt->Resolved() ? prompt->Game->ID().ToString() : "";
 }
 
-// The longest part of a text that is the same whatever it is about.
+// Returns the longest part of a text that doesn't depend on its variables.
 std::string essenceOf(const std::string& key) {
   std::istringstream whole(L::LT(key, {"\n", "\n", "\n", "\n"}));
   std::string longest;
@@ -75,7 +75,7 @@ void WandererTest::Wander(double restsAt, std::vector<std::string> sentences) {
   while (now() < restsAt + SecondsOfRest) {
     live(2);
     if (Whereabouts::InMenus() && AccountProvider::Find().State() == SignInState::Out) signIn();
-    if (Screen() == "Account") press("Panel/Buttons/Back");  // else what calls them waits behind it
+    if (Screen() == "Account") press("Panel/Buttons/Back");  // otherwise a call to a match would wait behind it
   }
   int counted = 0;  // matches that were played to their end
   for (const ChallengeDefinition& each : OfflineChallenges::Get().Challenges())
@@ -129,12 +129,12 @@ std::string WandererTest::keyOf(const std::string& text) const {
 // ---- What they do
 
 void WandererTest::lookAround() {
-  const auto* hub = isAtTable() ? Finder::TryFind<match::KavonMatchHub>() : nullptr;  // it goes with its scene
+  const auto* hub = isAtTable() ? Finder::TryFind<match::KavonMatchHub>() : nullptr;  // destroyed with its scene
   const std::string before = std::exchange(table, hub && hub->MatchData() ? hub->Game().ToString() : "");
   if (!table.empty() && table != before) note("reaches " + table);
 }
 
-// Answers whether the button has felt it.
+// Returns whether the button has reacted.
 bool WandererTest::press(std::string_view path) {
   Button* button = At(path).FindBelow<Button>();
   if (!button || !button->Object().ActiveInHierarchy()) return false;
@@ -164,7 +164,7 @@ void WandererTest::act() {
     goBack();
 }
 
-// Whoever leaves a room before they have the seat that they have asked for may or may not get it.
+// A player who leaves a room before they have the seat that they have asked for may or may not get it.
 void WandererTest::goBack() {
   if (!room().empty()) note("turns-from " + room());
   Stroke(Key::Escape);
@@ -198,7 +198,7 @@ void WandererTest::chooseMatch() {
     const std::string row = "Columns/Own/List/Viewport/Content/Game/";
     if (press(row + "Play") || press(row + "Open")) note("plays " + game);
   } else if (press("Columns/Open/List/Viewport/Content/Game")) {
-    note("opens " + room());  // which may be gone already
+    note("opens " + room());  // the room may be gone already
   }
 }
 
@@ -219,7 +219,7 @@ void WandererTest::useRoom() {
       break;
     case 2:
       leaving = game;
-      // A question may stand behind the sign that the connection is being made again.
+      // A question may be behind the sign that the connection is being made again.
       if (press("Leave") && RunUntil([this] { return room().empty() || isAsked(); }) && room().empty())
         note("leaves " + game);
       break;

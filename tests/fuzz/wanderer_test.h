@@ -13,16 +13,16 @@
 
 namespace client::menus {
 
-// Ada or Bob at their own client, in a process that follows the service's. They press what stands on their screens, as
-// chance has it, and answer what they are asked. All that matters of it stands in their diary, line by line: what they
-// did, and to which match or sentence.
+// Ada or Bob at their own client, in a process that runs in step with the service's. They press random things on their
+// screens, and answer what they are asked. All that matters is in their diary, line by line: what they did, and to
+// which match or sentence.
 class WandererTest : public MenusTest {
  protected:
   ~WandererTest() override { TakeComplaints(); }
   void Launch() override;
 
-  // One sitting. It ends when they close the program, or when they have rested for a while; that begins at this time,
-  // in seconds since 1970. The diary names the sentences that they read by these keys, and quotes any other.
+  // Runs the program once, until they close it or have rested for a while. That rest begins at `restsAt`, in seconds
+  // since 1970. The diary contains the keys of `sentences` that they read, and quotes any other sentence.
   void Wander(double restsAt, std::vector<std::string> sentences);
 
   static constexpr double SecondsOfRest = 70;
@@ -39,7 +39,7 @@ class WandererTest : public MenusTest {
   std::string keyOf(const std::string& text) const;
   bool press(std::string_view path);
 
-  // Whether they have come to a table.
+  // Records in the diary when they have come to a table.
   void lookAround();
   void act();
   void goBack();
@@ -53,7 +53,7 @@ class WandererTest : public MenusTest {
   std::optional<lockstep::Follower> follower;
   SeededRandom chance{1};
   std::string leaving;  // the match from which they are about to be asked whether they leave it
-  std::string table;    // where they sit
+  std::string table;    // the match at whose table they sit
 };
 
 }  // namespace client::menus

@@ -4,7 +4,7 @@
 
 namespace game {
 
-// A computer player to whom all is worth nothing, and who answers no question. A test overrides what it is about.
+// A computer player for whom everything is worth 0, and who answers no question. A test overrides what it needs.
 class IndifferentProfile : public IAIProfile {
  public:
   void MakeChoice(const std::shared_ptr<SelectionMessage>&) override {}

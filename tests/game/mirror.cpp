@@ -116,7 +116,7 @@ void Mirror::compareAttributes(Entity& entity, Node& node) {
   node.agreesWith = real;
   for (const IAttribute& attribute : *real) {
     const std::string_view name = attribute.Definition().Name();
-    // The rules write these without a message. The log is told as effects.
+    // The rules write these without a message. The log is sent as effects.
     if (isOneOf(name, {"GameLogs", "SelectionCounter", "ItemSource"})) continue;
     const auto changed = node.changed.find(attribute.Name());
     const std::string shown =

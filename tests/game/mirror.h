@@ -14,13 +14,13 @@
 
 namespace game {
 
-// The tree of entities as somebody has it who knows nothing but the messages of a match.
+// The tree of entities that a client can build from nothing but the messages of a match.
 class Mirror {
  public:
   void See(const MessagePtr& message);
 
-  // Whether it is the tree of the rules, and all messages have made sense: none named an unknown entity, sequences
-  // nest, and a battle began once, showed no step twice, and was over before the next.
+  // Returns whether this is the tree of the rules, and all messages have made sense: none named an unknown entity,
+  // sequences nest, and a battle began once, showed no step twice, and was over before the next.
   testing::AssertionResult Shows(Entity& playmat);
 
  private:
@@ -28,10 +28,10 @@ class Mirror {
     EntityID parent;
     std::vector<EntityID> children;
     std::string name;
-    // Its attributes as it was introduced, and the texts of those that have changed since.
+    // The entity's attributes when it was introduced, and the texts of those that have changed since.
     std::shared_ptr<const ReadOnlyAttributes> introduced;
     std::map<int, std::string> changed;
-    // The attributes of the rules that it was last found to agree with; none after a change.
+    // The attributes of the rules that were compared last; nullptr after a change.
     std::shared_ptr<const ReadOnlyAttributes> agreesWith;
   };
 

@@ -23,7 +23,7 @@ std::string nameOf(const KavonMatch& match, const EntityID& id) {
   return dynamic_cast<KavonPlayerEntity*>(entity) ? EnumUtil::ToString(Faction(*entity)) : entity->name;
 }
 
-// Nothing for what isn't noted down.
+// Returns a message in short, or an empty text if it isn't to be recorded.
 std::string describe(KavonMatch& match, const IGameMessage& message) {
   const auto name = [&](const EntityID& id) { return nameOf(match, id); };
   if (const auto* sequence = dynamic_cast<const StartSequence*>(&message)) return sequence->name + " {";

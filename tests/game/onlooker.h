@@ -12,8 +12,8 @@ class LocalizableText;
 
 namespace game {
 
-// Follows what a match tells its players, and notes it down in short: sequences, effects, moves and the keys of log
-// lines. Each of those lines must read as a whole sentence. As long as there is an onlooker, texts are in English.
+// Records in short what a match tells its players: sequences, effects, moves and the keys of log lines. Each of those
+// lines must read as a whole sentence. While an Onlooker exists, texts are in English.
 class Onlooker {
  public:
   Onlooker();

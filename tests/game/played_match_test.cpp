@@ -21,14 +21,14 @@
 namespace game {
 namespace {
 
-// What ends a test that has lost its way.
+// Ends a test that can't go on.
 void require(bool condition, const std::string& otherwise) {
   if (!condition) throw std::logic_error(otherwise);
 }
 
 using TargetSteps = std::vector<std::shared_ptr<TargetInformation>>;
 
-// What the first step offers that the player is asked for, and how many of them make an answer.
+// What is offered in the first step in which the player has to choose, and how many targets an answer needs.
 struct Choice {
   std::vector<EntityID> targets;
   int needed = 0;
@@ -51,7 +51,7 @@ std::optional<Choice> firstChoice(const TargetSteps& steps) {
   return choice;
 }
 
-// A question for entities offers them as the one step of a key that nobody chooses.
+// A question for entities has a single key, which nobody chooses, and offers the entities as its one step.
 bool offersEntities(const SelectionWithTargetsRequired& question) {
   return question.ignoreFirst && question.targetMap.size() == 1;
 }
@@ -95,7 +95,7 @@ PlayedMatchTest::PlayedMatchTest() {
   entropy::Fix(1);
 }
 
-// The match may tell its host something to the last.
+// While it is destroyed, the match may still call its host, which is this fixture.
 PlayedMatchTest::~PlayedMatchTest() { match.reset(); }
 
 std::shared_ptr<KavonMatchInitData> PlayedMatchTest::Settings(const std::vector<Factions>& factions) {

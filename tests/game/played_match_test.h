@@ -51,32 +51,32 @@ class PlayedMatchTest : public KavonMatchTest {
   // Starts another match in place of the current one.
   void Start(std::shared_ptr<KavonMatchInitData> settings);
   void Start(const std::vector<Factions>& factions) { Start(Settings(factions)); }
-  // Leaves the match, and goes on from the file that it has last written. Pointers to entities are void afterwards;
-  // their identifiers hold. What the new match draws by chance is not what the old one would have drawn.
+  // Leaves the match, and resumes it from the last file that it has written. Pointers to entities become invalid, but
+  // their identifiers stay the same. The new match draws other random numbers than the old one would have.
   void Reload();
 
   // ---- The open question
 
   bool IsOver() const { return results != nullptr; }
-  // Its class must be the one that is asked for.
+  // Returns the open question, which must be of class T.
   template <class T = SelectionMessage>
   const T& Question() const {
     return dynamic_cast<const T&>(openQuestion());
   }
   Factions Asked() const;
-  // The key of the prompt, and how it reads. Both are empty where there is none.
+  // The key of the prompt, and its text. Both are empty if the question has no prompt.
   std::string Prompt() const;
   std::string PromptText() const;
-  // Whether the key of the prompt ends so.
+  // Returns whether the key of the prompt ends with `prompt`.
   bool IsAt(std::string_view prompt) const { return !IsOver() && Prompt().ends_with(prompt); }
 
   // The entities or abilities that can be chosen first, without the undo ability.
   std::vector<Entity*> Offered() const;
-  // Those that can be chosen in the first step of one of them.
+  // Returns the targets that can be chosen in the first step of `offered`.
   std::vector<Entity*> TargetsOf(const Entity& offered) const;
-  // The indices of the clearings that these are or stand in, in their order.
+  // Returns for each entity the index of the clearing that it is or stands in, or -1.
   static std::vector<int> Clearings(const std::vector<Entity*>& entities);
-  // The first offered ability of a kind, or the first that a card carries; none when there is none.
+  // Returns the first offered ability of a kind, or the first that a card carries; nullptr if there is none.
   Entity* OfferedAbility(const AbilityID& id) const;
   Entity* OfferedAbility(const Entity& card) const;
   int ButtonCount() const;
@@ -84,12 +84,12 @@ class PlayedMatchTest : public KavonMatchTest {
 
   // ---- Answers
 
-  // Of the entities that are offered.
+  // Chooses one or several of the offered entities.
   void Choose(const Entity& entity);
   void ChooseAll(const std::vector<Entity*>& entities);
-  // One of them, and entities for its first step.
+  // Chooses one of the offered entities, and targets for its first step.
   void Choose(const Entity& offered, const std::vector<Entity*>& targets);
-  // An ability of that kind, or that of a card: a card in the hand is crafted so.
+  // Uses an offered ability, given by its kind or by the card that has it. A card in the hand is crafted this way.
   void Use(const AbilityID& ability, const std::vector<Entity*>& targets = {});
   void Use(const Entity& card, const std::vector<Entity*>& targets = {});
   void ChooseButton(int index);
@@ -97,39 +97,40 @@ class PlayedMatchTest : public KavonMatchTest {
   // Passes, skips or cancels.
   void Decline();
   void Undo();
-  // Any answer, as it stands. It goes through its JSON text, as that of a client does.
+  // Sends any answer, unchecked. Like the answer of a client, it is converted to JSON and back.
   void Answer(const Value& answer);
 
   // ---- Getting on
 
   // Declines what may be declined, and else takes the first of what is offered. Never takes back a step.
   void AnswerByDefault();
-  // What such an answer has to know: whether there is no need to choose; for whom targets are chosen, which for a list
-  // of entities is one that nobody picks; how many of them make an answer; and the buttons that can be pressed.
+  // What AnswerByDefault() has to know: whether the player needn't choose; the entities for which targets are chosen
+  // (for a list of entities, one that nobody picks); how many targets one of them needs; and the buttons that can be
+  // pressed.
   bool MayDecline() const;
   std::vector<Entity*> Offering() const;
   int TargetsNeeded(const Entity& offering) const;
   std::vector<int> EnabledButtons() const;
-  // Answers by default until the condition holds, or until IsAt() a prompt; that may be at once.
+  // Answers by default until the condition holds, or until IsAt() a prompt. Does nothing if that is so already.
   void PlayUntil(const std::function<bool()>& isThere);
   void PlayUntil(std::string_view prompt);
   void PlayUntil(Factions asked, std::string_view prompt);
-  // Until the first question in a turn.
+  // Plays until the first question in a turn.
   void FinishSetup();
-  // Until the first question in the next turn of that faction.
+  // Plays until the first question in the next turn of that faction.
   void PlayToTurnOf(Factions faction);
 
-  // ---- Arranging. Nobody is told, and the open question stays as it is: follow this with JumpTo() or AskAgain().
+  // ---- Arranging. This sends no messages and keeps the open question, so call JumpTo() or AskAgain() afterwards.
 
   // These take pieces from the supply of the faction.
   void PutWarriors(Factions faction, int count, Entity& place);
   Entity& PutBuilding(Factions faction, BuildingTypes type, KavonBoardNode& node);
   Entity& PutToken(Factions faction, TokenTypes type, KavonBoardNode& node);
-  // The pieces of all factions go where they would when they are removed.
+  // Moves the pieces of all factions to where they go when they are removed.
   void Clear(KavonBoardNode& node);
   // A new card: `PutCard(archetypes::AmbushBird, *Player(OstrelBryx).hand)`.
   Entity& PutCard(const ArchetypeID& card, Entity& pile);
-  // New cards in place of those that the player holds.
+  // Replaces the player's hand with new cards.
   std::vector<Entity*> SetHand(Factions faction, const std::vector<ArchetypeID>& cards);
   // The next battle rolls these, unless a computer player draws a number before.
   void LoadDice(int first, int second);
@@ -137,7 +138,7 @@ class PlayedMatchTest : public KavonMatchTest {
   // Drops whatever runs, saves the game as it is, and goes on from there as a resumed match does. Unlike Reload(), this
   // keeps the entities.
   void AskAgain();
-  // The same in the turn of that faction, at that turn location. No step before can be taken back.
+  // Like AskAgain(), but in the turn of that faction, at that turn location. Earlier steps can't be undone.
   void JumpTo(Factions faction, int checkpoint = Checkpoints::TurnStart);
 
   // ---- What has happened
@@ -148,7 +149,7 @@ class PlayedMatchTest : public KavonMatchTest {
   int Points(Factions faction) { return VictoryPoints(Player(faction)); }
   Entity& Find(const EntityID& id) { return *match->entities.at(id); }
 
-  // The game log as the match keeps it, without the lines that were taken back: see PlainText(). And their keys.
+  // The lines of the game log as plain text, or their keys. Lines that were undone are left out.
   std::vector<std::string> Log() const;
   std::vector<std::string> LogKeys() const;
   // What the players were told since the last call: see Onlooker.
@@ -157,23 +158,23 @@ class PlayedMatchTest : public KavonMatchTest {
   void Watch(std::vector<std::string> names);
   std::vector<std::string> Events() { return std::exchange(events, {}); }
 
-  // What the host was handed. A test may empty the messages.
+  // What the host has received. A test may empty `messages`.
   struct Sent {
-    AccountID to;  // none for everybody
+    AccountID to;  // empty for everybody
     MessagePtr message;
   };
   std::vector<Sent> messages;
-  std::optional<Mirror> mirror;  // where a test sets one; it starts anew with each match, a reloaded one too
+  std::optional<Mirror> mirror;  // only if a test sets one; begins again with each match, even a reloaded one
   std::optional<SaveData> savedFile;
   std::shared_ptr<GameResults> results;
 
-  // Without this, the match also stops at the questions to the computer; `loop` answers them when it runs.
+  // If this is false, the match also stops at the questions to the computer, which answers them when `loop` runs.
   bool computerPlaysOn = true;
-  // For a test that takes part in the hosting: a match is about to start, has sent a message, or has saved.
+  // Called when a match is about to start, has sent a message, or has saved.
   virtual void beforeStart() {}
   virtual void afterMessage(const MessagePtr&) {}
   virtual void afterSave(const SaveData&) {}
-  // After an answer that the test hasn't given itself: goes on to the next question.
+  // Goes on to the next question, after an answer that didn't come from the test.
   void settle();
 
  private:

@@ -71,12 +71,13 @@ TEST_F(AppTest, ComponentsCanUseThePlatformToTheirEnd) {
   EXPECT_THAT(complaints, testing::IsEmpty());
 }
 
-// As happens after a frame that took long. Else a password is read in the field for the name.
+// After a long frame, all of this input arrives at once. Without the wait, a password would go into the field for the
+// name.
 TEST_F(AppTest, WhatIsTypedAfterTabWaitsForTheNextFrame) {
   setenv("SDL_VIDEODRIVER", "dummy", /*overwrite=*/1);
   app = std::make_unique<Platform>(Options{.size = {200, 100}, .content = folder});
   RunFrame();
-  // Put where they wait, since SDL 3 takes no text that is pushed.
+  // Added to the window's own queue, because SDL 3 takes no text that is pushed.
   std::vector<SDL_Event>& events = static_cast<Screen&>(app->MainWindow()).events;
   const auto type = [&](const char* text) {
     SDL_Event typed{.text = {.type = SDL_TEXTINPUT}};
@@ -95,7 +96,7 @@ TEST_F(AppTest, WhatIsTypedAfterTabWaitsForTheNextFrame) {
   EXPECT_EQ(app->Input().typed, "secret");
 }
 
-// Else it is what the mouse has gone on to that is clicked.
+// Otherwise the click would go to whatever the mouse has reached since.
 TEST_F(AppTest, AClickInASlowFrameCountsWhereItWasMade) {
   setenv("SDL_VIDEODRIVER", "dummy", /*overwrite=*/1);
   app = std::make_unique<Platform>(Options{.size = {200, 100}, .content = folder});

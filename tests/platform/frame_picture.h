@@ -8,7 +8,7 @@
 
 namespace platform {
 
-// The last frame, as the PNG file that the window writes of it.
+// Returns the last frame, from the PNG file that the window saves of it.
 inline SurfacePtr FramePicture() {
   const TemporaryFolder folder;
   Window::Main().SavePicture(folder / "frame.png");
@@ -16,7 +16,7 @@ inline SurfacePtr FramePicture() {
   return source.Draw({0, 0, source.Size().x, source.Size().y}, source.Size());
 }
 
-// What an SVG text draws.
+// Returns the picture that an SVG text draws.
 inline PicturePtr Drawing(std::string svg) {
   auto picture = std::make_shared<Picture>();
   picture->source = std::make_shared<ImageSource>(std::move(svg));
@@ -24,7 +24,7 @@ inline PicturePtr Drawing(std::string svg) {
   return picture;
 }
 
-// Places count from the lower left corner.
+// Returns the color of a pixel. `place` is measured from the lower left corner.
 inline Color PixelOf(const SDL_Surface& picture, vec2 place) {
   const auto* line = static_cast<const char*>(picture.pixels) + (picture.h - 1 - int(place.y)) * picture.pitch;
   const auto value = reinterpret_cast<const std::uint32_t*>(line)[int(place.x)];

@@ -25,7 +25,8 @@ using testing::IsEmpty;
 
 class HintsOnScreen : public PlaythroughTest {
  protected:
-  // Those that point at something, and that a match seldom comes to, are called for out of turn.
+  // Returns the dialogs that a wanderer reads in a match. Hints that point at something and seldom come up are started
+  // directly.
   std::vector<std::string> readByAWanderer() {
     Restart();
     Loop::Main().SetFrameRate(10);
@@ -57,7 +58,7 @@ TEST_F(HintsOnScreen, AreFollowedToTheirEndsInOneMatchAndLeftOutOfTheNext) {
   const std::vector<std::string> known = readByAWanderer();
   EXPECT_THAT(known, testing::IsSupersetOf({"firsttime.character", "ftt.twowendrik.quest", "ftt.service.intro.5",
                                             "firsttime.NoItemsToCraft", "Firsttime.repair", "tutorial4.law.1"}));
-  // The next match may come to something new.
+  // The next match may show new hints, but no known ones.
   for (const std::string& read : readByAWanderer()) EXPECT_THAT(known, testing::Not(testing::Contains(read)));
 }
 

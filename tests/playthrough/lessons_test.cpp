@@ -24,13 +24,13 @@ struct PlayedLesson {
   std::string scenario;
   // The key of the last dialog that every learner gets.
   std::string lastWords;
-  // That of one which stands only beside a certain question.
+  // The key of a dialog that is only shown beside a certain question.
   std::string advice;
-  // The second run leaves and continues four times, after each so many questions.
+  // In the second run the player leaves and continues four times, each time after this many questions.
   int sitting = 5;
-  // One with which the computer's advice soon reaches the goal.
+  // A seed with which the computer's advice soon reaches the goal.
   int seed = 1;
-  // In the first run.
+  // How the scripted player plays the first run.
   Hands hands = Hands::Pointer;
   bool strays = false;
 };
@@ -60,7 +60,7 @@ class LessonPlaythrough : public ScenarioTest, public testing::WithParamInterfac
   void win(int sitting) {
     const PlayedLesson& lesson = GetParam();
     const Plan plan{.scenario = lesson.scenario, .seed = lesson.seed, .sitting = sitting};
-    const bool hasGoal = lesson.scenario != "Practice";  // which is never done with, and may be lost
+    const bool hasGoal = lesson.scenario != "Practice";  // practice is never completed, and may be lost
     const bool won = hasGoal ? Win(plan, player) : Play(plan, player);
     EXPECT_THAT(player.DialogsRead(), testing::Contains(testing::StrCaseEq(lesson.lastWords)));
     if (!lesson.advice.empty()) EXPECT_THAT(player.DialogsRead(), testing::Contains(lesson.advice));
@@ -107,7 +107,7 @@ TEST_P(LessonInPieces, SaysAllOfItOnceToOneWhoKeepsLeaving) {
       const std::size_t before = notes.size();
       learner.pauseWhen = [&] {
         notes = view().told.value();
-        // A page that the lesson was speaking about has to be opened again.
+        // Leaves out the calls to action, because a learner who comes back has to open a page again.
         std::erase_if(notes, [](const std::string& note) { return note.find('#') != note.npos; });
         return std::ssize(notes) >= dialogs || (leaves && notes.size() > before);
       };

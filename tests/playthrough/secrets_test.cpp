@@ -21,10 +21,10 @@ using testing::HasSubstr;
 using testing::IsEmpty;
 using enum Factions;
 
-// That the audit finds a card which is given away.
+// Tests that the audit finds a card that the screen gives away.
 class Secrets : public ClientMatchTest {
  protected:
-  // As the magnifier does.
+  // Shows the card as the magnifier does.
   static SceneObject& enlarge(EntityComponent& card) {
     SceneObject& canvas = Scenes::Main().FindAll<ZarqManager>().at(0)->Object();
     SceneObject& face = Content::Main().Load<Template>("match/faces/card")->Instantiate(&canvas);

@@ -34,7 +34,7 @@ TEST(Log, EntriesArriveAsTheyWereWritten) {
     EXPECT_EQ(std::tuple(entries[at].Kind, entries[at].Text, !entries[at].StackTrace.empty()), expected[at]);
 }
 
-// With a trace of its own, each would take some hundred microseconds.
+// A stack trace takes some hundred microseconds, so not every error may get one of its own.
 TEST(Log, AFloodOfComplaintsTakesLittleTime) {
   LogWatch log;
   for (const bool areAlike : {true, false}) {
@@ -45,7 +45,7 @@ TEST(Log, AFloodOfComplaintsTakesLittleTime) {
     EXPECT_EQ(entries.size(), 30'000u);
     if (areAlike) EXPECT_EQ(entries.back().StackTrace, entries.front().StackTrace);
   }
-  // Until this second is over no complaint has a trace, and another test may look for one.
+  // Errors get no stack trace until this second is over, and another test may need one.
   const std::time_t now = std::time(nullptr);
   while (std::time(nullptr) == now) std::this_thread::sleep_for(std::chrono::milliseconds(10));
 }

@@ -11,8 +11,8 @@
 
 namespace runtime {
 
-// Records the log instead of printing it, for as long as it lives. At its end the test fails for every error, assert or
-// exception that was not expected: a test that only holds one has the log watched.
+// Records the log instead of printing it, for as long as it exists. Its destructor fails the test for every error,
+// assert or exception that wasn't expected, so a test only needs to create one.
 //
 //   LogWatch log;
 //   Finder::FindOrThrow<Missing>();
@@ -39,13 +39,13 @@ class LogWatch {
       entries.erase(found);
   }
 
-  // What was written and not yet taken, in order.
+  // Returns the entries that were written and not yet taken, in order.
   std::vector<LogEntry> Entries() {
     const std::lock_guard guard(lock);
     return entries;
   }
 
-  // What Entries() had, which then counts as expected.
+  // Returns the same entries as Entries(), and removes them, so that they count as expected.
   std::vector<LogEntry> TakeAll() {
     const std::lock_guard guard(lock);
     return std::exchange(entries, {});

@@ -12,7 +12,7 @@ namespace runtime {
 // in the log that wasn't expected fails the test.
 class LoopTest : public testing::Test {
  protected:
-  // Before the members of the test go: its components may use them to their end.
+  // Ends the loop before the members of the test are destroyed, because components may use them to their end.
   void TearDown() override { loop.End(); }
 
   // Moves the clock, then runs a frame.

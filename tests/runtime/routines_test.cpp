@@ -25,7 +25,7 @@ class RoutinesTest : public LoopTest {
     throw std::runtime_error("broken");
   }
 
-  // Takes a frame after those of the steps inside it.
+  // Runs the nested steps, then takes one more frame.
   static Steps<Wait> nest(int depth) {
     if (depth > 0) co_yield nest(depth - 1);
     co_yield NextFrame{};
@@ -93,7 +93,7 @@ TEST_F(RoutinesTest, AFrameHasAFixedOrder) {
 }
 
 TEST_F(RoutinesTest, NestedRoutinesGoOnWithoutLosingFrames) {
-  // The outer one goes on in the step in which the inner one ends, however deep.
+  // An outer routine continues in the same step in which the inner one ends, however deeply they are nested.
   const RoutineHandle routine = loop.Start(nullptr, nest(4));
   Frames(4);
   EXPECT_FALSE(routine.Ended());
@@ -204,7 +204,7 @@ TEST_F(RoutinesTest, TheClockJumpsToWhatWaitsNext) {
 }
 
 TEST_F(RoutinesTest, AHeldClockWaitsForOtherThreads) {
-  // The time-out is long enough for the thread, but not for a clock that jumps.
+  // The thread needs much less time than this. But if the simulated clock jumped ahead, the time-out would come first.
   const RoutineHandle timeOut = loop.After(60, [&] { said.push_back("timed out"); });
   Subscription hold = loop.HoldClock();
   std::thread worker([&] {

@@ -18,7 +18,7 @@ struct INamed {
   virtual std::string Title() const = 0;
 };
 
-// Tells what happens to it: "A.awake".
+// Records what happens to it, such as "A.awake".
 class Witness : public Component, public INamed {
  public:
   Witness(std::string title, std::vector<std::string>& told) : title(std::move(title)), told(told) {}
@@ -56,7 +56,7 @@ class SceneTest : public LoopTest {
 TEST_F(SceneTest, ALoadedSceneAwakesWholeThenStarts) {
   Ref<Witness> first;
   scenes.Load("Menu", LoadMode::Single, [&](Scene& scene) {
-    // The order of creation holds, not that of the tree.
+    // Components awake in the order of their creation, not in that of the tree.
     SceneObject& top = scene.Create("Top");
     SceneObject& child = top.CreateChild("Child");
     first = &witness(child.CreateChild("Grandchild"), "A");
@@ -66,7 +66,7 @@ TEST_F(SceneTest, ALoadedSceneAwakesWholeThenStarts) {
     witness(off, "C");
     witness(top, "D").SetEnabled(false);
     EXPECT_THAT(told, IsEmpty());
-    // All of the scene is there when the first one awakes.
+    // The whole scene exists when the first component awakes.
     first->Reaction = [&](const std::string& what) {
       if (what == "awake") EXPECT_EQ(scenes.FindAll<Witness>().size(), 3u);
     };
@@ -136,7 +136,7 @@ TEST_F(SceneTest, DestroyedObjectsAreGoneForEverybodyAtOnce) {
 }
 
 TEST_F(SceneTest, CallbacksMayDestroyAnything) {
-  // Each of them destroys its own parent with everybody in it, at once or later, from each callback.
+  // For each callback in turn, every component destroys its parent object with all children, at once or later.
   for (const std::string when : {"awake", "enable", "start", "update", "late", "disable", "destroy", "children"}) {
     for (const bool now : {false, true}) {
       SCOPED_TRACE(when + (now ? " now" : " later"));
@@ -156,7 +156,7 @@ TEST_F(SceneTest, CallbacksMayDestroyAnything) {
       if (kept) parent.Children().front()->Destroy();
       Frames(2);
       EXPECT_FALSE(kept);
-      // Whoever was enabled was disabled, and whoever was awake was destroyed, once.
+      // Each component was disabled as often as it was enabled, and destroyed as often as it awoke.
       for (const std::string title : {"A.", "B.", "C."}) {
         EXPECT_EQ(std::ranges::count(told, title + "enable"), std::ranges::count(told, title + "disable"));
         EXPECT_EQ(std::ranges::count(told, title + "awake"), std::ranges::count(told, title + "destroy"));
@@ -266,7 +266,7 @@ TEST_F(SceneTest, SearchesFindTheFirstOfATypeOrInterface) {
   EXPECT_EQ(parent.FindAllBelow<INamed>().size(), 2u);
   EXPECT_EQ(scenes.FindAll<INamed>().size(), 2u);
 
-  // In the order of creation, however late they got their tags.
+  // The objects are in the order of their creation, however late they got their tags.
   child.SetTag("Spot");
   parent.SetTag("Spot");
   asleep.SetTag("Spot");
@@ -276,7 +276,7 @@ TEST_F(SceneTest, SearchesFindTheFirstOfATypeOrInterface) {
 }
 
 TEST_F(SceneTest, ObjectsAreFoundByTheirPaths) {
-  NewObject("Menu");  // of the same name, and a dead end
+  NewObject("Menu");  // has the same name, but no children
   SceneObject& menu = NewObject("Menu");
   SceneObject& panel = menu.CreateChild("Panel");
   SceneObject& title = panel.CreateChild("Title");

@@ -41,7 +41,7 @@ std::string whereIs(const Entity& entity) {
   return (name ? name->id : entity.name) + (isOnBoard ? " in " + entity.Parent()->name : "");
 }
 
-// The rules offer every ability; it is the screen that shows only those that the lesson has named.
+// Returns whether the screen hides an ability that the rules offer, because the lesson hasn't named it.
 bool isKeptBack(const Entity& offered, const KavonPlayerEntity& learner) {
   const auto* ability = dynamic_cast<const AbilityDefinition*>(&offered);
   const auto named = learner.GetAttributeValue(KavonAttributes::OverridePossibleAvailableSelections, {});
@@ -51,7 +51,8 @@ bool isKeptBack(const Entity& offered, const KavonPlayerEntity& learner) {
   return offered.Parent() == learner.abilities || isOfCharacter;
 }
 
-// To a test, the only choice that is left is the same as one that is forced.
+// Returns the value of `filter` or, if that is unset, of `force`. For a test, the only choice that is left is the same
+// as one that is forced.
 template <class V>
 ContentOf<V> steered(const Entity& steering, const AttributeDefinition<V>& filter, const AttributeDefinition<V>& force,
                      const ContentOf<V>& unset) {
@@ -82,7 +83,8 @@ std::shared_ptr<KavonMatchInitData> LessonTest::Preset(const std::string& scenar
 void LessonTest::StartLesson(const std::string& scenario, int seed) {
   entropy::Fix(seed);
   auto preset = Preset(scenario);
-  entropy::Fix(~seed);  // reading the presets draws more with each one that is added
+  // Seeds again, because reading the presets draws more random numbers with each preset that is added.
+  entropy::Fix(~seed);
   StartLesson(std::move(preset));
 }
 
@@ -149,7 +151,7 @@ bool LessonTest::obeyFilter() {
   return true;
 }
 
-// What the filter leaves open is filled with the first that fits.
+// Where the filter leaves something open, takes the first choice that fits.
 void LessonTest::obeyChoiceOfTargets(const EntityID& first, const EntityID& second) {
   const std::vector<Entity*> offering = Offering();
   const auto chosen = std::ranges::find_if(offering, [&](const Entity* each) {
@@ -187,7 +189,8 @@ void LessonTest::ExpectLeavingMakesNoDifference(const std::string& scenario, int
   const std::set<int> ran = Ran();
   const std::vector<std::string> restricted = restrictions();
 
-  // A match goes on from its last save, which may be some questions back: so it is left only once it has got further.
+  // A match continues from its last save, which may be some questions back. So the learner only leaves when the log has
+  // grown since the last time. Otherwise the lesson might never end.
   StartLesson(scenario);
   std::size_t furthest = 0;
   FollowUntil([&] {
@@ -223,7 +226,7 @@ void LessonTest::see(const KavonTutorialAction& step) {
   if (step.description) ExpectReadable(*step.description);
   const Entity* subject = FindEntity(*match, step.entity);
   if (step.kind == TutorialStepKind::ShowHint) EXPECT_TRUE(subject) << "Hint " << TextOf(step.id) << " has no place";
-  // There is only one battle to point into.
+  // A highlight in a battle needs no subject, because there is only one battle.
   if (step.kind == TutorialStepKind::VisualHighlight && !match->GetCombatDetails()) {
     EXPECT_TRUE(subject || step.index || !step.targetEntityName.empty()) << step.name << " points at nothing";
   }

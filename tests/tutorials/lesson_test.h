@@ -11,7 +11,7 @@
 
 namespace tutorials {
 
-// A lesson from its preset, without any client. The learner chooses what the lesson's filters leave open; where they
+// Plays a lesson from its preset, without any client. The learner chooses what the lesson's filters demand. Where they
 // leave the choice free, the computer makes it, at its highest level.
 //
 //   StartLesson("Tutorial01");
@@ -26,7 +26,7 @@ class LessonTest : public PlayedMatchTest {
  protected:
   LessonTest();
 
-  // As the menus hand it to a match.
+  // Returns the settings of a match as the menus make them for this lesson.
   static std::shared_ptr<KavonMatchInitData> Preset(const std::string& scenario);
   // The seed decides all that is left to chance.
   void StartLesson(const std::string& scenario, int seed = 1);
@@ -37,13 +37,13 @@ class LessonTest : public PlayedMatchTest {
   // Answers one question.
   void Follow();
   void FollowUntil(const std::function<bool()>& isThere);
-  // Up to the learner's first question in a later turn. Turns count those of all players, from 0 on.
+  // Plays until the learner's first question in a later turn. The turns of all players are counted, from 0 on.
   void PlayThroughTurn(int turn);
-  // Whether the learner has won.
+  // Returns whether the learner has won.
   bool PlayToTheEnd();
 
-  // Answers a question that no filter steers. The computer plays for points: where a lesson has other goals, its test
-  // knows better.
+  // Lets the computer answer a question for which the lesson has no filter. It plays for points, so tests of lessons
+  // with other goals override this.
   virtual void ChooseFreely();
 
   // Plays the lesson through that turn twice, the second time leaving it and coming back after each thing that the game
@@ -59,7 +59,7 @@ class LessonTest : public PlayedMatchTest {
   std::vector<std::string> Said() const;
   // The ids of the dialogs and highlights that were shown and aren't hidden yet.
   std::set<int> Standing() const;
-  // As "101 2/5", with " done" for one that is completed.
+  // Returns each goal as "101 2/5" (its id and progress), with " done" if it is completed.
   std::vector<std::string> Goals() const;
 
   std::vector<KavonTutorialAction> shown;

@@ -23,10 +23,10 @@ TEST_F(AutomatedAllianceScript, SpreadsNextToItsSympathyToTheFewestWarriorsElseA
     Suits order;
     std::vector<int> after;
   } cases[] = {
-      {{}, Mouse, {2}},      // the lowest number: buildings are no warriors
+      {{}, Mouse, {2}},      // buildings are no warriors, so the lowest number decides
       {{5}, Mouse, {4, 5}},  // 9 has a warrior
       {{5}, Bird, {5, 11}},  // of any suit
-      {{4}, Mouse, {4, 8}},  // none is near; 0 and 2 hold a building
+      {{4}, Mouse, {4, 8}},  // no mouse clearing is next to it; 0 and 2 hold a building
   };
   for (const auto& [before, order, after] : cases) {
     StartBare({});

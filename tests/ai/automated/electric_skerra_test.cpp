@@ -15,7 +15,7 @@ class ElectricSkerraScript : public ScriptTest<ElectricSkerraPlayer, Factions::E
   static constexpr int movesBegin = 320;
   static constexpr int buildingBegins = 340;
 
-  // Beside the two viziers.
+  // Adds cards to the decree, besides the two viziers.
   void AddToDecree(const std::vector<Suits>& cards) {
     for (Suits suit : cards) PutSuit(suit, Bot().DecreeFor(suit));
   }

@@ -11,7 +11,7 @@ using enum BuildingTypes;
 class MechanicalOstrelScript : public ScriptTest<MechanicalOstrelPlayer, Factions::MechanicalOstrel> {
  protected:
   static constexpr int movesBegin = 330;
-  // The rest of a daylight, which doesn't expand.
+  // Runs a daylight from its moves on, without expanding.
   void Moves(Suits order) {
     SetOrder(order);
     Bot().SetAttribute(KavonAttributes::MechOstrelBuiltThisTurn, true);
@@ -55,7 +55,7 @@ TEST_F(MechanicalOstrelScript, RecruitsByOrderLevelAndTrait) {
     for (int clearing : ruled) PutBuilding(MechanicalOstrel, Workshop, Node(clearing));
     Empty(*Bot().warriorArea, supply);
     const std::vector<Entity*> warriors = Bot().warriorArea->Children();
-    // It moves afterwards: each warrior counts where it came first.
+    // The bot moves afterwards, so each warrior counts where it was placed first.
     std::vector<int> recruits(4);
     for (Entity* warrior : warriors) {
       warrior->onMoveTo = [&](Entity&, Entity* from, Entity* to) {

@@ -43,7 +43,7 @@ class ScriptTest : public PlayedMatchTest {
     ArchetypeID character;
   };
 
-  // Up to the first question of the first turn, which is a person's.
+  // Plays up to the first question of the first turn, which is a person's.
   void SitDown(const Table& table) {
     RegisterTurnScripts();
     std::vector<Factions> factions = table.others;
@@ -113,7 +113,7 @@ class ScriptTest : public PlayedMatchTest {
   }
   int Logged(const std::string& key) { return static_cast<int>(std::ranges::count(LogKeys(), key)); }
 
-  // Where and against whom, in their order.
+  // The clearing and the defender of each battle so far.
   std::vector<std::pair<int, Factions>> battles;
 
  private:

@@ -11,7 +11,7 @@ namespace {
 
 using enum Statuses;
 
-// It has no items, and stands in clearing 10: next to 9 and 11.
+// The bot has only the items that a test gives it, and stands in clearing 10, next to 9 and 11.
 class WendbotScript : public ScriptTest<WendbotPlayer, Factions::Wendbot> {
  protected:
   void StartWith(int freshItems, const Table& table = {}) {
@@ -31,7 +31,7 @@ class WendbotScript : public ScriptTest<WendbotPlayer, Factions::Wendbot> {
     Empty(*Bot().activeQuestArea);
     PutSuit(suit, *Bot().activeQuestArea);
   }
-  // One step of its daylight.
+  // Runs one step of the bot's daylight.
   void Take(Steps<ActionPtr> (*step)(WendbotPlayer*)) {
     Daylight(Checkpoints::DaylightDone);
     Run(AsAction([this, step] { return step(&Bot()); }, *match));

@@ -10,7 +10,7 @@ namespace {
 
 using namespace abilities;
 
-// At the hard level, which makes no mistakes.
+// A trader at the hard level, at which the computer makes no mistakes.
 class TraderComputer : public TraderTest {
  protected:
   TraderComputer() {
@@ -39,7 +39,7 @@ class TraderComputer : public TraderTest {
     Me().SetAttribute(TCAttributes::IsAIPlayer, true);
     Daylight();
   }
-  // The match stands in turn 8, and so many were sold in the turn before.
+  // Goes to turn 8, and records how many services were sold in the turn before.
   void SetSales(const OrderedMap<EbblingService, int>& sold) {
     match->playmat->SetAttribute(TCAttributes::OnTurn, 8);
     Me().SetAttribute(KavonAttributes::RecordedBoughtServicesThisGame,
@@ -66,7 +66,7 @@ TEST_F(TraderComputer, PricesAFundByTheDividendsThatItWouldBring) {
 }
 
 TEST_F(TraderComputer, SprintsWhenTradePostsWin) {
-  // Of the fox posts one is left. Only with the first clearing passed over do both rulers' funds find a use.
+  // Only one fox post is left. If clearing 5 got it, the funds of the player who rules 7 would be of no use.
   PutPosts({0, 10});
   PutWarriors(Us, 1, Node(5));
   PutWarriors(Them, 1, Node(7));

@@ -109,7 +109,7 @@ TEST_F(OstrelAnswers, WithoutAPlanEnoughMoveToTakeRoomToBuildAndElseHalf) {
   EXPECT_EQ(WarriorsMoved(0, 4, 8), 3) << "one stays with the assets";
 }
 
-// To move none would cancel the march, which would be chosen again for ever.
+// Moving no warriors would cancel the march, and the computer would choose it again forever.
 TEST_F(OstrelAnswers, AKeepThatMustBeDefendedStillSendsOneWarrior) {
   match->matchInitData->options["DefendKeep"] = "true";
   Add(OstrelBryx, Keep, 0);

@@ -22,18 +22,18 @@ class OstrelJudgementTest : public JudgementTest {
 
   OstrelJudgementTest() { Against(SkerraDynasties); }
 
-  // Begins anew.
+  // Starts again with another opponent.
   void Against(Factions opponent) {
     Table({OstrelBryx, opponent});
     Player(OstrelBryx).aiProfile = std::make_unique<OstrelBryxAIProfile>(Player(OstrelBryx));
   }
   OstrelBryxAIProfile& Me() { return dynamic_cast<OstrelBryxAIProfile&>(JudgementTest::Me()); }
 
-  // Of the board as it is now. The one before is void.
+  // Surveys the board as it is now, and invalidates the previous survey.
   Survey& Board() { return survey.emplace(Me()); }
   Site& At(int node) { return Board()[Node(node)]; }
 
-  // So many warriors on each of these clearings.
+  // Adds the given number of warriors to each of these clearings.
   void Deploy(const std::vector<std::pair<int, int>>& warriorsByNode) {
     for (const auto& [node, warriors] : warriorsByNode) Add(OstrelBryx, warriors, node);
   }
@@ -41,7 +41,8 @@ class OstrelJudgementTest : public JudgementTest {
     return {&Node(origin), &Node(destination), finalAmount};
   }
 
-  // "0>1:3 4>5:2 SkerraDynasties@5", where a move ends with what its destination is to hold.
+  // Returns a text like "0>1:3 4>5:2 SkerraDynasties@5". Each move ends with the warriors that its destination is to
+  // hold.
   static std::string Short(const std::optional<MarchAndAttackPlan>& plan) {
     if (!plan) return "none";
     std::vector<std::string> steps;

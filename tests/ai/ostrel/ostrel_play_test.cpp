@@ -22,7 +22,7 @@ class OstrelDaylight : public OstrelTest {
     Ostrel().aiProfile.reset(profile = new OstrelBryxAIProfile(Ostrel()));
   }
 
-  // By the names of the abilities.
+  // The weight of each ability, by its name.
   std::map<std::string, int> Weights() {
     const auto question = Make<SelectionWithTargetsRequired>(Question<SelectionWithTargetsRequired>());
     const KavonAIChoiceContext context(Ostrel(), question);
@@ -34,7 +34,7 @@ class OstrelDaylight : public OstrelTest {
     return weights;
   }
 
-  // With all the questions that belong to it.
+  // Answers all questions of one action.
   void TakeAction() {
     do {
       profile->MakeChoice(match->lastSelectionMessage);

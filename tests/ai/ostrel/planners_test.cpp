@@ -8,7 +8,8 @@ namespace {
 
 class OstrelPlans : public OstrelJudgementTest {
  protected:
-  // For so many warriors more on each of these clearings, where this many must stay everywhere.
+  // Plans to bring the given numbers of additional warriors to these clearings, while `staying` warriors stay in every
+  // clearing.
   std::string PlanFor(const std::vector<std::pair<int, int>>& needs, int staying = 1) {
     Survey& board = Board();
     std::vector<TargetClearing> targets;

@@ -23,7 +23,7 @@ class CultComputer : public CultTest {
     Cult().SetAttribute(KavonAttributes::AILevel, AIConstants::Hard);
   }
   VessaCultAIProfile& Profile() { return dynamic_cast<VessaCultAIProfile&>(*Cult().aiProfile); }
-  // Warriors of both sides and gardens, in place of all that stands there.
+  // Replaces all pieces in a clearing with warriors of both sides and gardens.
   KavonBoardNode& Arrange(int index, int ours, int theirs, int gardens = 0) {
     KavonBoardNode& clearing = Node(index);
     Clear(clearing);
@@ -41,7 +41,7 @@ class CultComputer : public CultTest {
   }
 };
 
-// The second garden of a suit: its number, its draw and its two points.
+// The value of a suit's second garden: for its number, its draw and its two points.
 const double secondGarden = 2 * 1.1 + 15 + std::pow(2, 1.8);
 
 TEST_F(CultComputer, ValuesAGardenByItsSlotItsGuardAndTheHand) {

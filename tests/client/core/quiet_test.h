@@ -13,16 +13,17 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
 
-// A platform without a screen, on which no warning or error goes unnoticed. Content is written before Start().
+// A platform without a screen. Any warning or error fails the test, unless TakeComplaints() takes it. Content has to be
+// written before Start().
 class QuietTest : public PlatformTest {
  protected:
   QuietTest() { RegisterCore(); }
   ~QuietTest() override { EXPECT_THAT(complaints, IsEmpty()); }
 
-  // The warnings and errors so far, which are then forgiven.
+  // Returns and clears the warnings and errors so far.
   std::vector<std::string> TakeComplaints() { return std::exchange(complaints, {}); }
 
-  // What the test's listeners and views have noted since it last asked.
+  // Returns and clears what listeners and views have recorded.
   std::vector<std::string> TakeNotes() { return std::exchange(notes, {}); }
   auto Note(std::string text) {
     return [this, text] { notes.push_back(text); };

@@ -20,7 +20,8 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
 
-// A desktop with folders of its own, and an object for services. Nothing may be logged that the test doesn't take.
+// A desktop with its own folders, and an object for services. Any warning or error fails the test, unless
+// TakeComplaints() takes it.
 class ServicesTest : public PlatformTest {
  protected:
   ServicesTest() {
@@ -32,7 +33,7 @@ class ServicesTest : public PlatformTest {
     EXPECT_THAT(complaints, IsEmpty());
   }
 
-  // Only what was written to files is left of the run before.
+  // Starts the program again. Only what was written to files is left.
   void Restart(ivec2 size = {1920, 1080}) {
     end();
     Start(size);

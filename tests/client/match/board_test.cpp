@@ -61,7 +61,7 @@ class BoardTest : public BoardFixture {
     return Tree().Introduce(id, name, attributes);
   }
 
-  // The names of the pictures of art/ and the texts that are seen there.
+  // Returns the names of the visible pictures from art/, and the visible texts.
   static Words Seen(const SceneObject& place) {
     Words seen;
     for (const Graphic* graphic : place.FindAllBelow<Graphic>()) {
@@ -294,7 +294,7 @@ TEST_F(BoardTest, AForestOpensAroundAWandererAndNoOther) {
   second.Add<ForestShaderCutoutPositionSetter>().cutoutId = CutoutID::Wendrik2;
   EXPECT_THAT(open(), ElementsAre(13, 17));
 
-  // In flight it hangs over the screen.
+  // A flying pawn is a child of the flight layer, which covers the screen.
   SceneObject& flights = *ViewManager::Get().flightLayer;
   pawn.SetParent(&flights);
   TransformOf(pawn).SetPosition(vec3(OnScreen(14), 0));
@@ -369,7 +369,7 @@ TEST_F(BoardTest, AHighlightIsShownByTheFirstWhoKnowsIt) {
   highlights.SetVisible("Here", false);
   EXPECT_FALSE(first.GetSpawnedFX("Here"));
 
-  // As a service that names no place for it.
+  // A service may end the effect without naming its place.
   highlights.SetVisible("Here", true);
   RunFor(0.1);
   const auto message = std::make_shared<DespawnFXUnit>();

@@ -124,7 +124,7 @@ TEST_F(EntityModel, ACopyLooksLikeItsEntityAndRefersToIt) {
   EXPECT_EQ(copy.Parent(), nullptr);
 }
 
-// Its name may be that of a player or the board, and it is freed long before the tree.
+// A copy may have the name of a player or of the board, and is freed long before the tree.
 TEST_F(EntityModel, ACopyTakesNobodysPlace) {
   EntityComponent& player = addPlayer(Factions::OstrelBryx, 0);
   EntityComponent& board = add(nullptr, "Board");

@@ -287,7 +287,7 @@ TEST_F(LocalMatch, AMatchThatHasLostTrackGoesOnFromItsSaveUnlessThatDoesNotHelp)
 TEST_F(LocalMatch, ARuleThatFailsAtAnAnswerTakesTheMatchBackToItsSaveUnlessThatDoesNotHelp) {
   struct FailingRules final : MainMessageRouter {
     using MainMessageRouter::MainMessageRouter;
-    // From then on nothing is asked, and they hear no answer.
+    // After the failure, the rules ask nothing and ignore all answers.
     bool handle(const Value&, std::string_view, const AccountID&) override {
       if (!std::exchange(failed, true)) throw std::runtime_error("A rule failed");
       return true;

@@ -72,7 +72,7 @@ class MatchPilesTest : public ClientUiTest {
     attributes.SetAttribute(Its::PieceType, PieceTypes::Warrior);
     while (count-- > 0) Make("Warrior", pile, attributes);
   }
-  // A pile on the canvas.
+  // Shows the entity as a pile on the canvas.
   ContainerView& Show(EntityComponent& entity, const std::string& json) {
     ContainerView& view = *Build(json).Find<ContainerView>();
     view.Init(&entity, nullptr);
@@ -105,7 +105,7 @@ class MatchPilesTest : public ClientUiTest {
     }
     return seen;
   }
-  // For each view, the name of what it hangs under.
+  // Returns the names of the views' parents.
   static std::string Slots(const ContainerView& pile) {
     std::string names;
     for (const UnitView* view : pile.Views()) names += view->Object().Parent()->Name();
@@ -221,7 +221,7 @@ TEST_F(MatchPilesTest, ACardThatComesBackLiesWhereItLayInTheHand) {
     Move({card}, pile);
     Pass(0.5);
   }
-  // The latest step is taken back first.
+  // The last card goes back first, as when steps are undone.
   Move({second}, hand);
   Pass(0.5);
   EXPECT_THAT(hand.Views(), ElementsAre(second, third));

@@ -74,7 +74,7 @@ struct BareUnits : UnitViewProvider {
   UnitView& GetUnitView(EntityComponent&) override { return Object().CreateChild("Unit").Add<UnitView>(); }
 };
 
-// Notes each group that arrives, with what the tree has in the pile by then.
+// Records each group that arrives, and how many children the pile has in the tree by then.
 struct NotingPile : ContainerView {
   Steps<Wait> OnPrepareToReceiveEntities(MoveContextPtr move) override {
     seen.push_back(fmt::format("{} to {}, which has {}", move->views.size(), Name(), Data()->Children().size()));
@@ -247,7 +247,7 @@ TEST_F(Playback, ThroughTurnsOfARealMatchEveryPileShowsWhatItHolds) {
   for (const auto& [id, entity] : Tree().All()) {
     using Kind = KavonEntityFlags;
     const bool isPile = Is(*entity, Kind::BoardNode | Kind::PlayArea | Kind::ItemArea);
-    // Some piles stay unshown, as they will on screen.
+    // Some piles have no view, as in the program itself.
     if (isPile && !entity->EntityName().starts_with("Undo") && entity->EntityName() != "Deck") piles.push_back(entity);
   }
   for (EntityComponent* each : piles) show(*each, each->EntityName());

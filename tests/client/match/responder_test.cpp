@@ -147,7 +147,7 @@ class Responder : public ClientMatchTest {
     offer(std::move(request));
     settle();
   }
-  // Straight to this step. Unless it is forced, the rules name a button that leaves it.
+  // Asks for this step only. Unless it is forced, the rules name a button that leaves it.
   void ask(std::shared_ptr<TargetInformation> only, bool forced) {
     offer(std::move(only), forced);
     settle();
@@ -164,7 +164,7 @@ class Responder : public ClientMatchTest {
     request->forced = forced;
     offer(request);
   }
-  // One of the entities, and then the step if there is one.
+  // Asks for one of the entities, and then for the steps in `then`, if any.
   void askFirst(const Ids& firsts, TargetSteps then) {
     offerFirst(firsts, std::move(then));
     settle();
@@ -328,7 +328,7 @@ TEST_F(Responder, ADraggedCardIsPlayedAboveTheGutterOrOnItsTarget) {
   EXPECT_THAT(*answers, ElementsAre(AllOf(names(hand[1]), names(clearings[1]))));
   EXPECT_THAT(Leftovers({}), IsEmpty());
 
-  // A little beside it is near enough for a card, but not for a click.
+  // A card may be dropped a little beside its target. A click has to hit it.
   const SceneObject& clearing = ViewManager::Get().ViewFor(clearings[1]).Object();
   const vec2 beside = Camera::Main()->WorldToScreen(TransformOf(clearing).Position() + vec3(0, 0, -1.1f));
   askFirst({hand[1]}, {step({clearings[0], clearings[1]}, "")});
@@ -471,7 +471,7 @@ TEST_F(Responder, WhoeverOnlyTapsReturnBuysNoService) {
     button->SetAttribute(KavonAttributes::Disabled, service == EbblingService::HandCard);
     request->buttons.push_back(button);
   }
-  // Nobody can leave it while the services are explained.
+  // The lesson keeps the prompt open while it explains the services.
   TutorialEffects& lesson = TutorialEffects::Get();
   const auto keeping = Execute(lesson.Play(
       {.kind = TutorialStepKind::DisableClientAction, .id = 1, .name = TutorialConstants::CloseBuyEbblingServices}));
@@ -883,7 +883,7 @@ TEST_F(Responder, EscapePressesCancelButGivesNothingUp) {
   ask(step(hand, "PlayAmbush"), false);
   play(keys.Stroke(Key::Escape));
   EXPECT_THAT(*answers, IsEmpty()) << "The button says that no card is played";
-  play(keys.Stroke(Key::Escape));  // of the settings
+  play(keys.Stroke(Key::Escape));  // closes the settings, which the first one has opened
   press("cancel");
   EXPECT_EQ(answers->size(), 1u);
 

@@ -184,7 +184,7 @@ TEST_F(Results, ATeamLosesTogetherAndHearsWhatWasMissing) {
 }
 
 TEST_F(Results, AtASharedDeviceOnlyTheUsersOwnPlaceCounts) {
-  // A match that is continued may have the seat of whoever was signed in when it began.
+  // In a continued match, the user's seat may have the account that was signed in when the match began.
   const AccountID user = AccountAtSeat(0), guest = AccountAtSeat(1), userThen = AccountID::New(), computer;
   const std::pair<std::vector<AccountID>, int> cases[] = {
       {{guest, user, computer}, 2}, {{user, guest, computer}, 3}, {{guest, computer, userThen}, 1}};

@@ -13,12 +13,12 @@
 namespace client::match {
 namespace {
 
-// Lists of entities for which the basic choice on the board is all that is needed.
+// Questions that need no command of their own, because a choice on the board is enough.
 const std::set<std::string> onTheBoard = {"AllianceDaylight", "AllianceEvening", "EbblingDaylight",
                                           "EstablishTradePostClearingChoice"};
 
-// No one match asks them all, so they are read where the rules spell them: as a picker's kind, or as the one word in
-// capitals and small letters among the arguments of a function that makes a picker.
+// Reads the kinds from the source code of the rules, because no single match asks them all. A kind is assigned to a
+// picker, or it is the one word in capitals and small letters among the arguments of a function that makes a picker.
 std::set<std::string> kindsOfTheRules() {
   const std::regex spelled(
       R"re((?:[.>]kind = |Kind = |\b(?:ChooseExactly|chooseOne|chooseFunds|askInAid)\([^;"]*)"([A-Z]\w+)")re");

@@ -25,7 +25,7 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-// Identifiers that read as one letter in the answers below.
+// AnswerRecorder shortens these identifiers to one letter.
 template <class T = EntityID>
 T letter(char digit) {
   return T(fmt::format("00000000-0000-0000-0000-00000000000{}", digit));

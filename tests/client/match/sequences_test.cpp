@@ -436,7 +436,7 @@ TEST_F(Presentation, AnEffectOutlivesItsCommandButNotItsMatch) {
   EXPECT_EQ(textsBelow(flights()), "+2|");
   ASSERT_TRUE(RunUntil([] { return !anythingFlies(); }, 2));
 
-  // Who leaves meanwhile takes the place away from which the points would fly.
+  // If the player leaves meanwhile, the place from which the points would fly is gone.
   const EntityComponent& place = *Tree().Clearings()[5];
   const CommandPtr scoring = effect("VPOnBoard", place, ObjectAttributes().Has(Attr::Faction, OstrelBryx));
   Execute(scoring);
@@ -609,7 +609,7 @@ TEST_F(Presentation, WhatOneSeatWasLookingAtIsPutAwayForTheNext) {
   EXPECT_FALSE(hand.empty());
   for (const EntityComponent* card : hand) EXPECT_TRUE(dynamic_cast<UnitView*>(ViewManager::Get().Find(card->ID())));
 
-  // The discards open beside the curtain, also while it is about to fall.
+  // The list of discards is closed for the next player, too, even if it opens just before the curtain appears.
   const auto isPassing = [] {
     return dynamic_cast<PassToPlayerSequence*>(Finder::FindOrThrow<MatchCommandQueue>().CurrentCommand().get());
   };
@@ -718,7 +718,7 @@ TEST_F(Presentation, WhatWasDrawnCanBeReadBeforeTheDeviceChangesHands) {
       RunUntil([&] { return curtain->TheySeenMe; }, 5);
       curtain->Dismiss();
       RunUntil([] { return !shown(KavonModalScope::MenusModals); }, 5);
-      cards = 100;  // of another seat
+      cards = 100;  // the next hand is that of another seat
     } else {
       AnswerAtRandom();
       RunFor(0.1);
@@ -729,14 +729,14 @@ TEST_F(Presentation, WhatWasDrawnCanBeReadBeforeTheDeviceChangesHands) {
   EXPECT_GT(Clock::Main().Time() - drawn, 3);
 }
 
-// The rules of computers run far ahead of the screen, so whole matches are heard without being shown.
+// The rules run far ahead of the screen when only computers play, so the test hears whole matches without showing them.
 TEST_F(Presentation, TheClientKnowsEverySequenceAndEffectThatTheRulesSend) {
   std::set<std::string> sequences, effects;
   const std::vector<Seat> tables[] = {
       {Computer(OstrelBryx), Computer(SkerraDynasties), Computer(FenlowAlliance), Computer(Wendrik)},
       {Computer(VessaCult), Computer(EbblingCompany), Computer(Wendrik), Computer(SecondWendrik)},
       {Computer(MechanicalOstrel), Computer(ElectricSkerra), Computer(AutomatedAlliance), Computer(Wendbot)},
-      // Not every match has a turmoil.
+      // These are played only if no match has had a turmoil yet.
       {Computer(SkerraDynasties), Computer(OstrelBryx)},
       {Computer(SkerraDynasties), Computer(FenlowAlliance)},
       {Computer(SkerraDynasties), Computer(VessaCult), Computer(OstrelBryx)},
@@ -758,7 +758,7 @@ TEST_F(Presentation, TheClientKnowsEverySequenceAndEffectThatTheRulesSend) {
     ASSERT_TRUE(RunUntil([] { return Finder::FindOrThrow<KavonGameMessageQueue>().GameCompletedRcvd(); }));
   }
 
-  // A name that the rules spell otherwise would lose its banner unnoticed.
+  // If the rules spelled one of these names differently, its banner would be lost without an error.
   EXPECT_THAT(sequences, testing::IsSupersetOf({"PlayerTurn", "SetupWarriors", "BirdsongLumber", "Turmoil", "Revolt",
                                                 "SkerraEveningScore", "EscalatedDaylight", "MechanicalOstrelBuild",
                                                 "MechanicalOstrelEveningScore"}));
@@ -766,7 +766,7 @@ TEST_F(Presentation, TheClientKnowsEverySequenceAndEffectThatTheRulesSend) {
   std::erase_if(effects, FindEffectLook);
   EXPECT_THAT(effects, IsEmpty()) << "They need a row in effect_looks.cpp";
 
-  // Their moves and effects say all.
+  // These need no command of their own, because their moves and effects show everything.
   const std::set<std::string> generic = {"Aid",
                                          "BattleExtraHits",
                                          "ClaimDominance",

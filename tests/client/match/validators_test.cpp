@@ -10,7 +10,7 @@
 namespace client::match {
 namespace {
 
-// What each says of an entity, in the question that is open.
+// Judge() returns what a validator says of an entity while a question is open.
 class MatchValidators : public BoardFixture {
  protected:
   template <class T>

@@ -234,7 +234,7 @@ TEST_F(AccountForms, WhomTheServiceKnowsByAnotherNameStaysSignedInAlsoWithANewPa
   TakeComplaints();
 }
 
-// However people replace a password that was refused, and whatever interrupts them.
+// However people replace a password that was rejected, and whatever interrupts them, the service gets the new one.
 TEST_F(AccountForms, TheServiceGetsThePasswordThatWasTyped) {
   const standin::Account& ada = LaunchSignedIn("Ada");
   const auto type = [&](const std::string& text) {
@@ -333,7 +333,7 @@ TEST_F(AccountForms, ByKeysAloneTabAndReturnAfterTheLastFieldSendTheForm) {
   Click("Tools/Account");
   Click("Panel/Content/Change Password");
   for (const char* place : {"Old/Input", "Rule"}) Click(std::string("Panel/Content/") + place);
-  Stroke(Key::Down);  // from here on, the keys lead
+  Stroke(Key::Down);  // switches from the mouse to keys
   for (const char* retyped : {"Abcdefg3", "Abcdefg2"}) {
     EXPECT_EQ(Screen(), "Change Password") << "also after a slip";
     put(change, {ada.password, "Abcdefg2", retyped});

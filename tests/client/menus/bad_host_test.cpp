@@ -90,7 +90,7 @@ TEST_F(BadHost, TheWayOutIsOpenWhateverAHostShows) {
   Platform::Main().Script().Stroke(Key::Escape);
   Pass(2);
 
-  // This one covers the whole screen.
+  // The next messages cover the whole screen with a curtain.
   const auto pass = std::make_shared<engine::PassToPlayer>();
   for (const EntityComponent* player : MatchEntities().AllPlayers())
     if (match::IsComputer(*player)) pass->accountID = player->OwningPlayerID();
@@ -115,7 +115,7 @@ TEST_F(BadHost, TheWayOutIsOpenWhateverAHostShows) {
   TakeComplaints();
 }
 
-// One is always just opening or closing.
+// One of the popups is always just opening or closing.
 TEST_F(BadHost, EscapeIsHeardWhilePopupsTakeEachOthersPlace) {
   ASSERT_NO_FATAL_FAILURE(SitAt());
   const auto popup = std::make_shared<ShowPopup>();

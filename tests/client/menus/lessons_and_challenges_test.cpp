@@ -62,7 +62,7 @@ class Progress : public MenusTest {
     const auto attributes = std::make_shared<MutableAttributes>();
     attributes->SetAttribute(TCAttributes::GeneralEvents, std::vector{event});
     attributes->SetAttribute(TCAttributes::CurrentTurnPlayer, Playing().kavonPlayers[seat]->accountID);
-    // Whoever enters a match again is told once more.
+    // Everything is sent twice, as to a player who enters a match again.
     const SequenceID deed = SequenceID::New();
     for (int times = 0; times < 2; ++times)
       Execute(SequenceCommands().Create(deed, "GeneralEvent", attributes, {}, /*isRoot=*/true));
@@ -92,7 +92,7 @@ class ChallengeMenu : public Progress {
     Picture("modes");
     Click("Challenges");
   }
-  // The ways to the group of a challenge of the first set, and to its own button.
+  // Return the paths to a challenge's group in the first set, and to its own button.
   static std::string Group(std::string_view scenario) {
     return "List/Viewport/Content/KavonOfflineMatches/Entries/" +
            KavonOfflineMatches::Get().GetMatch(scenario).category;
@@ -330,7 +330,7 @@ TEST_F(Progress, ALevelThatLessonsHaveBroughtIsReachedOnTheScreenOnce) {
   for (const char* lesson : {"Tutorial01", "Tutorial02"}) Tracker().MarkChallengeComplete(lesson);
   Click("Tools/Achievements");
   RunUntil([] { return false; }, 1.5);
-  Stroke(Key::Escape);  // before it has come
+  Stroke(Key::Escape);  // before the new level is shown
   for (const char* level : {"Level 1", "Level 2"}) {
     Click("Tools/Achievements");
     EXPECT_THAT(Text("Level/Title"), testing::StartsWith(level));

@@ -78,7 +78,7 @@ TEST_F(Login, ByKeysAloneItTellsEveryServiceAndLeavesNoSecretBehind) {
   Click("Tools/Account");
   Picture("login_empty");
 
-  // Return leads on while the form can't be sent, but not from an empty field.
+  // Return goes to the next field while the form can't be sent, but not from an empty field.
   Platform::Main().Script().Type(ada.email + " \u00a0").Stroke(Key::Return).Wait(2).Stroke(Key::Return).Wait(2);
   Platform::Main().Script().Type(ada.password);
   Settle();
@@ -291,7 +291,7 @@ TEST_F(Login, ARefusedAutomaticLoginShowsNothingAndKeepsTheName) {
   Await("Agreement");
 }
 
-// While the service is away, nothing counts on the sign-in. It comes by itself when the service does.
+// While the service is away, nothing relies on the sign-in. It follows by itself when the service is back.
 TEST_F(Login, AStartWithoutTheServiceKeepsTheSignIn) {
   const standin::Account& ada = LaunchSignedIn("Ada");
   for (const standin::Failure& outage : {standin::Failure{.fault = Fault::HangUp},

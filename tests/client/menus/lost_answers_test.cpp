@@ -26,15 +26,15 @@ using standin::Line;
 class LostAnswers : public OnlineTest {
  protected:
   struct Change {
-    // What tells the request from others; and its answer, if that comes on the socket of the social service.
+    // Texts that identify the request and, if it comes on the socket of the social service, the answer.
     std::string request, answer;
-    // Up to the press that sends it.
+    // Does everything that sends the request.
     std::function<void()> send;
-    // What she is told when it has counted, and when not: the keys of texts, or nothing where the list shows it.
+    // The keys of the messages if the change has counted, and if it hasn't. Empty where the list shows the outcome.
     std::string counted, failed;
-    // None where nobody can see it.
+    // Empty if nobody can see the outcome.
     std::function<bool()> hasCounted;
-    // What there is between her and Bob.
+    // Makes Ada and Bob friends, or one invite the other.
     std::function<void()> before;
   };
 
@@ -47,7 +47,7 @@ class LostAnswers : public OnlineTest {
       service.network.Fail({.fault = Fault::Refuse, .line = Line::Platform, .about = change.request});
   }
 
-  // Nothing, unless a message comes while an answer and a look may take their time.
+  // Returns the message that opens, or "" if none does while an answer and a check may take their time.
   std::string told() {
     return RunUntil([this] { return Screen() == "Message"; }) ? TakeMessage() : "";
   }
@@ -187,7 +187,7 @@ TEST_F(LostAnswers, ThatNoLookReplacesAreNotGuessedAndNotAwaitedForLong) {
   TakeComplaints();
 }
 
-// What isn't answered counts when the account can be signed in to. While nothing passes, nobody knows.
+// If the answer is lost, the client tries to sign in to the new account. If that isn't answered either, nobody knows.
 TEST_F(LostAnswers, OfANewAccountIsLookedFor) {
   AccountProvider::Find().Out();
   AccountProvider::Find().Forget();

@@ -32,7 +32,7 @@ namespace {
 // A live match begins, wherever its player is in the menus.
 class MatchBegins : public HostedMatchTest {
  protected:
-  // The names of what stands over the table, or would come back there.
+  // Returns the prompts that are open over the table, or would open there again.
   std::vector<std::string> OverTheTable() {
     RunUntil([] { return false; }, 2);
     std::vector<std::string> open;
@@ -61,15 +61,15 @@ class MatchBegins : public HostedMatchTest {
     Click("Panel/Buttons/Confirm");
   }
 
-  // Other moments come with --gtest_shuffle --gtest_random_seed=N.
+  // Use --gtest_shuffle --gtest_random_seed=N for other moments.
   SeededRandom dice{7 + testing::UnitTest::GetInstance()->random_seed()};
 };
 
-// Who leaves a table waits for the service's word, and the next match may begin meanwhile.
+// A player who leaves a table waits for the service's answer, and the next match may begin meanwhile.
 TEST_F(MatchBegins, WhoeverIsStillLeavingAnotherTableStaysAtTheNewOne) {
   using standin::Fault;
   LaunchAsAda();
-  for (const double lateness : {0, 20}) {  // of the new table
+  for (const double lateness : {0, 20}) {  // of the new table's answers
     SCOPED_TRACE(lateness);
     ASSERT_TRUE(Enter(Host()).Succeeded());
     ASSERT_TRUE(RunToQuestion());
@@ -172,8 +172,8 @@ TEST_F(MatchBegins, WhoeverIsLedThereJustAsTheMenusComeIsntTurnedAway) {
   EXPECT_EQ(Whereabouts::Now(), Place::Match);
 }
 
-// The table that they are just about to leave wants to be set up anew: it is their turn by mail there, or they read
-// that the last one came too late.
+// The table that the player is about to leave has to be loaded again, because it is their turn there, or because they
+// read that their last turn came too late.
 TEST_F(MatchBegins, WhoIsCalledFromAMailTableComesToTheirLiveMatch) {
   LaunchAsAda();
   for (const double moment : {0.2, 0.4, 0.6, -0.2}) {
@@ -227,7 +227,7 @@ TEST_F(MatchBegins, NothingOfTheMenusStandsOverTheTableAndNobodyLosesTheirSeat) 
   service.social.Befriend(ada, bob);
   LaunchAsAda();
   for (const auto& way : ways) {
-    // In the last dialog, or on the way there.
+    // The match begins in the last dialog, or on the way there.
     const std::size_t leftOut = dice.Next(3) == 0 ? 1 : 0;
     const double pause = dice.Next(100) / 100.0;
     SCOPED_TRACE(fmt::format("{}, {} clicks less, after {} s", way.back(), leftOut, pause));
@@ -258,7 +258,7 @@ TEST_F(MatchBegins, NothingOfTheMenusStandsOverTheTableAndNobodyLosesTheirSeat) 
   }
 }
 
-// The dialog that has asked for it goes with the menus.
+// The dialog that sends the new password is closed with the menus.
 TEST_F(MatchBegins, ANewPasswordThatComesToCountAfterwardsIsRemembered) {
   LaunchAsAda();
   ChangePassword(3);
@@ -288,7 +288,7 @@ TEST_F(MatchBegins, AnInvitationThatWasJustAcceptedIsLetGo) {
   Click("Panel/Content/List/Viewport/Content/Invitations/Rows/Friend/Response/Accept");
   Execute(std::make_shared<KavonPlayTurnCommand>(GameID(Host().plan.id)));
   ASSERT_TRUE(RunToQuestion());
-  RunUntil([] { return false; }, 30);  // what is left of it would look at what is gone
+  RunUntil([] { return false; }, 30);  // long enough for a leftover step to use a destroyed object
 }
 
 }  // namespace

@@ -40,7 +40,7 @@ class MatchEnds : public HostedMatchTest {
     game.PlayFor(ada);
     return game;
   }
-  // The service has ended the match, and the client still shows how that came.
+  // Waits until the service has ended the match, while the client still shows the last moves.
   void AwaitLastMoves() {
     ASSERT_TRUE(RunUntil(
         [] {
@@ -88,7 +88,7 @@ TEST_F(MatchEnds, WhoClosesTheWindowDuringTheLastMovesIsToldAfterTheNextStartAnd
     Restart();
     Await("Game Complete");
     Picture(wins ? "ends_told_to_the_winner" : "ends_told_to_a_loser");
-    // The order is that of the seats, which are dealt.
+    // The names are in the order of the seats, which is random.
     EXPECT_THAT(Text("Panel/Content/Message"), AnyOf("Your match with Bob and Ebbling Company has ended.",
                                                      "Your match with Ebbling Company and Bob has ended."));
     EXPECT_EQ(Counted(), counted);
@@ -104,7 +104,7 @@ TEST_F(MatchEnds, WhoClosesTheWindowDuringTheLastMovesIsToldAfterTheNextStartAnd
     RunFor(15);
     EXPECT_EQ(Screen(), "Landing");
     EXPECT_EQ(Counted(), counted);
-    // Those that were on their way as the program closed are posted again.
+    // Points that were being posted when the program closed are posted again.
     EXPECT_GE(PointsPosted(), static_cast<std::size_t>(counted));
     EXPECT_LE(PointsPosted(), static_cast<std::size_t>(2 * counted));
   }
@@ -189,7 +189,7 @@ TEST_F(MatchEnds, AMatchCountsOnOneDeviceOnly) {
   Click("Continue");
   Await("Landing");
 
-  // One whose end was seen at the table waits on no other device.
+  // A match whose end was seen at the table doesn't wait on other devices.
   HostedGame& watched = Watch("Casual");
   ASSERT_NO_FATAL_FAILURE(AwaitLastMoves());
   EXPECT_TRUE(watched.Seats(ada));

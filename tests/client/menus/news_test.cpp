@@ -317,7 +317,7 @@ TEST_F(News, BroadcastTextsComeFromTheCacheUntilTheyChange) {
   launch();
   EXPECT_EQ(Text("Tools/News"), "Gossip");
 
-  // Where their own bundle doesn't come, those among the assets count.
+  // If the bundle of texts doesn't come, the texts among the assets are used.
   standin::PublishBroadcast(service.network, {{"en_us.txt", "news.title=Rumors"}}, {{"en_us.txt", "news.title=Lost"}});
   service.network.Fail(
       {.fault = standin::Fault::Refuse, .about = "localization.tar", .times = standin::Failure::Always});
@@ -337,7 +337,7 @@ TEST_F(News, BroadcastTextsThatComeLateShowFromThenOn) {
   Configure(standin::PublishBroadcast(service.network, {}, {{"en_us.txt", "news.title=Tidings"}}));
   service.network.Fail({.fault = standin::Fault::Delay, .about = "localization.tar", .seconds = 6});
   Launch();
-  ASSERT_TRUE(RunUntil([&] { return Screen() == "Landing"; }, 20));  // before them
+  ASSERT_TRUE(RunUntil([&] { return Screen() == "Landing"; }, 20));  // before the texts
   EXPECT_TRUE(RunUntil([] { return L::LT("news.title") == "Tidings"; }, 20));
 
   standin::PublishBroadcast(service.network, {}, {});

@@ -91,7 +91,7 @@ class OnlineMatch : public HostedMatchTest {
   bool RunToLanding() {
     return RunUntil([this] { return Screen() == "Landing"; });
   }
-  // For one that may take its time.
+  // Waits for a message that may take its time.
   std::string AwaitMessage() {
     RunUntil([this] { return Screen() == "Message" && Whereabouts::Now() != Place::EnteringMatch; }, 600);
     return TakeMessage();
@@ -128,7 +128,7 @@ class OnlineMatch : public HostedMatchTest {
     service.network.HangUp(Line::Match);
     EXPECT_TRUE(RunUntil([&] { return !before; }));
   }
-  // By the time that Ada is asked.
+  // Returns whether a battle was shown before Ada was asked.
   bool ShowsABattleWhenReloaded(HostedGame& game) {
     Reload(game);
     bool isShown = false;
@@ -292,7 +292,7 @@ TEST_F(OnlineMatch, ALostConnectionIsShownAndAtLastGivenUpWithASentence) {
   EXPECT_TRUE(OnThePlaymat<ConnectivityIcon>().at(0)->notice->ActiveSelf());
   Picture("reconnecting");
 
-  // The attempt is never answered, and the one to come back isn't either.
+  // Neither the attempt to reconnect is answered, nor the one to come back.
   ASSERT_TRUE(RunUntil([this] { return Screen() == "Way Back"; }, 120)) << Screen();
   EXPECT_THAT(AwaitMessage(), HasSubstr("did not send the match"));
   EXPECT_TRUE(RunToLanding());
@@ -392,7 +392,7 @@ TEST_F(OnlineMatch, ATokenThatExpiresOnTheWayIntoAMatchIsRenewedThere) {
 
 TEST_F(OnlineMatch, ATokenThatExpiresWhileTheNetworkIsAwayIsRenewedOnTheWayBack) {
   HostedGame& game = SitAt();
-  // The host turns her away, or she comes too late for it.
+  // After a short break, the host turns her away. After a long one, the client has given up reconnecting.
   for (const double outage : {0, 20}) {
     outage > 0 ? service.network.GoAway() : service.network.HangUp(Line::Match);
     ada.signature += "-anew";
@@ -459,7 +459,7 @@ TEST_F(OnlineMatch, WhatAReloadDoesNotMendEndsWithASentence) {
   LaunchAsAda();
   const HostedGame& game = Host("Casual");
   const auto joins = [this] { return service.network.Requests("playturn").size(); };
-  // It comes when the match stands.
+  // The damaged frame comes when the match is already set up.
   service.network.onSending = [&](Line, std::string_view, std::string& frame) {
     if (frame.find("GameChatMessages") == frame.npos) return;
     frame.resize(20);
@@ -813,7 +813,7 @@ TEST_F(OnlineMatch, AButtonLeadsThroughTheOtherGamesThatWait) {
     reached.insert(EventSystem::Current()->Selected()->Parent()->Name());
   }
   EXPECT_TRUE(reached.contains("Next Game") && reached.contains("Chat"));
-  // The last of the list first.
+  // The button begins with the last game of the list.
   for (HostedGame* game : {&third, &second, &third, &first}) {
     ASSERT_TRUE(RunUntil([&] { return shows("2"); }, 30));
     const auto corners = RectOf(*OnThePlaymat<PlaymatNextGameButton>().at(0)->button).WorldCorners();
@@ -838,7 +838,7 @@ TEST_F(OnlineMatch, ABusyServiceAndOneThatLosesTheSeatAreAskedAgainAndWhoLeavesI
   Await("Seat Taken");
   Picture("seat-taken");
 
-  // Nothing that follows is said of him.
+  // From now on, the seat has the computer's name instead of Bob's.
   const EntityComponent& seat = *MatchEntities().GetPlayerByAccount(AccountID(bob.id));
   const Factions faction = *seat.GetOne<match::FactionData>().Faction();
   const std::string computer = L::LT("factionnames." + EnumUtil::ToString(faction));
@@ -854,7 +854,7 @@ TEST_F(OnlineMatch, ABusyServiceAndOneThatLosesTheSeatAreAskedAgainAndWhoLeavesI
 TEST_F(OnlineMatch, ALinkOpensItsGameInPlaceOfTheSplashAndTellsTheLogNoSecret) {
   std::string log;
   const Subscription logging = ListenToLog([&](const LogEntry& entry) { log += entry.Text; });
-  // The rules need a loop, so the game comes first; it waits for Ada.
+  // The rules need a running program, so the game is created first. It waits for Ada.
   Launch();
   HostedGame& game = Host();
   options.link = LinkTo(game.Session(), ada);

@@ -342,7 +342,7 @@ TEST_F(SettingsScreen, AnOpenListGivesWayToAMessage) {
     EXPECT_FALSE(Dropdown::Opened());
   };
   Click(PathOf("General/Scale/Dropdown"));
-  // What opens beneath the settings, as others play on, is no message.
+  // A prompt that opens beneath the settings, as others play on, doesn't close the list.
   Execute(DisplayKavonPrompt(KavonModalScope::PlaymatReveals, std::make_shared<FlavoredDismissablePrompt>("-")));
   RunUntil([] { return false; }, 1);
   interrupt();

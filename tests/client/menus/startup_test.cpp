@@ -131,7 +131,7 @@ TEST_F(StartUp, TheConsoleTakesAllKeysAndOnlyADevelopersWordsChangeWhatIsThePlay
   EXPECT_THAT(log.back(), testing::HasSubstr("\nping: "));
   EXPECT_THAT(log.back(), testing::Not(testing::HasSubstr("clear saves")));
 
-  // A click beside the line takes no key from it.
+  // After a click beside the input line, the line still gets all keys.
   Platform::Main().Script().Click({300, 500}).Wait(5).Stroke(Key::Up).Stroke(Key::Return).Wait(5);
   Platform::Main().RunScript();
   EXPECT_THAT(log.back(), testing::HasSubstr("\nping: "));
@@ -142,7 +142,7 @@ TEST_F(StartUp, TheConsoleTakesAllKeysAndOnlyADevelopersWordsChangeWhatIsThePlay
   EXPECT_TRUE(closes());
   EXPECT_EQ(Screen(), "Settings");
 
-  // So it is for who steers by keys.
+  // The input line also gets all keys of a player who doesn't use the mouse.
   Stroke(Key::Right);
   Stroke(Key::BackQuote);
   ASSERT_TRUE(RunUntil(isOpen, 2));

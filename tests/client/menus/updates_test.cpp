@@ -25,7 +25,7 @@ using testing::SizeIs;
 
 std::string sceneName() { return Scenes::Main().Active().Name(); }
 
-// ---- As the game comes
+// ---- The game as it is delivered
 
 int openSockets() {
   std::error_code closed;

@@ -105,7 +105,7 @@ TEST_F(WayOn, WhoIsLedToATableThatDoesNotAnswerNeedNotWait) {
   const struct {
     Line line;
     const char* about;
-    Key key;  // else they click
+    Key key;  // None: a click
   } cases[] = {{Line::Web, "playturn", Key::None},
                {Line::Web, "createplayersession", Key::Return},
                {Line::Match, "", Key::Escape},
@@ -117,7 +117,7 @@ TEST_F(WayOn, WhoIsLedToATableThatDoesNotAnswerNeedNotWait) {
     Picture(std::string("way-out-") + about);
     key == Key::None ? Click("Panel/Buttons/Stop") : Stroke(key);
     service.network.StopFailing();
-    Await("Question");  // for the service answers
+    Await("Question");  // because the service answers again
     Click("Panel/Buttons/Deny");
     RunUntil([] { return false; }, 20);
     EXPECT_EQ(Screen(), "Landing") << about;

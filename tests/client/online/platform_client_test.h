@@ -34,7 +34,7 @@ class PlatformClientTest : public QuietTest {
   ~PlatformClientTest() override { app->MainLoop().End(); }
 
   void SetNetwork(Reachability network) { device.emplace(DeviceSettings{.home = folder, .network = network}); }
-  // Like a new start of the program, when they are there already.
+  // Replaces existing services, as a new start of the program does.
   void StartServices() {
     if (services) services->Destroy();
     RunFrame();
@@ -52,7 +52,7 @@ class PlatformClientTest : public QuietTest {
   }
   void SignIn(const std::string& accountID = bobID) { accounts->In(TokenOf(accountID)); }
 
-  // Seconds pass at once only while no connection is open.
+  // Waiting takes no real time, except while a connection is open.
   bool RunUntil(const std::function<bool()>& condition, double limit = 20) {
     return app->MainLoop().RunUntil(condition, limit);
   }

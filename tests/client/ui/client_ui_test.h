@@ -23,7 +23,7 @@ class ClientUiTest : public UiTest {
   void RunFrames(int frames) {
     while (frames-- > 0) RunFrame();
   }
-  // A tree as a template file would have it.
+  // Builds the objects that a template file with this text describes.
   SceneObject& Build(const std::string& json) { return BuildTemplate(SceneText("test", json), screen, {}); }
   template <class T>
   T& AddService() {
@@ -31,10 +31,10 @@ class ClientUiTest : public UiTest {
     object.SetTag(Finder::Tag);
     return object.Add<T>();
   }
-  // The warnings and errors so far, which are then forgiven.
+  // Returns and clears the warnings and errors so far.
   std::vector<std::string> TakeComplaints() { return std::exchange(complaints, {}); }
 
-  // Of the active labels below an object, from top to bottom.
+  // Returns the texts of the active labels below an object, from top to bottom.
   static std::vector<std::string> TextsBelow(const SceneObject& object) {
     std::vector<std::string> texts;
     for (const Label* label : object.FindAllBelow<Label>()) texts.push_back(label->Text());

@@ -272,7 +272,7 @@ TEST_F(ClientUiTest, TheWatcherSwitchesItsPanelByKeyFingersAndAxes) {
   };
   EXPECT_FALSE(openAfter([](InputState& input) { input.keys.Press(Key::BackQuote); }));
   EXPECT_TRUE(openAfter([](InputState& input) { input.keys.Release(Key::BackQuote); }));
-  EXPECT_TRUE(openAfter(triggers(1, 1)));  // they count only with the fingers
+  EXPECT_TRUE(openAfter(triggers(1, 1)));  // triggers count only with three fingers on the screen
   EXPECT_TRUE(openAfter(triggers(1, 0)));
   EXPECT_FALSE(openAfter([](InputState& input) { putDown(input, 0, 3); }));
   EXPECT_FALSE(openAfter([](InputState&) {}));

@@ -76,7 +76,7 @@ TEST_F(TooltipsTest, NothingOpensByItselfUnderAMouseThatHasNotMovedSinceItCame) 
   EXPECT_EQ(shownAfterMove({153, 121}), "") << "a hand that clicks is never quite still";
   EXPECT_EQ(shownAfterMove({165, 120}), R"({ "one" })");
 
-  // It is covered for a while.
+  // Another object covers the source for a while.
   AddSource("Cover", {100, 100, 100, 40}, second);
   RunFor(1);
   EXPECT_EQ(Shown(), "");

@@ -16,7 +16,7 @@ TEST(Analytics, ABodyNamesTheEventAndTheGame) {
   BaseAnalyticsMessage message("Start", Value::Map{{"players", 2}});
   EXPECT_EQ(message.Body(Manager()), R"({"players":2,"eventName":"Start","game":"vorn"})");
   EXPECT_EQ(message.URL(Manager()), "https://events");
-  // What has been said stays.
+  // The body keeps the name of the game that the first manager gave it.
   EXPECT_EQ(message.Body(AnalyticsSingleton::GetManager()), R"({"players":2,"eventName":"Start","game":"vorn"})");
   EXPECT_EQ(BaseAnalyticsMessage("Start", Value::Map{{"game", "other"}}).Body(Manager()),
             R"({"game":"other","eventName":"Start"})");

@@ -36,7 +36,7 @@ std::vector<int> keysOf(const Attributes& attributes) {
   return keys;
 }
 
-// A record that tells of one changed attribute.
+// A record that reports one changed attribute.
 struct Change : Object {
   std::shared_ptr<IAttribute> attribute;
   std::shared_ptr<ReadOnlyAttributes> others;
@@ -83,7 +83,7 @@ TEST_F(AttributesTest, ADefaultStandsForWhateverIsAbsent) {
   set.SetAttribute(Cost, {});
   EXPECT_EQ(set.GetAttributeValue(Strength, 7), 0);
   EXPECT_THAT(set.GetAttributeValue(Cost, {Suit::Fox}), ElementsAre());
-  // A plain enum is never absent once it is there.
+  // An attribute of a plain enum always has a value once it exists, so the default isn't used.
   set.GetAttribute(Trump);
   EXPECT_EQ(set.GetAttributeValue(Trump, Suit::Mouse), Suit::Fox);
 }

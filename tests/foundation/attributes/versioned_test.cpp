@@ -9,7 +9,7 @@ namespace {
 
 using testing::ElementsAre;
 
-// Looks at the world outside whenever somebody asks for its version.
+// A model that looks for changes outside of it whenever its version is read.
 class ScreenModel : public VersionedModel {
  public:
   std::uint64_t Version() const override {

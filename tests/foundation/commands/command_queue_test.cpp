@@ -35,7 +35,7 @@ TEST_F(CommandQueueTest, CommandsRunOneAfterTheOtherWithoutLosingFrames) {
   EXPECT_THAT(queue.Queue(), ElementsAre(second, third));
   EXPECT_TRUE(queue.Contains(first) && queue.Contains(third));
 
-  Frame();  // waits for what the first step asked for
+  Frame();  // the first command is still waiting
   Frame();
   EXPECT_THAT(TakeNotes(), ElementsAre("a1", "b0", "c0"));
   EXPECT_FALSE(queue.Contains(first) || queue.Contains(second));

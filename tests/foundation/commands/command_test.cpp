@@ -82,7 +82,7 @@ TEST_F(CommandTest, TheRegistryKnowsWhatHangs) {
   const auto pending = std::make_shared<Login>(1);
   const auto running = std::make_shared<Login>(1);
   const auto completed = std::make_shared<Login>(0);
-  std::make_shared<Login>(1);  // gone
+  std::make_shared<Login>(1);  // destroyed at once, so it isn't listed
   running->Step();
   completed->Step();
   EXPECT_THAT(CommandRegistry::GetAllCommands(), ElementsAre(running, pending)) << "the newest first";

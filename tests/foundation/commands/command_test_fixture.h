@@ -9,7 +9,7 @@
 
 namespace foundation {
 
-// Takes a frame, then ends like this.
+// A command that takes one frame, and then ends with `status`.
 class Ending : public IFailable {
  public:
   explicit Ending(ErrorInfo status) : status(std::move(status)) {}
@@ -25,14 +25,14 @@ class CommandTest : public LoopTest {
  protected:
   CommandTest() { services.SetTag(Finder::Tag); }
 
-  // Notes "name0" at its first step, then a step a frame: "name1" and on.
+  // Adds "name0" to the notes at the first step, then "name1" and so on, one in each frame.
   Steps<Wait> Noting(std::string name, int frames) {
     for (int frame = 0; frame <= frames; ++frame) {
       if (frame > 0) co_yield NextFrame{};
       notes.push_back(name + std::to_string(frame));
     }
   }
-  // Throws after so many frames.
+  // Throws after this many frames.
   static Steps<Wait> Throwing(int frames, std::string message = "broken") {
     for (int frame = 0; frame < frames; ++frame) co_yield NextFrame{};
     throw std::runtime_error(message);

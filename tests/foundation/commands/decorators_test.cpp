@@ -20,11 +20,11 @@ using testing::SizeIs;
 
 class DecoratorsTest : public CommandTest {
  protected:
-  // Notes "next0" when it is run, then ends like this.
+  // Returns a command that adds "next0" to the notes, and ends with the status `code`.
   FailablePtr Next(int code) {
     return Noting("next", 0) | Validate([code](const auto&) { return ErrorInfo(code); });
   }
-  // Runs it to its end, in frames of a tenth of a second, and answers how long that took.
+  // Runs the command to its end in frames of 0.1 s. Returns how many seconds that took.
   double Run(const CommandPtr& command) {
     const double start = loop.Time().UnscaledTime();
     Execute(command);
@@ -49,7 +49,7 @@ TEST_F(DecoratorsTest, EachReportsItsOwnStatus) {
     Follows follows;
     int afterSuccess;
     int afterFailure;
-    std::optional<int> afterThrow;  // of those that catch exceptions
+    std::optional<int> afterThrow;  // empty for decorators that don't catch exceptions
     std::function<FailablePtr(FailablePtr)> decorate;
   } cases[] = {
       {"ThenMaybe, action", OnSuccess, 0, Fails, -1, [&](auto c) { return c | ThenMaybe(act); }},
@@ -152,7 +152,7 @@ TEST_F(DecoratorsTest, MissingStepsAreTold) {
   EXPECT_THROW((Noting("a", 0) | ThenMaybe(CommandPtr()))->Step(), std::invalid_argument);
 }
 
-// Says its text at the end of the steps that hold it.
+// Adds its text to the notes when it is destroyed, at the end of the steps that hold it.
 struct Farewell {
   ~Farewell() { notes->push_back(*text); }
   std::vector<std::string>* notes;
@@ -160,7 +160,7 @@ struct Farewell {
 };
 
 TEST_F(DecoratorsTest, CapturesLiveAsLongAsTheStepsThatUseThem) {
-  // Long enough to be on the heap, where the sanitizer sees it go.
+  // Long enough to be on the heap, where the sanitizer notices when it is read after its end.
   const std::string text = "a text of some length, so that it is no part of the lambda";
   const auto steps = [this, text]() -> Steps<Wait> {
     const Farewell farewell{&notes, &text};
@@ -251,7 +251,7 @@ TEST_F(DecoratorsTest, AnInterruptionFreesAtOnceWhatIsHeldBelowIt) {
   EXPECT_EQ(held.use_count(), 1);
   EXPECT_TRUE(interruptable->Completed() && interruptable->Interrupted() && request->Completed());
 
-  // From within a step, it takes effect right after it.
+  // An interruption from within a step takes effect right after that step.
   std::shared_ptr<InterruptableCommand> own;
   own = AsCommand(hold(held, 1,
                        [&] {
@@ -265,7 +265,7 @@ TEST_F(DecoratorsTest, AnInterruptionFreesAtOnceWhatIsHeldBelowIt) {
 }
 
 TEST_F(DecoratorsTest, AnInterruptionComesTooLateForWhatHasEnded) {
-  // The answer is true from the end of the command on.
+  // The condition for the interruption is true as soon as the command has ended.
   int asked = 0;
   const CommandPtr ended = AsCommand(Noting("a", 1));
   const FailablePtr watched = ended | WithInterruptOnAction([&] { return ++asked, ended->Completed(); });

@@ -29,14 +29,14 @@ std::shared_ptr<IGameMessage> stop(SequenceID id) {
   return message;
 }
 
-// A message with a number to be known by.
+// Returns a message that can be recognized by its number.
 std::shared_ptr<IGameMessage> plain(int number) {
   auto message = std::make_shared<EntityMoved>();
   message->positionInParent = number;
   return message;
 }
 
-// A sequence as "name[...]", a plain message as its number.
+// Writes a sequence as "name[...]", and a plain message as its number.
 std::string shape(const SequenceElement& element) {
   if (!element.IsSequence()) {
     return std::to_string(dynamic_cast<EntityMoved&>(*element.AsMessage()).positionInParent);
@@ -88,7 +88,7 @@ TEST_F(SequencesTest, MessagesFoldIntoSequences) {
   EXPECT_THROW(parser.Dequeue(), std::out_of_range);
 }
 
-// Some ten thousand levels would exhaust the stack.
+// Without a limit, some ten thousand nested levels would exhaust the stack.
 TEST_F(SequencesTest, NestingHasAnEnd) {
   for (int level = 0; level < 100; ++level) ASSERT_TRUE(take(a, start(a, "A")));
   EXPECT_FALSE(take(a, start(a, "A")));
@@ -122,7 +122,7 @@ TEST_F(SequencesTest, TheEmptyIdentifierNamesASequenceOfItsOwn) {
   EXPECT_TRUE(take(SequenceID(), stop(SequenceID::Empty)));
 }
 
-// Notes its steps in the log of the test.
+// Adds its number to `log` at each of its steps.
 class NumberCommand : public Command {
  public:
   NumberCommand(int number, std::vector<int>& log) : number(number), log(log) {}

@@ -99,7 +99,7 @@ TEST_F(LocalizationTest, VariablesReplaceTheirPlaceholders) {
   LocalizableTextVariables text("cards", TextVariables("[count]", 3));
   text.WithVar("[player]", "FOX");
   EXPECT_EQ(text.DisplayText(), "the fox has 3 cards");
-  // A text put in may hold a placeholder of its own, also one like that which it replaces.
+  // A text that replaces a placeholder may contain a placeholder itself, even the one that it replaces.
   text.WithVar("[player]", "nested");
   EXPECT_EQ(text.DisplayText(), "3 foxes has 3 cards");
   EXPECT_EQ(TextVariables().WithObject("a", "aa").Apply("a-a"), "aa-aa");

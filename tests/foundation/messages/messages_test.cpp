@@ -30,7 +30,7 @@ class MessagesTest : public testing::Test {
  protected:
   static void SetUpTestSuite() { RegisterFoundation(); }
 
-  // The way of every message between the halves of the program: the reader isn't told what comes.
+  // Writes and reads a message as between the rules and the client, where the reader doesn't know its class.
   template <class T>
   static std::shared_ptr<T> travel(const std::shared_ptr<T>& message) {
     return JSON::Parse<Value>(JSON::ToJSON(message)).template AsObject<T>();
@@ -57,7 +57,7 @@ TEST_F(MessagesTest, EveryMessageIsKnownByItsName) {
     ASSERT_TRUE(message) << name;
     EXPECT_EQ(message->Class().name, name);
     EXPECT_FALSE(message->ToString().empty()) << name;
-    // An empty one survives its journey.
+    // An empty message is the same after it was written and read.
     const std::string text = JSON::ToJSON(message);
     EXPECT_EQ(JSON::ToJSON(JSON::Parse<Value>(text)), text);
   }
@@ -83,7 +83,7 @@ TEST_F(MessagesTest, MessagesCarryMessages) {
   EXPECT_EQ(read->Game(), game);
   EXPECT_EQ(read->ToString(), sequence->ToString());
   EXPECT_EQ(SequenceMessage().Game(), GameID());
-  // There is no message that is only a message.
+  // NetworkMessageEvent is only a base class, so no message can be read as just that.
   EXPECT_FALSE(JSON::Deserialize<NetworkMessageEvent>("{}"));
 }
 
@@ -101,7 +101,7 @@ TEST_F(MessagesTest, AttributesOfEntities) {
   EXPECT_FALSE(read->entities.children[1].Introduced());
   EXPECT_EQ(JSON::ToJSON(SerializedEntity()).find("attributes"), std::string::npos);
 
-  // Clearing an attribute is a change that must arrive.
+  // A cleared attribute must arrive, without a value.
   auto modified = std::make_shared<AttributeModified>();
   modified->attribute = CoreAttributes::PlayerTurnTimer.Factory();
   auto cleared = travel(modified);

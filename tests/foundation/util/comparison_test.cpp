@@ -68,7 +68,7 @@ TEST(Extremes, NothingIsNoCandidate) {
   EXPECT_TRUE(AllMaxBy(none, NaturalOrder()).empty());
   EXPECT_FALSE(SingleMaxBy(none, NaturalOrder()));
 
-  // The answer for an empty sequence takes no part where there is something.
+  // The value for an empty sequence doesn't matter if there are elements.
   EXPECT_EQ(MaxByOrElse(std::vector{-2, -1}, NaturalOrder(), 9), -1);
   EXPECT_THAT(AllMaxBy(std::vector{-2, -1}, NaturalOrder()), ElementsAre(-1));
   EXPECT_EQ(MinOrElse(std::vector{2.5, 0.5}, 0.0), 0.5);

@@ -31,7 +31,8 @@ TEST(OrderedMap, KeepsTheOrderOfAddition) {
   EXPECT_THROW(map.at("x"), std::out_of_range);
 }
 
-// Random additions and erasures, around and far above the size at which the map gets an index, against a plain list.
+// Compares the map with a plain list during random additions and erasures, around and far above the size at which the
+// map gets an index.
 TEST(OrderedMap, AgreesWithAList) {
   std::mt19937 random(1);
   for (int keys : {6, 12, 40, 3000}) {

@@ -40,7 +40,7 @@ TEST(SeededRandom, DrawsWithinLimits) {
   EXPECT_EQ(random.Next(0), 0);
   EXPECT_EQ(random.Next(5, 5), 5);
 
-  // A refused draw takes nothing from the sequence.
+  // A call with impossible limits throws, and doesn't use up a random number.
   SeededRandom other(7);
   other.Next(3);
   SeededRandom same(7);
@@ -60,7 +60,7 @@ TEST(SeededRandom, CoversTheWholeRangeOfIntegers) {
   EXPECT_THAT(negative, testing::AllOf(testing::Gt(400), testing::Lt(600)));
 }
 
-// A generator whose fractions are given: everything that is drawn within limits follows them.
+// Whatever is drawn within limits is computed from the fraction that sample() returns.
 TEST(SeededRandom, DrawsFollowAReplacedFraction) {
   class Loaded : public SeededRandom {
    public:

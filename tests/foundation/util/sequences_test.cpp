@@ -55,7 +55,7 @@ TEST(Counts, AddUpInOrder) {
   EXPECT_THAT(AddCounts(first, second), ElementsAre(Pair("a", 1), Pair("b", 5), Pair("c", 4)));
 }
 
-// Draws the numbers it is given.
+// A generator that always draws the given number.
 class Loaded : public SeededRandom {
  public:
   explicit Loaded(int next) : SeededRandom(0), next(next) {}

@@ -88,8 +88,8 @@ TEST(Utf16, ReplacesWhatIsBroken) {
   const std::pair<std::string, std::u16string> cases[] = {
       {"\xFFz", u"\uFFFDz"},                              // no lead byte
       {"\xE2\x82", u"\uFFFD\uFFFD"},                      // cut off
-      {"\xC0\xAF", u"\uFFFD\uFFFD"},                      // a slash, spelt too long
-      {"\xED\xA0\x80", u"\uFFFD\uFFFD\uFFFD"},            // half a character
+      {"\xC0\xAF", u"\uFFFD\uFFFD"},                      // a slash, encoded in two bytes
+      {"\xED\xA0\x80", u"\uFFFD\uFFFD\uFFFD"},            // half of a UTF-16 pair
       {"\xF4\x90\x80\x80", u"\uFFFD\uFFFD\uFFFD\uFFFD"},  // beyond the last character
   };
   for (const auto& [text, units] : cases) EXPECT_EQ(ToUtf16(text), units) << testing::PrintToString(text);

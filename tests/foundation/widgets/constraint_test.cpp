@@ -28,7 +28,7 @@ class ConstraintTest : public testing::Test {
   static constexpr auto two = R"({"operandType":"Constant","constantValue":2})";
   static constexpr auto one = R"({"operandType":"Constant","constantValue":1})";
   static constexpr auto zero = R"({"operandType":"Constant"})";
-  // How many have the colour 2: at first it is two.
+  // The number of subjects with the color 2. At first there are two.
   static constexpr auto twos = R"({"operandType":"Count","countPredicate":{"leftOperand":{"variableName":"color"},
       "operator":"Equals","rightOperand":{"operandType":"Constant","constantValue":2}}})";
 

@@ -110,7 +110,7 @@ TEST_F(BoardInputTest, AFigureThatIsDroppedBesideTheClearingsGoesBack) {
 }
 
 TEST_F(BoardInputTest, AFigureThatIsntLetGoOverAClearingGoesBack) {
-  // Another device or window takes it from the hand, or it leaves the clearing just as it is let go.
+  // Keys or another window take the figure from the hand, or it leaves the clearing just as it is let go.
   for (const std::optional<vec2> end : {std::optional<vec2>(), {vec2(-1)}, {vec2(300, 200)}}) {
     SCOPED_TRACE(end ? end->x : 0);
     BeginMove();

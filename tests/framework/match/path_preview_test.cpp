@@ -15,7 +15,7 @@ using PathPreviewTest = BoardFixture;
 TEST_F(PathPreviewTest, AUnitThatStillFliesWhenTheOthersGoArrivesFirst) {
   RegisterFrameworkMatch();
   Begin();
-  // Nobody has to wait for its flight, which takes a second.
+  // The flight takes a second, but blocks others only for a moment.
   const auto flight = std::make_shared<Template>();
   flight->parsed = std::make_shared<SceneText>("flight", R"({"components": [
       {"type": "PathMirrel", "velocityBias": 2, "unblockTime": 0.1, "waypoints": [{}, {"weight": [1, 1, 1]}]}]})");
@@ -42,7 +42,7 @@ TEST_F(PathPreviewTest, AUnitThatStillFliesWhenTheOthersGoArrivesFirst) {
   RunFor(1);
   EXPECT_EQ(views(), before);
 
-  // Ended before its time, it takes all with it.
+  // A preview that is ended early takes all of its units with it.
   const auto ended = std::make_shared<PathPreviewMoveCommand>(preview);
   Execute(ended);
   RunFor(0.1);

@@ -38,7 +38,7 @@ TEST_F(SequenceBuilderTest, AddsAroundWhatMatches) {
   EXPECT_EQ(NamesOf(builder.Prepend(Make("<")).Append(Make(">"))), "<abcd>");
   EXPECT_EQ(NamesOf(builder.BookendFirst(Is<Marked>, Beside("("), {})), "<a(bbcd>");
   EXPECT_EQ(NamesOf(builder.BookendAll(Is<Marked>, {}, Beside(")"))), "<a(bb)bcd)d>");
-  EXPECT_EQ(builder.All<Marked>().size(), 2u);  // as it was given
+  EXPECT_EQ(builder.All<Marked>().size(), 2u);  // those that the builder was made with
 }
 
 TEST_F(SequenceBuilderTest, PutsOthersInTheirPlace) {

@@ -92,7 +92,7 @@ class Guide : public MenusTest {
     return "";
   }
 
-  // Answers all that was asked for.
+  // Does what is asked for until `ends` holds. Returns all of it.
   std::vector<std::string> PlayUntil(const std::function<bool()>& ends) {
     std::vector<std::string> done;
     for (int looks = 0; looks < 150; ++looks) {
@@ -147,7 +147,7 @@ TEST_F(Guide, IsWonByDoingWhatItAsksFor) {
   EXPECT_TRUE(RunUntil([] { return match::PieceAt("BoardNode_7")->Children().size() == 2; }, 5));
 
   done = PlayUntil([this] { return Screen() == "Home"; });
-  // The second move of the march; the results have such a button, too.
+  // The first choice is the second move of the march. The last popup is the results, which have such a button, too.
   EXPECT_THAT(done, testing::ElementsAre("choice", "popup", "ability battle", "choice", "popup"));
   Settle();
   Click("Dialogs/Home/Look/Buttons/Alone");

@@ -12,12 +12,12 @@ class HomeTest : public MenusTest {
  protected:
   HomeTest() { program = OwnProgram; }
 
-  // At its home screen.
+  // Starts the program, and waits for its home screen.
   void LaunchHome() {
     Launch();
     Await("Home");
   }
-  // A button of a dialog, from the home screen on.
+  // Returns the path of a dialog's button, from the home screen on.
   static std::string Button(const std::string& dialog, const std::string& name) {
     return "Dialogs/" + dialog + "/Look/Buttons/" + name;
   }

@@ -84,7 +84,7 @@ TEST_F(PublishedNews, HaveNoMoreGamesThanStories) {
   }
   EXPECT_LE(Prefs().SeenCatalogTitles.Get().size(), 10'000u) << "though each start brought new ones";
 
-  // One that is longer than any list of games isn't even read.
+  // A list that is longer than any real one isn't even read.
   for (int number = 0; number < 1000; ++number) games.emplace_back(endless + std::to_string(number), "1");
   PublishCatalogue(service.network, games);
   Open();
@@ -138,7 +138,7 @@ TEST_F(PublishedNews, TheGamesOwnStoriesAreBesideThem) {
 TEST_F(PublishedNews, AllSamplesOfTheStandInShow) {
   Configure(standin::PublishSamples(service.network));
   Open();
-  // The offer of an update comes first, and then the alert opens them by itself.
+  // The offer of an update comes first. Then the alert opens the news by itself.
   Await("Confirm Or Cancel");
   Click("Panel/Buttons/Deny");
   Await("News");
@@ -162,7 +162,7 @@ TEST_F(PublishedNews, OffersAndAnAlertHaveDialogsWhileThereAreSome) {
         .isLarge = true},
        {.id = "5", .type = "alert", .alertName = "Maintenance"}}));
   Open();
-  // A new alert opens them by itself.
+  // A new alert opens the news by itself.
   Await("News");
   Stroke(Key::Escape);
   Visit();

@@ -11,7 +11,7 @@
 
 namespace framework::online {
 
-// The hub of a game server, beside the stand-in for that. What stands on the hub's object is added by the test.
+// The hub of a game server, and the stand-in for that server. Tests add to the hub's object what they need.
 class SessionTest : public PlatformClientTest {
  protected:
   SessionTest() {

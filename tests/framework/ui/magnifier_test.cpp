@@ -114,7 +114,7 @@ TEST_F(MagnifierTest, AHeldFingerShowsACardAndAHeldButtonDoesNot) {
   touch({450, 300}, TouchPhase::Began);
   RunFor(0.9);
   EXPECT_EQ(Shown(), "Two");
-  // Above the finger, as the segment says.
+  // The card shows above the finger, as this segment of the screen demands.
   EXPECT_EQ(Area().Center(), vec2(450, 500));
   touch({450, 300}, TouchPhase::Ended);
   RunFrames(2);

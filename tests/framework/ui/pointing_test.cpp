@@ -106,7 +106,7 @@ TEST_F(PointingTest, APressDragsOnceItHasMovedFarEnough) {
   EXPECT_EQ(TakeHeard(), "One:DragStartedEvent List:DragStartedEvent");
   EXPECT_EQ(CursorManager::Find().Current()->Name(), "Grip");
 
-  // The list is taken, but the other card isn't.
+  // The list is already being dragged, but the other card isn't.
   MoveTo(two);
   SetButton(true);
   MoveTo(two + vec2(0, slop + 1));

@@ -14,7 +14,7 @@ using Suits::Bird, Suits::Fox, Suits::Mouse, Suits::Rabbit;
 
 class Costs : public CardsTest {
  protected:
-  // Testing changes nothing.
+  // Returns whether a cost can be paid, and checks that asking changes nothing.
   bool Payable(const CostPtr& cost) {
     const std::string before = State();
     const bool payable = cost->CanBePaid(Context(Current()));

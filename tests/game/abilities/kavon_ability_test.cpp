@@ -10,7 +10,7 @@ namespace {
 
 using namespace archetypes;
 
-// Asks for two clearings, and has no opinion of its own.
+// Asks for two clearings, and has no Evaluate() of its own.
 class Survey : public KavonAbilityDefinition {
  public:
   explicit Survey(KavonMatch& match) : KavonAbilityDefinition(match, AbilityID::New(), "Survey") {}

@@ -21,7 +21,7 @@ using testing::IsSupersetOf;
 
 class PersistentCards : public BattleTest {
  protected:
-  // Opens a window of the first player's turn.
+  // Opens a window: the first player is asked for crafted cards with this trait.
   std::shared_ptr<ChooseInterruptCards> Open(CardTrait trait) {
     const auto window = Make<ChooseInterruptCards>(Attacker(), trait, ChooseInterruptCards::Options{});
     Run(window);
@@ -215,7 +215,7 @@ TEST_F(PersistentCards, HardstrikeIsRefreshedAfterAReload) {
   Decline();
   EXPECT_FALSE(IsExhausted(card()));
 
-  // Saved when the battle was over, but not yet announced to be.
+  // The match was saved after the battle, but before its end was announced.
   card().SetAttribute(KavonAttributes::StatusList, {Statuses::Exhausted});
   Reload();
   EXPECT_FALSE(IsExhausted(card()));
@@ -242,7 +242,7 @@ TEST_F(PersistentCards, TwindrawDrawsForItsOwnerFirst) {
   EXPECT_THAT(Seat(2).hand->Children(), ElementsAre(deck[1]));
 }
 
-// Offered without a target, the computer would choose it for ever.
+// If the card were offered without a target, the computer would choose it forever.
 TEST_F(PersistentCards, TwindrawNeedsAnotherPlayer) {
   Begin({OstrelBryx});
   EXPECT_FALSE(CanPay(Crafted(Attacker(), SharedDrawRabbit)));

@@ -7,7 +7,7 @@
 
 namespace game {
 
-// A seat that brings to a battle what a test gives it.
+// A seat whose part in a battle is set by the test.
 class BattleSeat : public RulesSeat {
  public:
   using RulesSeat::RulesSeat;
@@ -31,7 +31,7 @@ class BattleTest : public RulesTest {
   BattleTest();
 
   void Begin(const std::vector<Factions>& factions = {Factions::OstrelBryx, Factions::SkerraDynasties});
-  // Saves and loads, and has the abilities wait again for their events.
+  // Saves and loads the match. The abilities wait for their events again.
   void Reload();
 
   BattleSeat& Seat(int index) { return dynamic_cast<BattleSeat&>(*match->players.at(index)); }
@@ -39,7 +39,7 @@ class BattleTest : public RulesTest {
   BattleSeat& Defender() { return Seat(1); }
   KavonBoardNode& Field() { return Node(0); }
 
-  // Puts so many warriors of the first two players there.
+  // Places warriors of the first two players in Field().
   void Deploy(int attackers, int defenders);
   int PiecesOf(const KavonPlayerEntity& player);
   Entity& InHand(KavonPlayerEntity& player, const ArchetypeID& card);
@@ -50,16 +50,16 @@ class BattleTest : public RulesTest {
   void FixDice(int first, int second);
   // Runs a battle against the defender's first piece.
   std::vector<std::string> Attack(std::shared_ptr<Battle> battle = nullptr);
-  // Answers the question for an ability with that of the card.
+  // Answers a question for an ability by choosing that of the card.
   std::vector<std::string> Use(const Entity& card, const Entity* target = nullptr);
   // The cards whose abilities the last question offers.
   std::vector<const Entity*> OfferedCards();
   bool IsAsking() { return question && match->HasPendingResponse(question->counter); }
 
-  // The server phases and display phases that the record went through, and what it last was before it was emptied.
+  // The server phases and display phases of the battle's record, and its last content before it was emptied.
   std::vector<int> serverPhases, displayPhases;
   CombatInfo lastRecord;
-  // What was announced for achievements, and for whom.
+  // The events that were announced for achievements, and for whom.
   std::vector<std::pair<std::string, Factions>> achievements;
 
  private:

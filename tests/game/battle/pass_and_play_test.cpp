@@ -36,7 +36,7 @@ class PassAndPlayBattle : public PlayedMatchTest {
     }
   }
 
-  // Answers each question up to the end of the battle, and does something before it.
+  // Fights the battle to its end, and calls `beforeEachAnswer` at each question.
   void Fight(const std::function<void()>& beforeEachAnswer) {
     Attack();
     const std::pair<const char*, Factions> questions[] = {
@@ -56,7 +56,7 @@ class PassAndPlayBattle : public PlayedMatchTest {
     EXPECT_EQ(Points(SkerraDynasties), 1);
   }
 
-  Factions holder = Invalid;  // of the device
+  Factions holder = Invalid;  // who has the device
   Entity* target = nullptr;
   const Entity* dawnfight = nullptr;
 };
@@ -76,7 +76,7 @@ TEST_F(PassAndPlayBattle, NobodyLearnsFromTheDeviceWhetherThereIsAnAmbush) {
   EXPECT_EQ(holder, SkerraDynasties);
 }
 
-// The hand of the traders lies open, so there is nothing to learn.
+// The hand of the traders is visible to everybody, so there is nothing to learn.
 TEST_F(PassAndPlayBattle, NobodyIsAskedForAnAmbushThatAllCanSeeToBeMissing) {
   const auto settings = Settings({SkerraDynasties, EbblingCompany});
   settings->options["matchType"] = "PassAndPlay";

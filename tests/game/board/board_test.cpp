@@ -14,7 +14,7 @@ std::vector<int> indicesOf(const std::vector<KavonBoardNode*>& nodes) {
   return indices;
 }
 
-// What holds for every printed map, so that a slip of the pen in its table shows.
+// Checks what holds for every printed map, to find slips in its table.
 TEST(BoardLayouts, AreComplete) {
   for (MapLayout map : {MapLayout::Fall, MapLayout::Winter}) {
     SCOPED_TRACE(EnumUtil::ToString(map));
@@ -76,7 +76,7 @@ TEST_F(Board, DealsSuitsUnlessThePrintedOnesAreWanted) {
     for (const BoardNodeLayout& node : GetLayout(map).nodes) suits.push_back(node.suit);
     return suits;
   };
-  // A deal comes out as printed once in 34650 times; the source of chance is fixed.
+  // One deal in 34650 comes out as printed, so the random source is fixed.
   entropy::Fix(1);
   auto settings = Settings({OstrelBryx, SkerraDynasties});
   Begin(settings);
@@ -128,7 +128,7 @@ TEST_F(Board, IsRuledByTheMostPieces) {
     ++index;
   }
 
-  // A garden rules whatever stands beside it.
+  // A garden's owner rules the clearing, whatever else stands there.
   KavonEntity& garden = Place(VessaCult, Building, Node(10));
   garden.SetAttribute(KavonAttributes::BuildingType, BuildingTypes::Garden);
   for (int i = 0; i < 3; ++i) Place(SkerraDynasties, Warrior, Node(10));

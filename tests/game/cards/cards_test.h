@@ -33,7 +33,7 @@ class CardsTest : public RulesTest {
   std::vector<std::string> TakeBack();
   bool CanUse(AbilityDefinition& ability);
   bool CanTakeBack() { return GetLatestUndoNode(*match) != nullptr; }
-  // The ability of that identifier which a card has; for a seat, a new one.
+  // Returns the ability with this identifier that a card has. For a seat, creates a new one.
   AbilityDefinition& AbilityOf(Entity& carrier, const AbilityID& id);
 
   // What the last question offers.

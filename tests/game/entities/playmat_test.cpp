@@ -101,7 +101,7 @@ TEST_F(Playmat, SendsDiscardedCardsWhereTheyBelong) {
   EXPECT_EQ(&playmat.GetDiscardFor(dominance), playmat.dominanceArea);
   EXPECT_EQ(&playmat.GetDiscardFor(plain), playmat.discard);
 
-  // A player who claims all cards doesn't get back what comes from there.
+  // A player may receive all discarded cards, but not those that are discarded from the pile where they go.
   auto& cult = dynamic_cast<PlainSeat&>(Player(VessaCult));
   cult.discardDestination = cult.discard;
   EXPECT_EQ(&playmat.GetDiscardFor(dominance), cult.discard);

@@ -49,7 +49,7 @@ class SeatAnswers : public SeatTest {
     Run(match->CreateNewUndoEntry(Player(OstrelBryx)).add);
   }
 
-  // Has the picker ask that player, and answers the question as it reached the computer.
+  // Makes the picker ask that player, and returns the question as it reached the computer.
   SelectionPtr Ask(std::shared_ptr<Picker> pick) {
     questions.clear();
     pick->Ask(Player(OstrelBryx), "");
@@ -80,7 +80,7 @@ TEST_F(SeatAnswers, TheComputerIsNotOfferedToUndo) {
   EXPECT_THAT(dynamic_cast<EntityListTargetInformation&>(*steps[0]).validTargets, ElementsAre(Node(1).entityID));
   EXPECT_EQ(dynamic_cast<KnapsackEntityListTargetInformation&>(*steps[1]).validTargets.size(), 1u);
 
-  // A button that undoes names the ability in two ways.
+  // Only a button that has both attributes of an undo button is removed.
   std::vector<std::shared_ptr<ReadOnlyAttributes>> buttons = {Make<ReadOnlyAttributes>()};
   MutableAttributes named;
   named.SetAttribute(KavonAttributes::AbilityIDs, {UndoAbility::AbilityID});

@@ -89,7 +89,7 @@ TEST_F(SeatTest, RiverboatsJoinTheBanks) {
   Player(OstrelBryx).SetAttribute(KavonAttributes::BoughtEbblingServices, {EbblingService::Riverboats});
   EXPECT_THAT(Indices(Player(OstrelBryx).GetConnectedNeighborsFrom(Node(1))), ElementsAre(0, 2, 12, 3));
 
-  // Where the river is a path already, no bank stands twice.
+  // Where the river is a path already, no neighbor is listed twice.
   auto settings = Settings({OstrelBryx, EbblingCompany});
   settings->options["UseRiverPathways"] = "True";
   Begin(settings);
@@ -97,7 +97,7 @@ TEST_F(SeatTest, RiverboatsJoinTheBanks) {
   EXPECT_THAT(Indices(Player(OstrelBryx).GetConnectedNeighborsFrom(Node(1))), ElementsAre(0, 2, 3, 12));
 }
 
-// In one challenge warriors stand there.
+// In one challenge, warriors stand in a forest.
 TEST_F(SeatTest, AForestIsNoClearingToRule) {
   Begin({OstrelBryx, SkerraDynasties});
   Occupy(OstrelBryx, {1, 12});
@@ -177,7 +177,7 @@ TEST_F(SeatTest, AttacksOnePieceOfEachEnemy) {
   EXPECT_THAT(attacker.GetTargetsToBattle(), IsEmpty()) << "Nobody there to fight";
   EXPECT_THAT(attacker.GetTargetsToBattle({&Node(5)}), ElementsAre(&warrior, &base, &hired));
 
-  // Those whom it hires fight anybody but their own.
+  // Mercenaries fight anybody but their own faction.
   attacker.SetAttribute(KavonAttributes::BoughtEbblingServices, {EbblingService::Mercenaries});
   EXPECT_EQ(attacker.BattleWarriorCount(Node(5), SkerraDynasties), 1);
   EXPECT_EQ(attacker.BattleWarriorCount(Node(5), EbblingCompany), 0);
@@ -186,7 +186,7 @@ TEST_F(SeatTest, AttacksOnePieceOfEachEnemy) {
   EXPECT_EQ(attacker.BattleWarriorCount(Node(5), Invalid), 2);
   EXPECT_THAT(attacker.GetTargetsToBattle(), ElementsAre(&warrior, &base, &hired));
 
-  // A lesson may spare some.
+  // A lesson may forbid attacks on some factions.
   attacker.SetAttribute(KavonAttributes::TutorialDisabledActions,
                         {"CannotAttack_7", "CannotAttack_", "CannotAttack_x"});
   EXPECT_THAT(attacker.GetTargetsToBattle(), ElementsAre(&warrior, &base));
@@ -222,7 +222,7 @@ TEST_F(SeatTest, LosesPiecesInBattle) {
   EXPECT_EQ(told[1], "Log.Casualties");
   EXPECT_THAT(std::vector(told.end() - 3, told.end()), ElementsAre("GeneralEvent {", "}", "}"));
 
-  // Elsewhere there is nothing but the removal itself.
+  // Outside of a battle, there is nothing but the removal itself.
   const auto quiet = Run(
       loser.RemoveThesePieces({&Place(SkerraDynasties, Warrior, Node(4))}, Player(OstrelBryx), false, false, nullptr));
   EXPECT_THAT(quiet, ElementsAre("Warrior to WarriorArea", "DecreaseWarrior at SkerraDynasties"));
@@ -308,7 +308,7 @@ TEST_F(SeatTest, KnowsWhichCardsItCanCraft) {
   EXPECT_FALSE(player.CanCardBeCrafted(hammer));
   EXPECT_TRUE(player.CanCraftExceptForItem());
 
-  // A card that stays can't be had twice.
+  // A player can't craft a persistent card that they have already.
   KavonEntity& card = Card(*player.deck, {Fox});
   Card(*player.persistentArea, {});
   EXPECT_TRUE(player.CanCardBeCrafted(card)) << "Neither says what it is";

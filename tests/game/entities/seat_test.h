@@ -24,15 +24,15 @@ class SeatTest : public RulesTest {
  protected:
   SeatTest();
 
-  // Also settings that aren't complete yet.
+  // Returns settings with the printed suits, which a test may still change.
   static std::shared_ptr<KavonMatchInitData> Settings(const std::vector<Factions>& factions);
   void Begin(const std::vector<Factions>& factions) { Begin(Settings(factions)); }
   void Begin(std::shared_ptr<KavonMatchInitData> settings) { KavonMatchTest::Begin(std::move(settings)); }
 
   TestSeat& Seat(Factions faction) { return dynamic_cast<TestSeat&>(Player(faction)); }
-  // Warriors of a faction in each of these clearings. Whoever rules now is known to everybody.
+  // Places a warrior of the faction in each of these clearings, and updates the rulers.
   void Occupy(Factions faction, const std::vector<int>& clearings);
-  // A card that nobody has made.
+  // Creates a card that isn't part of the game's content.
   KavonEntity& Card(Entity& parent, std::vector<Suits> cost, std::vector<ItemTypes> items = {});
 };
 

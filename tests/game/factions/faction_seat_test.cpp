@@ -74,7 +74,7 @@ using enum Factions;
 
 TEST_F(FactionSeatTest, AutomatedOpponentsWithoutScriptsSitDownSurviveAReloadAndRefuseToPlay) {
   Begin({MechanicalOstrel, ElectricSkerra, AutomatedAlliance, Wendbot});
-  // The holders of abilities belong to nobody until they are read back.
+  // Loading gives the holders of abilities an owner, so they get theirs before the states are compared.
   for (KavonPlayerEntity* player : match->players) player->SetPlayer(player);
   const std::string before = State();
   Reload();

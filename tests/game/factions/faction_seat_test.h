@@ -22,13 +22,13 @@ class FactionSeatTest : public SeatTest {
     return *match->GetPlayerOfType<T>();
   }
 
-  // Takes the first pieces of a supply there.
+  // Moves the first pieces of a supply to another place, and returns them.
   std::vector<Entity*> Deploy(const Entity& supply, int count, Entity& to);
   Entity& Item(ItemTypes type, Entity& area, std::vector<Statuses> statuses = {});
-  // Notes down a battle as in progress.
+  // Records a battle as in progress.
   void Fight(Factions attacker, Factions defender, int clearing, Factions ally = Factions::Invalid);
 
-  // These answer what the players were told.
+  // These return what the players were told.
   std::vector<std::string> RunSteps(std::function<Steps<ActionPtr>()> steps);
   std::vector<std::string> Hit(Factions victim, int hits, Factions source, int clearing);
   std::vector<std::string> ChooseAll(const std::vector<Entity*>& entities);

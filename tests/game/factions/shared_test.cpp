@@ -46,7 +46,7 @@ TEST_F(FactionSeatTest, ALessonNarrowsWhatMayBeOfferedAndLeavesOutTheUndo) {
                       std::vector{abilities::ClaimDominanceAbility});
   EXPECT_THAT(PossibleSelections(player, none), ElementsAre(claim));
   EXPECT_THAT(PossibleSelections(player, {}, none), IsEmpty());
-  // A wanderer has it the other way round.
+  // With a wanderer it is the other way round: the undo ability is added only in a lesson.
   EXPECT_THAT(The<WendrikPlayer>().GetPossibleDaylightAbilities(), ElementsAre(claim, undo));
 }
 

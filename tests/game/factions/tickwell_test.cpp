@@ -19,7 +19,7 @@ using testing::SizeIs;
 
 class TickwellTest : public FactionSeatTest {
  protected:
-  // Against the cult, whose turn it is.
+  // Begins a match of an automated opponent against the cult, whose turn it is.
   template <class T>
   T& Bot(Factions faction, ArchetypeID level = {}, std::vector<ArchetypeID> traits = {}, ArchetypeID character = {}) {
     auto settings = Settings({VessaCult, faction});

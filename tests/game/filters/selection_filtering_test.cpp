@@ -37,7 +37,7 @@ class Filters : public PlayedMatchTest {
     return question;
   }
 
-  // What a filter that is valid leaves open in both steps.
+  // Returns the entities that a filter leaves open in both steps. The filter must be valid.
   std::vector<Entity*> Steps(const FilterPtr& filter, const SelectionMessage& question) {
     EXPECT_TRUE(filter->IsValid(question));
     const MutableAttributes steps = filter->GetAttributes(question);

@@ -47,14 +47,14 @@ const std::vector<KavonTutorialAction> pages = {
     step(HideTutorialAction, 1),  // 6
 };
 
-// It leaves a page open, and points into it.
+// A lesson that leaves a page open, and points into it.
 const std::vector<KavonTutorialAction> pointing = {
     says("hello"),                  // 0
     step(CallToAction, 1, "Open"),  // 1
     {.kind = VisualHighlight, .id = 2, .name = "Thing", .index = 1},
 };
 
-// It begins by closing what an earlier cue has opened.
+// A lesson that begins by closing what an earlier cue has opened.
 const std::vector<KavonTutorialAction> sequel = {step(HideTutorialAction, 1), says("well done"), asks(2, "go on")};
 
 TEST(StepsStillToShow, IsWhatComesAfterTheLastNoteAndWhatThatStandsOn) {

@@ -61,7 +61,7 @@ TEST_F(MatchEnd, LeavesTheSeatToTheComputerWhileOthersPlay) {
   EXPECT_TRUE(match->saveData->orderedPlayers[1].isHuman);
   EXPECT_FALSE(match->forceGameOver);
 
-  // The last person leaves by being away.
+  // The last person is removed for being away.
   std::vector<std::string> told;
   match->host.messageDispatcher = [&](const AccountID& account, const MessagePtr& message) {
     if (account == second && dynamic_cast<const IdleResignFromGame*>(message.get())) told.push_back("away");

@@ -59,7 +59,7 @@ TEST_F(MatchQuestions, TellTheOthersWhoIsAskedForWhat) {
   EXPECT_EQ(text->textVars.stringMap.at("[player]"), "factionnames.ostrelbryx");
   const int counter = match->lastSelectionMessage->counter;
 
-  // The first of several questions is the one that they read of.
+  // If several questions are open, the others read about the first one.
   Ask(SkerraDynasties, "how.few");
   EXPECT_EQ(WaitingText(), "how.many.opponent");
   EXPECT_EQ(match->playmat->GetAttributeValue(KavonAttributes::CurrentSelectionPlayer), Player(OstrelBryx).accountID);
@@ -67,7 +67,7 @@ TEST_F(MatchQuestions, TellTheOthersWhoIsAskedForWhat) {
   match->Write(Value(Make<GameCustomChoice>(match->gameID, 0, counter)));
   EXPECT_EQ(WaitingText(), "");
 
-  // A rule may have words of its own, which all but the one who is asked read.
+  // A rule may set a text of its own, which everybody reads but the player who is asked.
   Run(match->playmat->SetNonPromptText("own.words", {}));
   Ask(SkerraDynasties, "how.few");
   EXPECT_EQ(WaitingText(), "own.words");
@@ -88,7 +88,7 @@ TEST_F(MatchQuestions, LimitTheTimeByTheSettings) {
 
 // ---- Lessons
 
-// Steers each question by one attribute.
+// Steers all questions but "free" by the same attributes.
 class FixedFilter : public SelectionFilter {
  public:
   explicit FixedFilter(MutableAttributes choice) : choice(std::move(choice)) {}

@@ -59,7 +59,7 @@ TEST_F(MatchSetup, FillsOpenSeats) {
   EXPECT_EQ(factions()[1], VessaCult);
   EXPECT_EQ(factions()[2], Wendrik);
 
-  // Better a banned faction than a player who is missing.
+  // A banned faction is better than a missing player.
   settings = Settings({OstrelBryx, Invalid});
   settings->kavonPlayers[1]->allowedRandomFactions = {FenlowAlliance};
   settings->options["BannedFactions"] = "FenlowAlliance";
@@ -191,7 +191,7 @@ TEST_F(MatchSetup, ResumesWhatWasSaved) {
   player.CreateEntityFor(archetypes::ElectricSkerraEasy, *player.deck, EntityNames::PersonalityCard);
   match->activeAccountID = player.accountID;
   const EntityID warriorID = warrior.entityID, cardID = card.entityID, abilityID = ability.entityID;
-  // What stands beneath a player belongs to that player afterwards, also the holders of abilities.
+  // After a reload, everything below a player belongs to that player, even the holders of abilities.
   const auto stateWithoutOwners = [&] {
     return std::regex_replace(State(), std::regex("\"owningPlayerID\":\"[^\"]*\","), "");
   };

@@ -27,7 +27,7 @@ class MatchUndo : public KavonMatchTest {
 
 TEST_F(MatchUndo, GoesBackToWhereTheStepBegan) {
   Begin({OstrelBryx, EbblingCompany});
-  // Hired warriors rule by day, and not in the morning.
+  // Mercenaries count for their hirer's rule in daylight, but not in birdsong.
   Player(OstrelBryx).SetAttribute(KavonAttributes::BoughtEbblingServices, {EbblingService::Mercenaries});
   Place(EbblingCompany, PieceTypes::Warrior, Node(1));
   const auto ruler = [&] { return Node(1).GetAttributeValue(KavonAttributes::RulingFaction); };
@@ -48,7 +48,7 @@ TEST_F(MatchUndo, GoesBackToWhereTheStepBegan) {
   Undo();
   EXPECT_EQ(Time(), std::pair(std::optional(Phases::Birdsong), 20));
   EXPECT_EQ(ruler(), EbblingCompany);
-  // A step of the set-up knows itself where to go back to. Only its lines in the log are taken back.
+  // A step of the set-up restores its own phase and location when it is undone. Here, only its log lines are undone.
   Undo();
   EXPECT_EQ(Time(), std::pair(std::optional(Phases::Birdsong), 20));
   EXPECT_EQ(match->LogHolder()->GetAttributeValue(TCAttributes::GameLogs, {}).size(), 2u);

@@ -11,8 +11,8 @@ namespace {
 
 using SavedMatch = PlayedMatchTest;
 
-// Whoever makes this fail makes every match that was saved before "damaged": see src/game/README.md. The files stay as
-// they are; a version that can no longer be without such a change adds one of its own.
+// A change that makes this test fail makes all matches "damaged" that were saved before it: see src/game/README.md.
+// Don't change the files. If a version can't do without such a change, it adds a file of its own.
 TEST_F(SavedMatch, OfAnEarlierVersionGoesOn) {
   for (const char* file : {"2026-12-forest.json", "2026-12-river.json"}) {
     SCOPED_TRACE(file);

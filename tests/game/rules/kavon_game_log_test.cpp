@@ -12,7 +12,7 @@ class GameLogTest : public RulesTest {
  protected:
   GameLogTest() { Begin({Factions::Wendrik, Factions::Wendbot, Factions::FenlowAlliance}); }
 
-  // The value of a placeholder: a key, or what is shown as it is.
+  // Returns the value of a placeholder: a key, or a text that is shown as it is.
   static std::string Var(const KavonGameLog& line, std::string_view placeholder) {
     const TextVariables& variables = line.GetAttributeValue(TCAttributes::LogText)->textVars;
     if (const std::string* key = variables.stringMap.Find(placeholder)) return *key;
@@ -33,7 +33,7 @@ TEST_F(GameLogTest, NamesAWandererWithTheCharacter) {
   EXPECT_EQ(Var(line, "[character name 2]"), "vorn.wendrik.mender");
   EXPECT_EQ(Var(KavonGameLog("x").WithWendrikFactionAndCharacterSeparate(pawn), "[faction name]"), "wendrikWithColor");
 
-  // Only one who is played has a character.
+  // Only a wanderer that a player plays has a character.
   const KavonGameLog bot = KavonGameLog("x").WithFaction(Factions::Wendbot, *match);
   EXPECT_EQ(Var(bot, "[faction name]"), "wendbotWithColor");
   EXPECT_EQ(Var(bot, "[character name]"), "");

@@ -98,7 +98,7 @@ TEST_F(MoveTest, AWandererTakesAnAllyAlong) {
   EXPECT_EQ(Node(2).Children().front(), &pawn) << "the wanderer goes first";
   EXPECT_EQ(move->successfulMoveInfo.numberToMove, 2);
 
-  // Into a forest nobody comes along.
+  // Allies don't come along into a forest.
   const auto slip = Moving();
   slip->preselectedDestination = &Node(12);
   Run(slip);

@@ -42,7 +42,7 @@ TEST_F(RemovalTest, ABuildingScoresAndGoesHome) {
   EXPECT_EQ(Points(SkerraDynasties), 3);
 }
 
-// Who scores for a warrior: a wanderer for an enemy, and its automated kin for any, both in their own battles only.
+// Only wanderers score for a warrior, in battles of their own turn: a player's for an enemy, the automated one for any.
 TEST_F(RemovalTest, AWarriorScoresForWanderersOnly) {
   struct Case {
     Factions remover;
@@ -94,7 +94,7 @@ TEST_F(RemovalTest, TraitsOfAutomatedOpponentsChangeThePoints) {
   GiveTrait(AutomatedAlliance, archetypes::AutomatedAllianceNoBounty);
   Seat(OstrelBryx).SetAttribute(KavonAttributes::VictoryPoints, 1);
 
-  // The toll takes what there is, once for each piece.
+  // The toll takes a point for each piece, as long as the player has any.
   Remove(PlaceToken(OstrelBryx, TokenTypes::Wood, Node(1)));
   Remove(PlaceToken(OstrelBryx, TokenTypes::Wood, Node(1)));
   Remove(Place(OstrelBryx, PieceTypes::Warrior, Node(1)));

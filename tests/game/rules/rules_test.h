@@ -12,7 +12,7 @@
 
 namespace game {
 
-// A seat that answers what single factions would.
+// A seat with the special rules of several factions, which a test can set.
 class RulesSeat : public PlainSeat {
  public:
   using PlainSeat::PlainSeat;
@@ -21,7 +21,7 @@ class RulesSeat : public PlainSeat {
   std::vector<Factions> enemies;
   std::vector<PieceTypes> movePieces = {PieceTypes::Warrior};
   ArchetypeID leader;
-  std::vector<std::string> reactions;  // what the rules had it do
+  std::vector<std::string> reactions;  // what the rules have made the seat do
 
   bool IsAlliedWith(Factions faction) const override;
   bool IsHostileWith(Factions faction) const override;
@@ -50,12 +50,12 @@ class RulesTest : public KavonMatchTest {
   KavonEntity& PlaceToken(Factions faction, TokenTypes type, Entity& node);
   KavonEntity& PlaceBuilding(Factions faction, BuildingTypes type, Entity& node);
 
-  // Runs a rule, and answers what the players were told meanwhile: sequences, effects, moves and log lines.
+  // Runs a rule, and returns what the players were told meanwhile: sequences, effects, moves and log lines.
   std::vector<std::string> Run(ActionPtr action);
   std::vector<std::string> Choose(const Entity& entity);
   std::vector<std::string> ChooseNumber(int number);
   std::vector<std::string> Decline();
-  // Chooses one of what is offered, and that in its steps.
+  // Chooses one of the offered entities, with these responses to its steps.
   std::vector<std::string> Answer(const EntityID& offered, TargetResponses steps);
 
   Onlooker onlooker;

@@ -189,7 +189,7 @@ TEST_F(Campaign, PresentsAppearWhereThePersonIsNotAndBecomeWarriorsOrPoints) {
   EXPECT_THAT(Player(SkerraDynasties).warriorArea->Children(), testing::SizeIs(2));
 }
 
-// By the card of the evening, as by any other way to move.
+// The move is made by the card of the evening, which must work like any other way to move.
 TEST_F(Campaign, PresentsCloseAgainWhenTheMoveIsTakenBack) {
   Start("WinterCampaign6", {SkerraDynasties, FenlowAlliance});
   FinishSetup();

@@ -76,7 +76,7 @@ TEST_F(WinConditions, CanBeCombined) {
   EXPECT_TRUE(XOr(open, done)->DidWin(player));
   EXPECT_FALSE(XOr(done, done)->DidWin(player));
 
-  // Only the condition that holds has its say.
+  // Only the condition that holds adds its extra actions.
   const auto either = Or(open, done);
   for (const ActionPtr& action : either->ExtraActions(&player)) Run(action);
   EXPECT_FALSE(match->showScores);

@@ -33,7 +33,8 @@ TEST(RandomFactionSolver, FindsTheDealWithEnoughReachWhateverChanceSays) {
   }
 }
 
-// The game goes on with the same generator, so each visited seat draws once, and the seats with fewest choices first.
+// The match goes on with the same generator, so the number of draws matters: one for each visited seat. The seats with
+// the fewest choices come first.
 TEST(RandomFactionSolver, DrawsOnceForEachSeat) {
   SeededRandom random(1234);
   SeededRandom expected(1234);

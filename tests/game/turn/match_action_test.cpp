@@ -29,7 +29,7 @@ std::vector<ArchetypeID> contentOf(const Entity& pile) {
 
 class MatchLoop : public PlayedMatchTest {
  protected:
-  // Of the messages that the host has got.
+  // Returns how many messages of class T the host got for this account.
   template <class T>
   int Count(const AccountID& to) const {
     return static_cast<int>(std::ranges::count_if(messages, [&](const Sent& sent) {
@@ -64,7 +64,7 @@ TEST_F(MatchLoop, HandsAreDealtInTheOrderOfTheSeatsAndFactionsSetUpInTheirOwn) {
   EXPECT_EQ(match->playmat->deck->Children().size(), StandardDecks::DrawDeck.size() - 6);
   EXPECT_EQ(Asked(), OstrelBryx);
 
-  // The saves of the set-up name another player as the active one than who begins.
+  // During the set-up, the active player in a save may be another than the one who takes the first turn.
   while (SetupCheckpoint() < SetupCheckpoints::Complete) {
     Reload();
     AnswerByDefault();
@@ -386,7 +386,7 @@ TEST_F(PlainSeats, WhoAvoidedTurmoilIsToldSo) {
   }
 }
 
-// Notes down what the phases ask of single factions.
+// Records the steps that only single factions have.
 struct Special : PlainSeat {
   using PlainSeat::PlainSeat;
   static inline Texts asked;

@@ -238,7 +238,7 @@ TEST_F(SavedGame, TellsAllThatItNeedsToGoOn) {
   EXPECT_THROW(GetSavedGameMatchInitData(record), std::invalid_argument);
 }
 
-// All that stands beneath an entity, each with its parent.
+// Lists everything below an entity, each with its parent.
 void listBeneath(SerializedEntity& parent, std::vector<std::pair<SerializedEntity*, SerializedEntity*>>& all) {
   for (SerializedEntity& child : parent.children) {
     all.emplace_back(&child, &parent);
@@ -329,7 +329,7 @@ TEST_F(SavedGame, GoesOnWithTheDeckThatItBeganWithWhereCardsHaveComeSince) {
   EXPECT_EQ(Prompt(), prompt);
 }
 
-// Each stays until the turn ends, and nobody counts how often they change their mind.
+// Undone steps stay until the turn ends, and a player may undo any number of them.
 TEST_F(SavedGame, GoesOnHoweverManyStepsWereTakenBack) {
   Start({OstrelBryx, SkerraDynasties});
   FinishSetup();

@@ -34,12 +34,12 @@ class Diary final : public Component {
 DESCRIBE_RECORD(Diary, void, MEMBER(color, "color"), MEMBER(title, "title"), OPERATION(Act, "Act"),
                 OPERATION(Unblock, "Unblock"), OPERATION(Raise, "Raise"))
 
-// Frames of 0.1 seconds.
+// Runs animations in frames of 0.1 seconds.
 class AnimatorTest : public PlatformTest {
  protected:
   AnimatorTest() { components::Register<Diary>(); }
 
-  // An object with a diary, a child "Panel" and an animator that plays this state machine; none without a text.
+  // Creates an object with a diary, a child "Panel" and an animator, which plays `machine` if that isn't empty.
   Animator& Play(const std::string& machine) {
     if (!machine.empty()) Write("animations/test.json", machine);
     Start();

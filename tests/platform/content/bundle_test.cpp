@@ -156,7 +156,7 @@ TEST_F(BundleTest, WhatIsBeyondItsBudgetIsLeftOut) {
     EXPECT_THAT(complaints, testing::ElementsAre(HasSubstr("too large, or nested too deep"))) << name;
   }
 
-  // The pixels of a picture that has gone are free again.
+  // A destroyed picture no longer counts toward the limit of pixels.
   const std::string large = BlankPicture({4000, 4000});
   {
     const PicturePtr pictures[] = {Picture::FromBytes(large), Picture::FromBytes(large)};
@@ -254,7 +254,7 @@ TEST_F(BundleTest, ThoseThatWereUsedLeastLatelyMakeRoom) {
   EXPECT_TRUE(std::filesystem::exists(others / "1") && std::filesystem::exists(others / "2"));
   EXPECT_FALSE(std::filesystem::exists(others / "3"));
 
-  // Those that may be open stay.
+  // Bundles that this program has used may still be open, so they aren't deleted.
   std::filesystem::resize_file(used / "headline.txt", PublishedLimits::Storage);
   EXPECT_THAT(Fetch("3")->Error(), HasSubstr("room"));
   EXPECT_TRUE(std::filesystem::exists(used));

@@ -35,7 +35,7 @@ TEST_F(ContentTest, TextsAreAsWideAtEverySize) {
   const FontPtr font = Start().AllContent().Load<Font>("fonts/body");
   const float width = font->Width("Mouse and fox ", 10);
   EXPECT_FLOAT_EQ(font->Width("Mouse and fox ", 37), width * 3.7f);
-  // Pieces that follow each other take the same room as the whole.
+  // The pieces of a text are together as wide as the whole.
   EXPECT_NEAR(font->Width("Mouse ", 10) + font->Width("and fox ", 10), width, 0.1f);
   EXPECT_GT(font->Width("Mouse and fox ", 10, {.bold = true}), width);
   EXPECT_EQ(font->Width("\tfox\r", 10), font->Width("    fox", 10));

@@ -9,7 +9,8 @@
 namespace platform {
 namespace {
 
-// Frames are put together from pieces of it: a missing column would be read from beyond its end.
+// Frames with borders are put together from pieces of the drawn picture, so a missing column would be read from beyond
+// its end.
 TEST(PictureTest, AnSvgFileIsDrawnInExactlyTheSizeThatIsWanted) {
   const PicturePtr picture =
       Drawing("<svg width=\"40\" height=\"20\"><rect width=\"40\" height=\"20\" fill=\"#fff\"/></svg>");

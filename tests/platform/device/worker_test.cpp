@@ -25,7 +25,7 @@ TEST_F(WorkerTest, ARoutineWaitsForItWithoutHoldingUpFrames) {
     co_yield worker.Finished();
   };
   const RoutineHandle handle = loop.Start(nullptr, routine(result, &framesMeanwhile));
-  // The clock doesn't jump over the work, however long the limit.
+  // The clock doesn't jump ahead to this limit while the job runs.
   EXPECT_TRUE(loop.RunUntil([&] { return handle.Ended(); }, 20));
   handle.Stop();
   EXPECT_EQ(*result, 42);

@@ -1,5 +1,5 @@
-// What the frames hand to an output, and what the two outputs make of it. The graphics card is one that the processor
-// plays, on a screen of the test's own.
+// Tests what frames pass to an output, and what both outputs draw. The graphics card is emulated by the processor, on a
+// virtual screen.
 
 #include "platform/drawing/output.h"
 
@@ -59,7 +59,7 @@ class OutputTest : public PlatformTest {
   }
 };
 
-// The share of pixels in which a colour differs by more than an eighth.
+// Returns the share of pixels in which a color differs by more than an eighth.
 double ShareOfDifferences(const SDL_Surface& one, const SDL_Surface& other) {
   int different = 0;
   for (int y = 0; y < one.h; ++y) {
@@ -96,7 +96,7 @@ TEST_F(OutputTest, TintingCostsNoWarp) {
     return PixelOf(*output.Read(), {200, 150});
   };
   EXPECT_EQ(paint(), Color());
-  // Only another warp would find this.
+  // This change only shows if the picture is warped again.
   SDL_FillRect(texture->pixels.get(), nullptr, 0xff000000);
   pieces[0].tint = TintOf({1, 0, 0});
   EXPECT_EQ(paint(), (Color{1, 0, 0}));
@@ -104,7 +104,7 @@ TEST_F(OutputTest, TintingCostsNoWarp) {
   EXPECT_EQ(paint(), (Color{0, 0, 0}));
 }
 
-// An X server without a monitor, for as long as it lives.
+// Runs an X server without a monitor for as long as it exists.
 class VirtualScreen {
  public:
   VirtualScreen() : server(popen("echo $$; exec Xvfb -displayfd 1 -screen 0 1024x768x24 -noreset 2>/dev/null", "r")) {
@@ -134,7 +134,7 @@ TEST_F(OutputTest, AWindowShowsTheSameWithAndWithoutAGraphicsCard) {
   const VirtualScreen screen;
   if (!screen.running) GTEST_SKIP() << "Xvfb isn't installed";
 #if __has_feature(address_sanitizer)
-  // The drivers keep memory to the end.
+  // The graphics drivers keep some memory until the program ends.
   const __lsan::ScopedDisabler drivers;
 #endif
   Open(/*headless=*/true);

@@ -50,7 +50,7 @@ class RendererTest : public PlatformTest {
     canvas.sortingOrder = order;
     return object;
   }
-  // Places count from the lower left corner of the parent.
+  // `place` is measured from the lower left corner of the parent.
   Block& AddBlock(SceneObject& parent, const Rect& place, Color color) {
     SceneObject& object = parent.CreateChild("Block");
     RectOf(object).Place({0, 0}, {0, 0}, place.Min(), place.Size());
@@ -149,7 +149,7 @@ TEST_F(RendererTest, LinesOnATiltedPictureStayStraight) {
   TransformOf(board).SetRotation(Euler({90, 0, 0}));
   board.Add<WorldPicture>().SetShown(app->AllContent().Load<platform::Picture>("lines"));
 
-  // From before it, and from above it with a part behind the camera.
+  // The camera looks at the board from the front, and from above with a part of the board behind the camera.
   for (const auto& [position, down] : {std::pair(vec3(0, 5, -7), 35), {vec3(0.3f, 1, -2), 20}}) {
     TransformOf(camera).SetPosition(position);
     TransformOf(camera).SetRotation(Euler({down, 0, 0}));
@@ -244,7 +244,7 @@ TEST_F(RendererTest, ACloseUpOfALargePictureIsSharpAndTakesItsTint) {
   map.SetShown(app->AllContent().Load<platform::Picture>("map"));
   EXPECT_EQ(PixelAt({180, 150}), white);
 
-  // Three pixels for a unit.
+  // Now a unit of the SVG file is three pixels wide.
   TransformOf(camera).SetPosition({0, 0, -0.866f});
   EXPECT_LT(PixelAt({201, 150}).r, 0.1f);
   EXPECT_GT(PixelAt({198, 150}).r, 0.9f);
@@ -361,7 +361,7 @@ TEST_F(RendererTest, ManySmallChangesLookLikeOneFrame) {
       }
       if (eachFrame) RunFrame();
     }
-    // What changed its size last is sharp after one more frame.
+    // Pictures whose size changed in the last step are sharp one frame later.
     for (int frame = 0; frame < 3; ++frame) RunFrame();
     return FramePicture();
   };
@@ -392,7 +392,7 @@ TEST_F(RendererTest, ABarThatHasJustBegunIsNotAllBorder) {
   RectOf(object).Place({0, 0}, {0, 0}, {0, 0}, {100, 20});
   auto& bar = object.Add<Image>();
   bar.SetShown(Content::Main().Load<Picture>("bar"));
-  // A ten thousandth of a pixel would be drawn with borders of a hundred thousand.
+  // Otherwise a bar of a ten thousandth of a pixel would be drawn with borders of a hundred thousand pixels.
   for (const auto& [amount, seen] : {std::pair{1e-6f, black}, {0.01f, red}, {1.0f, red}}) {
     bar.SetFilling({.kind = FillKind::Horizontal, .amount = amount});
     EXPECT_EQ(PixelAt({0, 10}), seen) << amount;

@@ -11,7 +11,7 @@ namespace {
 using testing::ElementsAre;
 using Button = InputState::MouseButton;
 
-// What each frame of a script showed.
+// Records the input that each frame of a script showed.
 class InputTest : public PlatformTest {
  protected:
   InputTest() {
@@ -149,7 +149,7 @@ TEST_F(BindingsTest, NamesStandForAllTheirDevices) {
   InputScript& script = Start().Script();
   const auto bindings = InputBindings::Main();
   const InputState& input = app->Input();
-  // Each frame of the script as a letter.
+  // Runs the script, and returns a letter for each of its frames.
   const auto play = [&](const char* name) {
     std::string frames;
     while (!script.Ended()) {

@@ -12,7 +12,7 @@
 namespace platform {
 namespace {
 
-// Answers with `head`, and then with `rest` so many times. With no head it takes a websocket in first.
+// A server that sends `head`, and then `rest` this many times. If `head` is empty, it accepts a websocket first.
 struct RawServer {
   RawServer(std::string head, std::string rest = "", int times = 0)
       : head(std::move(head)), rest(std::move(rest)), times(times) {
@@ -79,7 +79,7 @@ TEST_F(HostileServer, AFloodOfFramesLeavesTheLoopItsTurn) {
   WebSocket socket("ws://" + server.listener.Authority());
   int received = 0;
   const Subscription listening = socket.OnMessage.Listen([&](const std::string&) {
-    // The server is ahead from here on.
+    // Gives the server time to send more than the client has read.
     if (++received == 1) std::this_thread::sleep_for(std::chrono::milliseconds(50));
   });
   socket.Connect();
@@ -89,7 +89,7 @@ TEST_F(HostileServer, AFloodOfFramesLeavesTheLoopItsTurn) {
 }
 
 TEST_F(HostileServer, AFrameOfMoreThanFourMegabytesBreaksTheConnection) {
-  // The second says that it has 32 terabytes, compressed.
+  // The second frame claims to contain 32 terabytes, compressed.
   for (const std::string& head :
        {std::string("\x81\x7f\0\0\0\0\0\x50\0\0", 10), std::string("\xc1\x7f\0\0\x20\0\0\0\0\0\0\xff\xff\0\0", 15)}) {
     const RawServer server("", head + std::string(5 << 20, 'x'), 1);

@@ -119,7 +119,7 @@ TEST_F(HttpTest, OnlyWhatReadsTakesAUsedConnectionAndIsSentAgainWhereThatHasGone
   EXPECT_TRUE(loop.RunUntil([&] { return slow.Done(); }, 20));
   EXPECT_EQ(requests("/slow"), 1);
 
-  // One that has died unnoticed says nothing.
+  // A used connection that has died unnoticed never answers, so the request is sent again on a new one.
   const HttpTransfer patient(read("/asleep"));
   ASSERT_TRUE(loop.RunUntil([&] { return requests("/asleep") == 1; }, 20));
   loop.Time().Advance(9);
@@ -162,7 +162,7 @@ TEST_F(HttpTest, TheTimeOutCountsSilenceOnTheLoopsClock) {
   ASSERT_TRUE(silent.Done());
   EXPECT_EQ(silent.Response().error, "The request timed out");
 
-  // Longer than the time-out as a whole, but never silent for so long.
+  // The whole answer takes longer than the time-out, but no pause in it does.
   server.Answer("/slow", {.body = "0123456789", .pause = 0.1, .pieceSize = 1});
   const HttpResponse slow = Fetch({.address = server.Address("/slow"), .timeout = 0.6});
   EXPECT_EQ(slow.error, "");
@@ -183,7 +183,7 @@ TEST_F(HttpTest, ADroppedRequestCallsNobody) {
   // Nothing holds the clock or wants frames any more.
   EXPECT_FALSE(loop.RunUntil([] { return false; }, 1e6));
 
-  // Dropped by its own function, within the library's call.
+  // The transfer is destroyed by its own callback, while the library calls that.
   transfer =
       std::make_unique<HttpTransfer>(HttpRequest{.address = server.Address("/slow"), .onLength = [&](std::int64_t) {
                                                    transfer.reset();

@@ -8,7 +8,7 @@ namespace {
 // Answers with what it gets, and hangs up after "bye".
 struct EchoServer {
   explicit EchoServer(const TestIdentity& identity) : listener(identity) {
-    // Wants to know the client, and takes anybody.
+    // Asks for a client certificate, and accepts any or none.
     listener.tls.set_verify_mode(asio::ssl::verify_peer);
     listener.tls.set_verify_callback([](bool, asio::ssl::verify_context&) { return true; });
     listener.Start(*this);

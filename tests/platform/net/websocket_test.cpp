@@ -21,7 +21,7 @@ class WebSocketTest : public runtime::LoopTest {
   void Connect(Socket& socket) {
     const std::size_t known = server.Targets().size();
     socket.Connect();
-    // The server knows its client a moment later.
+    // The server notices a moment later that the client is connected.
     ASSERT_TRUE(Until([&] { return socket.State() == SocketState::Open && server.Targets().size() > known; }));
   }
   // Runs the loop in real time, also when only the server has something left to do.
@@ -176,7 +176,7 @@ TEST_F(WebSocketTest, AListenerMayDestroyItsSocket) {
   });
   socket->Send("x");
   ASSERT_TRUE(Until([&] { return !socket; }));
-  // It still says goodbye.
+  // The destroyed socket still closes the connection politely.
   ASSERT_TRUE(Until([&] { return !server.CloseCodes().empty(); }));
   EXPECT_EQ(server.CloseCodes(), std::vector<int>{1000});
   EXPECT_EQ(calls, 1);

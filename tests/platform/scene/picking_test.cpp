@@ -38,7 +38,7 @@ TEST_F(PickingTest, AnyPointFindsItsWayToTheScreenAndBack) {
     for (const vec3 point : {vec3(0, 0, 0), vec3(2, 1, 7), vec3(-3, 4, 20)}) {
       const vec3 seen = camera.WorldToScreen(point);
       EXPECT_LT(glm::distance(camera.ScreenToWorld(seen), point), 1e-3f);
-      // The same as what is drawn.
+      // WorldToScreen() agrees with the matrix that is used for drawing.
       const vec4 clip = camera.ViewProjection() * vec4(point, 1);
       EXPECT_NEAR(clip.x / clip.w, (seen.x - 300) / 100, 1e-3f);
       EXPECT_NEAR(clip.y / clip.w, (seen.y - 100) / 100, 1e-3f);
@@ -89,7 +89,7 @@ TEST_F(PickingTest, PointsOfTheScreenFallOnCanvasesWhereverTheyStand) {
   EXPECT_FALSE(ContainsScreenPoint(panel, {40, 60}));
   EXPECT_FALSE(ContainsScreenPoint(panel, {151, 60}));
 
-  // The same design in front of a camera covers the same part of its view.
+  // In front of a camera, the canvas covers the same part of the view.
   Camera& camera = CreateCamera(false);
   camera.viewport = {0, 0, 1, 1};
   canvas.mode = CanvasMode::Camera;
@@ -101,7 +101,7 @@ TEST_F(PickingTest, PointsOfTheScreenFallOnCanvasesWhereverTheyStand) {
   EXPECT_EQ(canvas.EventCamera(), &camera);
   EXPECT_NEAR(camera.WorldToScreen(RectOf(panel).WorldCorners()[2]).x, 150, 0.1f);
 
-  // A window of another shape keeps the design's height where that is asked for.
+  // With CanvasFit::Height, the canvas keeps the height of its design in a window of another shape.
   canvas.mode = CanvasMode::Screen;
   canvas.fit = CanvasFit::Height;
   app->MainWindow().Resize({1000, 200}, false);

@@ -211,7 +211,7 @@ TEST_F(SceneFileTest, MistakesNameTheirPlaceAndHarmNothingElse) {
     ASSERT_EQ(complaints.size(), 1);
     for (const char* part : test.told) EXPECT_THAT(complaints[0], HasSubstr(part));
   }
-  // What can't be read at all is missing.
+  // A file that can't be read at all counts as missing.
   for (const char* text : {"{", "[]", R"({"layer": 1, "layer": 2})", R"({"components": [{}]})", R"({"children": 3})"}) {
     SCOPED_TRACE(text);
     app.reset();

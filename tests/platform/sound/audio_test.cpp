@@ -124,7 +124,7 @@ TEST_F(AudioTest, SubItemsTakeTurnsAndResolversFindTheirClips) {
     std::vector<std::string> asked;
   };
   Begin();
-  // One clip of each length: how long it plays tells which it was.
+  // The clips differ in length, so how long the sound plays shows which one was chosen.
   std::vector<bool> wasShort;
   for (int turn = 0; turn < 6; ++turn) {
     const AudioObjectPtr steps = toolkit->Play("steps");
@@ -196,7 +196,7 @@ TEST_F(LoudspeakerTest, VolumesOfAllCategoriesAboveAreMultiplied) {
   loop.RunUntil([] { return false; }, 0.1);
   EXPECT_NEAR(Loudest(), 20000 * 0.25, 200);
 
-  // What plays already follows.
+  // A sound that already plays follows the new volume.
   toolkit->Play("wind");
   toolkit->SetCategoryVolume("Music", 1);
   EXPECT_TRUE(loop.RunUntil([&] { return Loudest() > 19'000; }, 10));

@@ -26,7 +26,7 @@ class KeyringTest : public PlatformTest {
     EXPECT_TRUE(app->MainLoop().RunUntil([&] { return loading.Ended(); }, 20));
     return *secret;
   }
-  // The desktop's, which nobody serves.
+  // Opens the bus on which the desktop's keyring would answer, but serves nobody there.
   int OpenBus() {
     const std::string address = folder / "bus";
     sockaddr_un place{.sun_family = AF_UNIX};
@@ -62,7 +62,7 @@ TEST_F(KeyringTest, WithoutADesktopAFileThatOnlyTheUserCanReadKeepsTheSecrets) {
   }
 }
 
-// Like a keyring whose question to unlock it nobody answers.
+// This is like a keyring that waits for the user to unlock it.
 TEST_F(KeyringTest, OneThatNeverAnswersIsLeftAndTheFileHasToDo) {
   const int bus = OpenBus();
   {
@@ -77,8 +77,8 @@ TEST_F(KeyringTest, OneThatNeverAnswersIsLeftAndTheFileHasToDo) {
   EXPECT_EQ(Load(keyring, "b"), "other");
 }
 
-// A keyring that asks to be unlocked, and goes on asking when it should stop. The library keeps this bus until the
-// program ends, so the test with it comes last.
+// Answers like a keyring that asks the user to unlock it, and doesn't stop asking when it should. The library keeps
+// this bus until the program ends, so the test that uses it comes last.
 GDBusMessage* answerLocked(GDBusConnection* connection, GDBusMessage* message, gboolean isIncoming, gpointer) {
   if (!isIncoming || g_dbus_message_get_message_type(message) != G_DBUS_MESSAGE_TYPE_METHOD_CALL) return message;
   static constexpr std::pair<std::string_view, const char*> answers[] = {

@@ -126,8 +126,8 @@ TEST_F(PreferencesTest, SurviveAKillDuringAWrite) {
     const pid_t writer = ::fork();
     ASSERT_GE(writer, 0);
     if (writer == 0) {
-      ::alarm(60);  // it ends also where this test is killed
-      // Long enough that a write takes a while, and each state holds the same number twice.
+      ::alarm(60);  // ends the writer even if this test is killed
+      // The filling is so long that a write takes a while. Each state has the same number before and after it.
       Preferences preferences(file);
       for (int round = 1;; ++round) {
         preferences.Set("first", round);

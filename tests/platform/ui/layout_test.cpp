@@ -52,7 +52,7 @@ TEST_F(LayoutTest, ARowKeepsSizesAndSharesWhatIsLeft) {
   // 380 less two gaps and 150 leaves 190 for the flexible one.
   AddChild(row, {7, 40}, 1);
   EXPECT_THAT(Places(row), ElementsAre(Rect{10, 15, 50, 40}, Rect{80, 15, 100, 60}, Rect{200, 15, 190, 40}));
-  // Twice as much for one that is twice as flexible, and the size it got before makes no difference.
+  // A child that is twice as flexible gets twice as much, whatever sizes both had before.
   AddChild(row, {7, 40}, 2);
   EXPECT_EQ(Places(row)[2].width * 2, Places(row)[3].width);
 
@@ -112,7 +112,7 @@ TEST_F(LayoutTest, AListGrowsWithItsTexts) {
   EXPECT_GT(lines, line * 2);
   EXPECT_FLOAT_EQ(RectOf(list).Size().y, lines + line + 5);
 
-  // Wider, it needs fewer lines.
+  // In a wider list, the text needs only one line.
   RectOf(list).SetSize({2000, 10});
   RunFrame();
   EXPECT_FLOAT_EQ(RectOf(list).Size().y, 2 * line + 5);
@@ -156,7 +156,7 @@ TEST_F(LayoutTest, RebuildingDoesNotWaitForTheFrame) {
   EXPECT_FLOAT_EQ(TransformOf(second).LocalPosition().x - RectOf(second).Area().Center().x, 75);
 }
 
-// How often somebody asks for the size of something.
+// Counts how often its size is asked for.
 class Counting final : public Component, public LayoutSource {
  public:
   int asked = 0;

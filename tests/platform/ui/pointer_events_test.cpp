@@ -11,7 +11,7 @@
 #include "platform/ui/image.h"
 #include "platform/ui/ui_test.h"
 
-// What the system tells of its screen. Without a real one it would tell nothing.
+// Replaces the function of SDL that reports the resolution of the screen, which fails without a real one.
 static float dotsPerInch = 0;
 int SDL_GetDisplayDPI(int, float* diagonal, float*, float*) {
   *diagonal = dotsPerInch;
@@ -29,7 +29,7 @@ using Story = std::vector<std::string>;
 #define TELLS(Method, Data, word) \
   void Method(Data&) override { story->push_back(Name() + word); }
 
-// Tells of the pointer, but for clicks and drags, which a component takes or doesn't.
+// Records pointer events. Only subclasses handle clicks and drags, because not every component may take these.
 class Witness : public Component, public EnterHandler, public ExitHandler, public PressHandler, public ReleaseHandler {
  public:
   explicit Witness(Story& story) : story(&story) {}
@@ -152,7 +152,7 @@ TEST_F(PointerEventsTest, ASlowFrameMayHoldADrag) {
   EXPECT_THAT(drag(vec2(-1)), testing::Not(testing::Contains("List dragged"))) << "Another window came in front";
 }
 
-// Who hears of both can tell them apart.
+// A component that gets both events can tell a click from a drag.
 TEST_F(PointerEventsTest, WhatIsDraggedItselfIsClickedToo) {
   card->Add<Draggable>(story);
   Script().Drag(CenterOf(*card), CenterOf(*card) + vec2(15, 0), 3);
@@ -264,7 +264,7 @@ TEST_F(PointerEventsTest, TheSecondOfTwoQuickPressesIsForNothingThatCameSinceThe
   }
 }
 
-// With a clock that can't be set, and a screen that nobody sees.
+// Runs with a clock that can't be set, on a screen that nobody sees.
 class OnASlowMachine : public PointerEventsTest {
  protected:
   OnASlowMachine() : PointerEventsTest((setenv("SDL_VIDEODRIVER", "dummy", /*overwrite=*/1), false)) {}

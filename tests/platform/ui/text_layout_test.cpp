@@ -19,7 +19,7 @@ class TextLayoutTest : public UiTest {
 
   float WidthOf(std::string_view text) const { return look.font->Width(text, look.size, look.style); }
 
-  // The lines of a text that is as wide as another one.
+  // Returns the lines of `text` in a space that is exactly as wide as the text `width`.
   std::vector<std::string> Lines(std::string_view text, std::string_view width,
                                  TextLayout::Options options = {}) const {
     options.width = WidthOf(width);
@@ -42,7 +42,7 @@ TEST_F(TextLayoutTest, LinesEndWhereWordsDo) {
   EXPECT_THAT(Lines("The old mill", "The old mil"), ElementsAre("The old", "mill"));
   EXPECT_THAT(Lines("mill-wheel", "mill-whee"), ElementsAre("mill-", "wheel"));
   EXPECT_THAT(Lines("by -5", "by -"), ElementsAre("by", "-5"));
-  // A word that is too long is cut, and there is always one character.
+  // A word that is too long is cut, and each line has at least one character.
   EXPECT_THAT(Lines("a millwheel", "mill"), ElementsAre("a", "mill", "wh", "eel"));
   EXPECT_THAT(Lines("mill", ""), ElementsAre("m", "i", "l", "l"));
   EXPECT_THAT(Lines("a\nb\n", "abc"), ElementsAre("a", "b", ""));
@@ -240,7 +240,7 @@ TEST_F(TextLayoutTest, NoNumbersKeepALabelBusy) {
   EXPECT_GT(PixelOf(*FramePicture(), {60, 30}).r, 0.5f);
 }
 
-// Each would take far longer if that grew with the square of its length.
+// Each text would take far longer if the time grew with the square of its length.
 TEST_F(TextLayoutTest, LongTextsTakeTimeByTheirLength) {
   std::string tags, open;
   for (int i = 0; i < 300'000; ++i) (tags += '<', open += "<b>m ");

@@ -9,7 +9,7 @@
 
 namespace platform {
 
-// A canvas of 1000 by 600 pixels, which are its units, over the program's own content; with an event system.
+// Has an event system and a canvas of 1000 by 600 pixels, which are its units. The content is the program's own.
 class UiTest : public PlatformTest {
  protected:
   explicit UiTest(bool headless = true) {
@@ -22,7 +22,7 @@ class UiTest : public PlatformTest {
     systems.Add<PointerModule>();
     screen = &Create("Canvas");
     screen->Add<Canvas>().designSize = {1000, 600};
-    // The first frame is for the module that becomes the active one.
+    // The first frame only activates the input module.
     RunFrame();
   }
   ~UiTest() override { EXPECT_THAT(complaints, testing::IsEmpty()); }

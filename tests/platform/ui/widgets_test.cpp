@@ -22,7 +22,7 @@ class WidgetsTest : public UiTest {
   T& AddWidget(std::string_view path, const Rect& place) {
     return *AddTemplate(path, place).Find<T>();
   }
-  // What an event told, in order.
+  // Returns a list that receives each value of the event, in order.
   template <class T>
   std::vector<T>& Record(SceneEvent<T>& event) {
     auto told = std::make_shared<std::vector<T>>();
@@ -56,7 +56,7 @@ TEST_F(WidgetsTest, AButtonIsPressedByMouseFingerKeyAndGamepad) {
   Play();
   EXPECT_EQ(clicks, 4);
 
-  // Neither its own switch nor that of a group above it lets it through.
+  // The button can't be pressed while it or a group above it isn't interactable.
   button.SetInteractable(false);
   Script().Click(place);
   Play();
@@ -135,7 +135,7 @@ TEST_F(WidgetsTest, AButtonLooksLikeItsState) {
   events->Select(&button.Object());
   expect(ControlState::Selected);
 
-  // What was under the pointer when it vanished is not so any more when it comes back.
+  // A button that vanished under the pointer isn't highlighted when it comes back after the pointer has left.
   events->Select(nullptr);
   button.Object().SetActive(false);
   Script().Move({900, 500});
@@ -165,7 +165,7 @@ TEST_F(WidgetsTest, OneToggleOfAGroupIsOn) {
   EXPECT_THAT(std::exchange(told, {}), ElementsAre("0 off", "2 on"));
   EXPECT_TRUE(toggles[2]->mark->ActiveSelf());
   EXPECT_FALSE(toggles[0]->mark->ActiveSelf());
-  // The last one stays on, unless the group lets it go.
+  // The toggle that is on can't be switched off, unless the group allows it.
   toggles[2]->SetOn(false);
   EXPECT_EQ(group.Active(), toggles[2]);
   group.allowSwitchOff = true;
@@ -182,7 +182,7 @@ TEST_F(WidgetsTest, ASliderFollowsThePointerAndStaysWithinItsLimits) {
   slider.wholeNumbers = true;
   std::vector<float>& told = Record(slider.OnChanged);
   RunFrame();
-  // The way is 400 long and begins after half a handle.
+  // The handle moves along 400 units, beginning half its own width from the left edge.
   Script().Drag({122, 124}, {330, 124}, 10);
   Play();
   EXPECT_THAT(std::exchange(told, {}), ElementsAre(1, 2));
@@ -234,7 +234,8 @@ TEST_F(ScrollTest, ContentIsWheeledDraggedAndThrown) {
   EXPECT_FLOAT_EQ(Top(), 208);
   EXPECT_FLOAT_EQ(view.NormalizedPosition().y, 0);
 
-  // A drag that begins on a row moves it with the pointer, from when it is a drag; what is left of its speed runs out.
+  // A drag that begins on a row moves the content with the pointer, as soon as it counts as a drag. After it ends, the
+  // content slows down by itself.
   view.inertia = false;
   Script().Drag({200, 250}, {200, 150}, 10);
   Play();
@@ -527,7 +528,7 @@ TEST_F(TextInputTest, TextIsCopiedAndPasted) {
   Script().Stroke(Key::X).Stroke(Key::End).Stroke(Key::V).Stroke(Key::V);
   Play();
   EXPECT_EQ(input.Text(), "The millold old ");
-  // What comes from elsewhere may be anything.
+  // A text from another program may contain anything.
   device.SetClipboardText("\xC3");
   Script().Stroke(Key::A).Stroke(Key::V);
   Play();
@@ -538,12 +539,12 @@ TEST_F(TextInputTest, TextIsCopiedAndPasted) {
   Play();
   EXPECT_EQ(input.Text(), "a b");
   EXPECT_EQ(device.ClipboardText(), "a b");
-  // A whole log would be one picture, thousands of windows wide.
+  // Only the beginning is pasted, because a whole log would be one picture, thousands of windows wide.
   device.SetClipboardText(std::string(100'000, 'x'));
   Script().Stroke(Key::A).Stroke(Key::V);
   Play();
   EXPECT_EQ(input.Text(), std::string(1000, 'x'));
-  // A password stays where it is.
+  // A password can't be copied.
   input.password = true;
   device.SetClipboardText("");
   Script().Stroke(Key::C);
@@ -568,7 +569,7 @@ TEST_F(TextInputTest, APasswordShowsAsDots) {
   Script().Stroke(Key::Right).Stroke(Key::Backspace);
   Play();
   EXPECT_EQ(input.Text(), "F");
-  // Nobody sees its words, nor is everybody quick.
+  // Two clicks mark the whole password, because nobody sees its words. Slow clicks count as well.
   input.SetText("my fox");
   const vec2 middle = CenterOf(input.Object());
   Script().Drag(middle, middle, 20).Drag(middle, middle, 20).Type("F");
@@ -598,7 +599,7 @@ TEST_F(TextInputTest, ThePointerPlacesTheCaret) {
   Script().Drag(at(0.1f), at(0.8f));
   Play();
   EXPECT_EQ(input.MarkedText(), "www");
-  // A hand trembles as it clicks twice.
+  // The hand trembles during the second click.
   input.SetText("ww ww");
   RunFrame();
   const vec2 word = at(-0.4f) + vec2(input.label->RenderedSize().x, 0);

@@ -15,7 +15,7 @@ namespace {
 using enum Factions;
 using enum FirstTimeHints;
 
-// The fixture reads the text of every step that is sent.
+// LessonTest checks the text of every step that is sent.
 class FirstTimeHint : public LessonTest {
  protected:
   void StartTable(std::string_view matchType = KavonMatchTypes::SoloType) {
@@ -25,7 +25,7 @@ class FirstTimeHint : public LessonTest {
     FinishSetup();
   }
 
-  // The keys of the sequences that it sends. All of them must be for the wanderer alone.
+  // Returns the keys of the sequences that the hint sends. Only the wanderer may get them.
   std::vector<std::string> Send(ActionPtr hint) {
     shown.clear();
     messages.clear();
@@ -55,7 +55,7 @@ class FirstTimeHint : public LessonTest {
 
 TEST_F(FirstTimeHint, EachHasItsKeyAndLeavesOnlyWhatTheRulesHide) {
   StartTable();
-  match->playmat->SetAttribute(KavonAttributes::CombatDetails, Make<CombatInfo>());  // some point into a battle
+  match->playmat->SetAttribute(KavonAttributes::CombatDetails, Make<CombatInfo>());  // some hints point at a battle
   const struct {
     FirstTimeHints hint;
     const char* key;

@@ -10,7 +10,7 @@ using enum Factions;
 using testing::IsSubsetOf;
 
 class BasicsLessonTest : public LessonTest {
-  // The computer would rather build than go for the Skerra.
+  // Fights and marches toward the Skerra, because the computer would rather build.
   void ChooseFreely() override {
     if (IsAt("OstrelBryxChoicePhase")) {
       if (Entity* battle = OfferedAbility(abilities::BattleAbility))
@@ -90,7 +90,7 @@ TEST_F(BasicsLessonTest, MayBeLeftAndContinued) {
   EXPECT_THAT(Player(OstrelBryx).GetAttributeValue(KavonAttributes::HiddenVisualElements, {}),
               Not(Contains("ActionsCounter")));
 
-  // Also on the way to each battle, and after it.
+  // The learner leaves and comes back whenever the goals change, also on the way to each battle and after it.
   for (std::vector<std::string> goals; !IsOver(); Follow()) {
     if (std::exchange(goals, Goals()) != Goals()) Reload();
   }

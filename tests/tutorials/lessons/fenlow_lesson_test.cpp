@@ -81,7 +81,7 @@ TEST_F(FenlowLessonTest, TrainingComesFirstAndOrganizingIsExplainedWhereABaseIsM
   Use(abilities::OrganizeAbility, Pieces(FenlowAlliance, PieceTypes::Warrior, Node(6)));
   EXPECT_THAT(Goals(), Contains("402 1/1 done"));
 
-  // What is taken back no longer counts as sympathy or points.
+  // After the undo, the step no longer counts for the goals of sympathy and points.
   EXPECT_THAT(Goals(), AllOf(Not(Contains(before.at(0))), Not(Contains(before.at(1)))));
   Undo();
   EXPECT_THAT(Goals(), AllOf(Contains(before.at(0)), Contains(before.at(1))));

@@ -7,7 +7,7 @@
 #include "tutorials/lesson_test.h"
 #include "tutorials/script/steps.h"
 
-// What holds of every lesson, whether or not a match comes to each of its cues.
+// Tests what must be true for every lesson, even for cues that no match may come to.
 namespace tutorials {
 namespace {
 

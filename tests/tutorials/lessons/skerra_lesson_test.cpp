@@ -13,7 +13,8 @@ class SkerraLessonTest : public LessonTest {
   SkerraDynastiesPlayer& learner() { return *match->GetPlayerOfType<SkerraDynastiesPlayer>(); }
   std::vector<int> roosts() { return Clearings(learner().GetActiveBuildings(BuildingTypes::Roost)); }
 
-  // The computer would put a card that it has had to take back into the same column again.
+  // After the learner had to take a card back, passes or puts a card into the column for moves. The computer would put
+  // the same card into the same column again.
   void ChooseFreely() override {
     const bool hasTakenBack = shown.back().id == 1045 && IsAt("ChooseDecrees");
     if (!hasTakenBack) return LessonTest::ChooseFreely();
@@ -21,7 +22,8 @@ class SkerraLessonTest : public LessonTest {
     put(Offered().front()->entityID, DecreeTypes::Move);
   }
 
-  // The learner has roosts in two mouse clearings, and holds these cards.
+  // Plays until the decree of this turn, when the learner has roosts in two mouse clearings. Replaces the learner's
+  // hand with `cards`, and returns their ids.
   std::vector<EntityID> comeToDecreeOfTurn(int turn, const std::vector<ArchetypeID>& cards) {
     StartLesson("Tutorial03");
     FollowUntil([&] { return match->playmat->OnTurn() == turn && IsAt("ChooseDecrees"); });
@@ -76,7 +78,7 @@ TEST_F(SkerraLessonTest, WarnsOfNoCardBeforeTheFirstTurmoil) {
 
 TEST_F(SkerraLessonTest, ACardThatCannotRecruitIsWarnedOfUntilItIsTakenBack) {
   const auto hand = comeToDecreeOfTurn(6, {archetypes::AmbushRabbit, archetypes::AmbushFox});
-  // A risk that the learner has chosen to take doesn't keep the other warning on the screen.
+  // The bad card in the column for building may stay. It must not keep the warning about the other card on the screen.
   put(hand[0], DecreeTypes::Build);
   EXPECT_THAT(Said(), ElementsAre("tutorial3.badDecree.build"));
   put(hand[1], DecreeTypes::Recruit);

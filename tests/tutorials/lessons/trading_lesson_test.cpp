@@ -10,7 +10,7 @@ using enum Factions;
 class TradingLessonTest : public LessonTest {
  protected:
   EbblingCompanyPlayer& Trader() { return TraderOf(*match->playmat); }
-  // The learner's own, those of Ostrel Bryx, and those of the cult.
+  // Returns how many funds belong to the learner, to Ostrel Bryx and to the cult.
   std::vector<std::size_t> Funds() {
     const auto of = [&](Factions owner) { return FundsOf(owner, Trader().funds->Children()).size(); };
     return {of(EbblingCompany), of(OstrelBryx), of(VessaCult)};

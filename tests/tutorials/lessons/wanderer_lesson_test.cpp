@@ -24,7 +24,8 @@ class WandererLessonTest : public LessonTest {
     FollowUntil([&] { return Ran().contains(cue); });
   }
 
-  // After the first quest, as the texts advise: next door, with the cards that the learner has drawn.
+  // Follows the advice that the texts give after the first quest: aids the alliance in the next clearing, with the
+  // cards that the learner has drawn.
   void aidTheAllianceTwice() {
     Use(abilities::WendrikMoveAbility);
     Choose(Node(7));

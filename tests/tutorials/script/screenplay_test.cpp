@@ -5,7 +5,7 @@
 #include "tutorials/lesson_test.h"
 #include "tutorials/lessons/intruders.h"
 
-// The words of a lesson one by one, on the board of the first.
+// Tests the building blocks of lesson scripts one by one, on the board of the first lesson.
 namespace tutorials {
 namespace {
 
@@ -21,7 +21,7 @@ class Screenplay : public LessonTest {
   }
 
   Stage Here() { return {*match, Player(OstrelBryx)}; }
-  // Beside the rules, which wait for an answer.
+  // Runs an action while the rules wait for an answer.
   void Do(ActionPtr action) { match->Run("script", WithContext(std::move(action), *match->playmat)); }
   void Do(std::vector<Beat> beats) { Do(Perform(std::move(beats), Here())); }
 
@@ -114,7 +114,7 @@ TEST_F(Screenplay, AStepFindsItsSubjectWhenItIsSent) {
 }
 
 TEST_F(Screenplay, TheSkerraComeNextToTheLearnerAndRuleThere) {
-  // Only 10 stays free.
+  // Only clearing 10 stays free.
   for (int index : {0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 11}) PutWarriors(OstrelBryx, 2, Node(index));
   AskAgain();
   Do({SkerraWarriorArrives});

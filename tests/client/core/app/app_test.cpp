@@ -17,7 +17,7 @@ namespace {
 
 using AppTest = ServicesTest;
 
-// Takes three frames to get ready, and tells what it hears.
+// Takes three frames to prepare for quitting or a new screen size, and records what it hears.
 struct Bystander : Component,
                    IGameManager,
                    IBlockingApplicationQuitHandler,

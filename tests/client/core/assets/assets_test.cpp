@@ -23,7 +23,7 @@ class AssetsTest : public QuietTest {
     Start();
     return Load("top")->Instantiate();
   }
-  // The active children, by the names in their data where they have any.
+  // Returns the active children's names, which may come from their data.
   static std::string RowsOf(const SceneObject& list) {
     std::string text;
     for (const auto& child : list.Children()) {

@@ -15,7 +15,7 @@ namespace {
 
 using Notes = std::vector<std::string>;
 
-// All that a real renderer takes.
+// The least that a real renderer needs.
 class NameLabel final : public VersionedSubscriber<NameLookup> {
   void dirtyUpdate() override { Object().Find<Label>()->SetText(Model()->Name()); }
 };
@@ -170,7 +170,7 @@ TEST_F(BindingTest, AFrameWithoutChangeRunsNoRendererAndAllocatesNothing) {
   static const int installed = __sanitizer_install_malloc_and_free_hooks(
       [](const volatile void*, std::size_t) { ++allocations; }, [](const volatile void*) {});
   ASSERT_NE(installed, 0);
-  // The platform's own part of a frame is none of the views' business.
+  // Ends the platform, whose own part of a frame isn't measured.
   app.reset();
   Loop loop(Clock::Kind::Simulated);
   const auto allocationsOfAFrame = [&] {

@@ -41,7 +41,7 @@ TEST_F(LocalizationDBTest, AFileOrTableOfAnotherVersionIsEmptied) {
 }
 
 TEST_F(LocalizationDBTest, ADamagedFileCostsNoTextOfThisRunAndIsReplaced) {
-  // From its first byte on it is no database at all; from the second page on that shows only later.
+  // A file that is damaged from its first byte on is rejected at once. Damage from the second page on is noticed later.
   for (const std::size_t intact : {0, 4096}) {
     Open().SetPairs({{"old", "text"}});
     std::string bytes = files::Read(File());
@@ -90,7 +90,7 @@ TEST_F(LocalizationDBTest, AFullDiskCostsNoRowThatWasThere) {
   {
     CoreDB database(file, {table});
     database.Insert(table, {{"a", "b"}});
-    // The answer is that of a disk without room.
+    // SQLite then reports the same error as on a full disk.
     database.Attempt("", [](const SQLiteConnection& connection) { Ask(connection, "PRAGMA max_page_count=1"); });
     database.Insert(table, {{"c", std::string(100'000, 'x')}});
   }

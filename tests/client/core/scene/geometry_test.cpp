@@ -135,7 +135,7 @@ TEST_F(SceneGeometryTest, PickingGoesFromTheTopCameraDown) {
   EXPECT_THAT(picked(true), ElementsAre("near", "far"));
 }
 
-// Answers with the box that it knows, wherever it stands.
+// GetHits() returns its box, whatever the point.
 struct OneHit final : Component, IOverrideMouseManager {
   std::vector<RayHit> GetHits(vec2) override { return {{.collider = box}}; }
   std::optional<CameraRaycastHit> GetBestHit(vec2) override { return std::nullopt; }

@@ -77,7 +77,7 @@ using testing::Not;
 // A person plays the industry. In its first daylight a test empties a clearing, puts pieces there and has them fight.
 class BattleOnScreen : public ClientMatchTest {
  protected:
-  // Nobody has a card that the test doesn't give.
+  // Players have only the cards that the test gives them.
   void seat(std::vector<Factions> opponents, MapLayout map = MapLayout::Fall) {
     std::vector<Seat> seats = {Person(OstrelBryx)};
     for (const Factions faction : opponents) seats.push_back(Computer(faction));
@@ -105,7 +105,7 @@ class BattleOnScreen : public ClientMatchTest {
 
   KavonPlayerEntity& player(Factions faction) const { return *Rules().GetPlayerForFaction(faction); }
   KavonBoardNode& field() const { return dynamic_cast<KavonBoardNode&>(*Rules().entities.at(fieldID)); }
-  // Beside the question that stands.
+  // Runs an action. With the default thread, the open question stays open.
   void perform(ActionPtr action, std::string_view threadName = MatchThread::Cheats) const {
     action->context = Context(player(OstrelBryx));
     MatchThread& thread = Rules().GetThread(threadName);
@@ -162,7 +162,7 @@ class BattleOnScreen : public ClientMatchTest {
     for (std::size_t open; (open = text.find('<')) != text.npos;) text.erase(open, text.find('>') + 1 - open);
     return text;
   }
-  // As the screen has it: "3 hits, 2 of 3 stand".
+  // Returns what the screen shows: "3 hits, 2 of 3 stand".
   static std::string shown(const BattleSideView& side) {
     const auto figures = side.Object().FindAllBelow<BattleFigure>();
     const auto standing =
@@ -172,7 +172,8 @@ class BattleOnScreen : public ClientMatchTest {
   }
   std::size_t piecesOnTheBoard() const { return ViewManager::Get().FindContainer(fieldID)->Views().size(); }
 
-  // Plays what the rules have told, or until the condition holds, and notes what the stage says meanwhile.
+  // Runs until the client has shown all that the rules have sent, or until the condition holds. Records what the stage
+  // shows meanwhile.
   void watch(const std::function<bool()>& until = [] { return false; }) {
     const auto& pump = Finder::FindOrThrow<KavonMatchMessageConsumer>();
     int framesAtRest = 0;
@@ -193,7 +194,7 @@ class BattleOnScreen : public ClientMatchTest {
     add(forms, open.Name());
     add(states, shown(*open.attacker) + " | " + shown(*open.defender));
     if (add(captions, open.caption->Text())) sinceCaption = 0;
-    // Once, when it has been laid out.
+    // Checks each caption once, when it has been laid out.
     if (++sinceCaption == 12) EXPECT_THAT(inspection::FlawsBelow(open.Object()), IsEmpty());
   }
 
@@ -305,7 +306,7 @@ TEST_F(BattleOnScreen, ACraftedCardIsNotGivenUpByWhoLooksAtTheBoard) {
     KavonPrefs().QuickBattle.Set(quick);
     press("putaside");
     EXPECT_FALSE(corner.IsInteractable());
-    // Keys find the way back, though they begin in that corner.
+    // Keys can reach the button that leads back, though they begin at the one in the corner.
     stroke(Key::Right);
     for (int tabs = 0; tabs < 8 && EventSystem::Current()->Selected()->Name() != "Return"; ++tabs) stroke(Key::Tab);
     stroke(Key::Return);
@@ -533,7 +534,7 @@ TEST_F(BattleOnScreen, ASharpshotFallsFirstAndItsVictimMayReturnBeforeTheBoardHa
   expectNothingLeft();
 }
 
-// As no rules would have it, but a host may.
+// No rules do this, but a faulty host may.
 TEST_F(BattleOnScreen, BeginsAnewInItsMiddleAndEndsTwice) {
   seat({SkerraDynasties});
   begin();
@@ -583,7 +584,7 @@ TEST_F(BattleOnScreen, TheDeviceChangesHandsWhileLossesWaitToBeShown) {
   EXPECT_EQ(Tree().GetActiveLocalPlayer(), Tree().GetPlayerByFaction(OstrelBryx));
   EXPECT_EQ(captions.back(), "Ostrel Bryx loses 1 piece. Wendrik has 1 item damaged.");
   expectNothingLeft();
-  // Who didn't see it is told when the device comes back.
+  // The player who didn't see the battle is told of it when they get the device back.
   EXPECT_THAT(BattleDirector::Get().TakeNewsFor(player(Wendrik).entityID),
               ElementsAre(AllOf(HasSubstr("Ostrel Bryx rolls 1, and Wendrik rolls 1."), EndsWith(captions.back()))));
 }
@@ -634,7 +635,7 @@ TEST_F(BattleOnScreen, AMatchThatIsLeftInABattleGoesOnWithItsDiceAndLosses) {
   };
   choose([](const EntityComponent& ability) { return ability.EntityName() == "BattleAbility"; });
   choose([&](const EntityComponent& piece) { return piece.Parent()->ID() == fieldID; });
-  // While the dice roll.
+  // Leaves while the dice roll.
   watch([&] { return captions.size() == 3; });
   states.clear();
   leaveAndContinue();

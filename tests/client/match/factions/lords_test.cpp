@@ -46,7 +46,7 @@ class Lords : public HudTest {
   void PlayToKind(const std::string& kind) {
     PlayUntil([&] { return Question()->Kind() == kind; });
   }
-  // With the pointer, where it glows.
+  // Clicks on the entity where it glows.
   void Tap(const EntityComponent& entity) {
     const std::vector<Sighted> sighted = ChoosableOnScreen();
     const auto found = std::ranges::find(sighted, &entity, &Sighted::entity);
@@ -83,7 +83,8 @@ class Industry : public Lords {
 
 class Decree : public Lords {
  protected:
-  // Its viziers stand in Recruit and Move. Answers a card of the hand that fits the clearing of its roost.
+  // Starts a match with viziers in Recruit and Move. Returns a card of the hand that has the suit of the roost's
+  // clearing.
   EntityComponent* Begin() {
     for (int seed = 1; seed < 10; ++seed, Restart()) {
       const auto settings = Settings({Person(SkerraDynasties), Computer(FenlowAlliance)}, seed);
@@ -122,7 +123,7 @@ TEST_F(Decree, ACardGoesToItsColumnByTwoTapsAndBackByOne) {
 
   EXPECT_EQ(Hud("Undo").Find<UndoButton>()->GetLocalizedTooltip(),
             "A new card in your decree can be taken back: choose it there.");
-  // By the very edge of its badge, which juts out.
+  // Clicks on the very edge of the card's badge, which sticks out.
   const auto parts = Column("Build").FindAllBelow<Graphic>();
   const auto sign = std::ranges::find(parts, "TakeBack", [](const Graphic* each) { return each->Object().Name(); });
   ASSERT_NE(sign, parts.end());

@@ -46,7 +46,7 @@ class WendrikScreen : public HudTest {
  protected:
   static constexpr int middleForest = 14, foxRuin = 5;
 
-  // Slips to the fox clearing with a ruin, where a warrior of the Ostrel stands.
+  // Moves the pawn to the fox clearing with a ruin, where a warrior of the Ostrel stands.
   void StartDaylight(const std::function<void(KavonPlayerMatchInitData&)>& equip) {
     const auto settings = Settings({Person(Factions::Wendrik), Computer(Factions::OstrelBryx)});
     settings->kavonPlayers[0]->startingCharacter = WendrikCharacters::Mender;
@@ -72,7 +72,7 @@ class WendrikScreen : public HudTest {
   }
   static std::string Stat(const std::string& name) { return TextOf(Hud("Own/Player/Panel/Stats"), name + "/Value"); }
 
-  // An item is called by its type.
+  // Returns the type of an item, or the name of any other entity.
   static std::string NameOf(const EntityComponent& entity) {
     const auto type = entity.GetAttributeValue(KavonAttributes::ItemType);
     return type ? EnumUtil::ToString(*type) : entity.GetOne<NameLookup>().Name();
@@ -85,7 +85,7 @@ class WendrikScreen : public HudTest {
   }
   static std::size_t ShownInPrompt() { return dynamic_cast<EntitiesPrompt&>(*OpenPrompts().at(0)).Choices.size(); }
 
-  // With the pointer: what glows under that name, or a button that says so.
+  // Clicks on what glows under this name, or on a button that says it.
   void Click(const std::string& name) {
     EXPECT_THAT(inspection::FlawsOnScreen(), IsEmpty());
     const std::vector<Sighted> sighted = ChoosableOnScreen();

@@ -160,7 +160,7 @@ TEST_F(HudButtons, WithoutUndoAQuestionThatOffersNothingElseAnswersItself) {
   RunFor(2);
   ASSERT_EQ(Question(), asked.get());
 
-  // That is done in the settings, which are still open.
+  // Undo is switched off in the settings, which are still open.
   const auto dialog = std::make_shared<FlavoredDismissablePrompt>("match.save.failure");
   Execute(DisplayKavonPrompt(KavonModalScope::Settings, dialog));
   KavonPrefs().AllowUndo.Set(false);

@@ -36,8 +36,8 @@ class CardsTest : public HudTest {
     made.Find<UnitView>()->Init(&Tree().CreateTemporaryEntity(EntityNames::Playable, *attributes), nullptr);
   }
 
-  // Whether a pointer on the beginning of the part, and so far into it, meets nothing of another card, nor the screen's
-  // edge.
+  // Returns whether the beginning of the part, and the point at `share` of its width, are on the screen and not covered
+  // by another card.
   static bool LiesOpen(const SceneObject& card, std::string_view part, float share) {
     const auto corners = RectOf(OrThrow(FindChild(card, part))).WorldCorners();
     const vec2 size = vec2(corners[2] - corners[0]);

@@ -27,7 +27,7 @@ class HudTest : public ClientMatchTest {
   SceneObject& SeatOf(Factions faction) const { return ViewManager::Get().ViewFor(Player(faction).ID()).Object(); }
   EntityComponent& Player(Factions faction) const { return OrThrow(Tree().GetPlayerByFaction(faction)); }
 
-  // Empty where it isn't seen.
+  // Returns "" if the label can't be seen.
   static std::string TextOf(const SceneObject& above, std::string_view way) {
     const SceneObject& object = OrThrow(FindChild(above, way));
     return object.ActiveInHierarchy() ? object.Find<Label>()->Text() : "";
@@ -41,14 +41,14 @@ class HudTest : public ClientMatchTest {
     RunFor(0.5);
   }
 
-  // Until the next question stands, the screen has caught up with it, and the buttons have been named long enough.
+  // Waits for the next question, until the screen has caught up with it and its buttons take a press.
   bool Settle() {
     if (!RunToQuestion()) return false;
     RunUntil([] { return KavonSelectionResponder::Get().TakesInput(); }, 5);
     RunFor(0.6);
     return Question() != nullptr;
   }
-  // Does no more than it must.
+  // Answers a question about entities with as few choices as possible, and any other at random.
   void Pass() {
     auto* list = Question()->As<IEntityListSelection>();
     if (!list) return AnswerAtRandom();
@@ -62,7 +62,7 @@ class HudTest : public ClientMatchTest {
     ASSERT_TRUE(Question() && reached());
   }
 
-  // As if the rules had said so.
+  // Changes an attribute as if the rules had done it.
   template <class V, class Given>
   void Tell(EntityComponent& entity, const AttributeDefinition<V>& key, Given value) {
     MutableAttributes changed;

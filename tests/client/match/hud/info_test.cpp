@@ -105,7 +105,7 @@ TEST_F(MatchInfo, ATooltipOpensAfterARestAlsoOnADimmedButtonAndUnlessALessonForb
   EXPECT_THAT(TextsIn(Shown()), Contains(HasSubstr("Takes back")));
   const Rect covered = ScreenAreaOf(*Shown()).Intersection(ScreenAreaOf(Hud("Own/Player/Abilities")));
   EXPECT_FALSE(covered.width > 0 && covered.height > 0) << "the abilities above it can still be read";
-  // As when a battle opens.
+  // A battle does this when it opens.
   Scenes::Main().FindAll<ZarqManager>().at(0)->PutAway();
   RunFor(2);
   EXPECT_FALSE(Shown());
@@ -331,7 +331,7 @@ TEST_F(MatchInfo, TheShopShowsTheSupplyTheOpenCardsAndTheDiscardsAndStaysClosed)
   EXPECT_EQ(viewsOf("Panel/Piles/Dominance/Pile").at(0)->Data(), &open);
   EXPECT_THAT(TextsIn(&shop.Object()), Not(Contains(HasSubstr("as a team"))));
 
-  // A question's hint reaches the card there.
+  // A card that a question offers also glows in the shop.
   const Subscription offer = KavonHintManager::Get().Hold(open.ID(), Hints::Strong);
   RunFor(0.1);
   EXPECT_TRUE(std::ranges::any_of(ChoosableOnScreen(),

@@ -14,7 +14,7 @@ using enum Factions;
 
 class PromptLine : public HudTest, public testing::WithParamInterface<std::pair<Factions, const char*>> {};
 
-// With a crafted card, which can often be used when nothing else is possible any more.
+// The player gets a crafted card, which can often be used when nothing else is possible any more.
 TEST_P(PromptLine, SendsOnOnlyThoseWhoCanDoNothingElse) {
   const auto& [faction, name] = GetParam();
   StartMatch(Settings({Person(faction), Computer(faction == OstrelBryx ? SkerraDynasties : OstrelBryx)}, /*seed=*/7));

@@ -64,7 +64,7 @@ class HudSeats : public HudTest {
 
 TEST_F(HudSeats, EverySeatShowsItsFiguresAndOnlyTheOwnHandIsOpen) {
   StartFour();
-  // Until some questions after the insurgents have first scored.
+  // Plays on until the insurgents have had points at three questions.
   for (int left = 3; left > 0; Pass()) {
     ASSERT_TRUE(Settle());
     if (Player(FenlowAlliance).GetAttributeValue(KavonAttributes::VictoryPoints, 0) > 0) --left;
@@ -119,7 +119,7 @@ TEST_F(HudSeats, ATeamKnowsWhoIsOnItsSide) {
   EXPECT_EQ(wins(ElectricSkerra), "Points. This player wins with 30.");
   EXPECT_THAT(inspection::FlawsOnScreen(), testing::IsEmpty());
 
-  // The decree faction has no piece beside those of the industry at first.
+  // At first, the decree faction has no piece in a clearing with pieces of the industry.
   Platform::Main().Script().Stroke(Key::Left);
   const auto line = [] { return TextOf(Hud("PromptLine"), "Frame/Text"); };
   PlayUntil([&] { return line() == "Choose an action."; });
@@ -131,7 +131,7 @@ TEST_F(HudSeats, ATeamKnowsWhoIsOnItsSide) {
   EXPECT_EQ(line(), "You can attack only players on your side. Choose one, or cancel.");
   EXPECT_EQ(EventSystem::Current()->Selected()->Name(), "PhaseButton") << "one press would attack them";
 
-  // Everybody looks on while a computer has the device.
+  // While a computer has the device, everybody only watches, and nobody has a partner.
   Tree().SetActiveLocalPlayer(Player(VessaCult).OwningPlayerID());
   EXPECT_EQ(EntityValues().Fill(Player(OstrelBryx), "{Side}"), "");
 }
@@ -286,7 +286,7 @@ TEST_F(HudSeats, TheDynastiesKeepTheirLookUntilTheMatchIsLeft) {
     StartFour();
     KavonPrefs().UseSkerraZozuzevarezCosmetic.Set(true);
     const EntityComponent& warrior = *Pile(SkerraDynasties, "WarriorArea").Children()[0];
-    // As in a battle that comes later.
+    // A later battle shows such copies.
     const EntityComponent& copy = Tree().CreateTemporaryEntity(warrior.EntityName(), warrior);
     for (const EntityComponent* shown :
          std::initializer_list<const EntityComponent*>{&warrior, &copy, &Player(SkerraDynasties)})

@@ -19,7 +19,7 @@ class LessonAnchors : public HudTest {
  protected:
   LessonAnchors() { StartMatch(Settings({Person(Factions::Wendrik), Computer(Factions::SkerraDynasties)})); }
 
-  // All that a step can be about, in a place where nothing awakes.
+  // Returns the tops of all that a step can point at. Their parent is inactive, so that no component starts.
   static std::vector<SceneObject*> everyTop() {
     SceneObject& shelf = Scenes::Main().Active().Create("Shelf");
     shelf.SetActive(false);

@@ -42,7 +42,7 @@ class LessonSteps : public HudTest {
     Settle();
   }
 
-  // Answers whether the next step could come by now.
+  // Returns whether the next step could follow by now.
   bool play(const Step& step) {
     playing = Execute(TutorialEffects::Get().Play(step));
     return hasEnded();
@@ -218,7 +218,7 @@ TEST_F(LessonSteps, APageThatWasCalledForStaysOpenUntilTheLessonLetsItGo) {
   followPointer();
   EXPECT_TRUE(hasEnded());
 
-  // Hiding the step that opened it closes it, and the next one is free.
+  // Hiding the step that opened a page closes the page. The player can close the next page.
   play(calls(1, TutorialConstants::OpenInfoPanel));
   followPointer();
   EXPECT_TRUE(hasEnded());

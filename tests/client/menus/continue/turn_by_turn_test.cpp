@@ -63,7 +63,7 @@ class TurnByTurn : public HostedMatchTest {
     RunUntil([] { return false; }, seconds);
   }
 
-  // The first of the two is asked first.
+  // Starts a match in which `first` is asked first.
   HostedGame& Begin(std::string name, const standin::Account& first, const standin::Account& second,
                     std::string type = "Casual", int computers = 0) {
     HostedGame& game = service.games.Start(
@@ -72,7 +72,7 @@ class TurnByTurn : public HostedMatchTest {
          .matchType = std::move(type),
          .name = std::move(name)});
     EXPECT_TRUE(RunUntil([&] { return game.AtRest(); }));
-    // Lists show the newest first.
+    // Lists show the newest match first, so the next one must begin later.
     RunUntil([] { return false; }, 0.1);
     return game;
   }
@@ -90,7 +90,7 @@ class TurnByTurn : public HostedMatchTest {
   std::size_t Acknowledgements(const std::string& notice) const {
     return service.network.Requests("ack?notificationID=" + notice).size();
   }
-  // Waits for the question, and answers what it has said.
+  // Waits for the question, declines it, and returns its text.
   std::string Decline(std::string_view screen, const std::string& picture = "") {
     Await(screen);
     if (!picture.empty()) Picture(picture);
@@ -171,7 +171,7 @@ TEST_F(TurnByTurn, AGameIsCreatedPlayedOverRestartsAndItsResultsAreSeenOnce) {
   Click("Buttons/Online", "Online Games");
   EXPECT_THAT(Rows(), ElementsAre("Ada's Game: Play"));
   Aim(ownGames + "/Game/Play");
-  // What Bob has done is played first, and he isn't awaited.
+  // Bob's moves are shown first, and the line doesn't say that he is awaited.
   ASSERT_TRUE(RunUntil([] { return !PromptLine().empty(); }, 60));
   EXPECT_THAT(PromptLine(), testing::StartsWith("The turn of"));
   ASSERT_TRUE(RunToQuestion());
@@ -186,7 +186,7 @@ TEST_F(TurnByTurn, AGameIsCreatedPlayedOverRestartsAndItsResultsAreSeenOnce) {
   EXPECT_THAT(Rows(), ElementsAre("Ada's Game: Results"));
   Picture("turns_finished");
 
-  // The service doesn't hear that it is dismissed, and so tells of it again.
+  // The service doesn't hear that Ada has dismissed the match, so it sends the results again.
   service.network.Fail({.fault = Fault::Refuse, .about = "resignfromgame"});
   const auto wins = [] {
     int counted = 0;
@@ -238,20 +238,20 @@ TEST_F(TurnByTurn, AGameByMailIsPlayedHereAndHandedInWheneverAnotherIsAsked) {
   Click("Panel/Buttons/Confirm", "Question");
   Click("Panel/Buttons/Deny");
   TakeComplaints();
-  // It is kept, and handed in later.
+  // The turn is kept, and handed in later.
   LaunchToLanding();
   AwaitSignIn();
   EXPECT_TRUE(game.IsAsked(ada));
   ASSERT_TRUE(Enter(game).Succeeded());
   ASSERT_TRUE(RunUntil([&] { return game.IsAsked(bob); }));
 
-  // The table is fetched anew when it is Ada's turn.
+  // The match is loaded again when it is Ada's turn.
   game.PlayFor(bob);
   ASSERT_TRUE(RunUntil([&] { return game.IsAsked(ada); }, 600));
   ASSERT_TRUE(RunToQuestion());
   Picture("turns_asked_by_mail");
-  // What she has done goes with the game also when she leaves in the middle. A table that is fetched anew ends the
-  // player's match as well.
+  // If Ada leaves in the middle of her turn, the game keeps what she has done. Loading a match again ends it for the
+  // scripted player.
   player.pauseWhen = nullptr;
   while (player.Play(1) != ScriptedPlayer::End::Paused) ASSERT_TRUE(RunToQuestion());
   ASSERT_NO_FATAL_FAILURE(LeaveTheTable());
@@ -284,9 +284,9 @@ class TurnByMail : public TurnByTurn {
     ASSERT_TRUE(RunUntil([&] { return game->AtRest(); }));
   }
   bool Open() { return Enter(*game).Succeeded() && RunToQuestion(); }
-  // Bob is asked, or something is said about it.
+  // Returns whether Bob is asked, or a dialog about that is open.
   bool IsTurnOver() const { return game->IsAsked(bob) || Screen() == "Question" || Screen() == "Message"; }
-  // Until another question stands, or the turn is over.
+  // Answers a question. Returns whether the next one stands or the turn is over.
   bool Answer() {
     match::ScriptedPlayer hands(1);
     hands.pauseWhen = [&] { return IsTurnOver(); };
@@ -447,7 +447,7 @@ TEST_F(WonByMail, ItIsHandedInLater) {
     Refuse("gamestate");
     OpenInList();
     Await("Way Back");
-    Refuse("&lastMove=");  // it hands the match out, and doesn't take it
+    Refuse("&lastMove=");  // the service sends the match, but refuses the turn
     Await("Question");
     EXPECT_EQ(Text("Panel/Content/Message"), L::LT("match.turn.failure"));
   }
@@ -483,7 +483,7 @@ TEST_F(TurnByMail, ItNeverTakesBackWhatWasPlayedSinceOnAnotherDevice) {
   ASSERT_TRUE(RunToQuestion());
   ExpectTreeOf(*game);
 
-  // The service refuses what it hears of too late to be asked.
+  // The client is sent an old state, and so hands in its turn. The service refuses that.
   service.network.Fail({.fault = Fault::Corrupt, .about = "gamestate", .text = before});
   game->TakeTurn(ada, game->State());
   ASSERT_NO_FATAL_FAILURE(EndTurn());
@@ -531,7 +531,7 @@ TEST_F(TurnByMail, WhoeverWritesAtTheTableEndsThatFirst) {
   EXPECT_TRUE(RunUntil([this] { return Screen() == "Notification"; }, 30)) << "They hear of it once they have left";
 }
 
-// Else it would load the table anew once they have ended that turn.
+// If the notice waited, it would load the match again once the player has ended the turn.
 TEST_F(TurnByMail, ACallToTheTurnThatIsBeingPlayedWaitsForNothing) {
   ASSERT_TRUE(Open());
   ClickTheCog();
@@ -714,7 +714,7 @@ TEST_F(TurnByTurn, NobodyResignsFromAMatchThatHasComeUnderThePointerAsTheyPresse
   Click(ownGames + "/Game/Resign");
   EXPECT_EQ(Screen(), "Online Games") << "it was Cleo's match that stood there";
 
-  // What has stood there since before the press was meant, whatever else has come.
+  // A press counts for a button that was there before, whatever has been added since.
   using enum InputState::MouseButton;
   const auto corners = RectOf(At(ownGames + "/Game/Resign")).WorldCorners();
   InputScript& mouse = Platform::Main().Script();
@@ -734,7 +734,8 @@ TEST_F(TurnByTurn, WhoHasJustResignedIsntCalledThereAnyMore) {
   Notify("PBMTurnReady", game.plan);
   Await("Notification");
   game.Resign(ada);
-  ReconnectableGamesProvider::Find().Data.Remove(GameID(game.plan.id));  // as her answer does, given as this opened
+  // As if she had confirmed her resignation just as the notice opened.
+  ReconnectableGamesProvider::Find().Data.Remove(GameID(game.plan.id));
   RunFor(3);
   EXPECT_EQ(Screen(), "Online Games");
 }
@@ -757,7 +758,7 @@ TEST_F(TurnByTurn, TheListIsSortedRefreshedAndResignedFrom) {
 
   waiting.PlayFor(cleo);
   ASSERT_TRUE(RunUntil([&] { return waiting.IsAsked(ada); }));
-  // The list also asks by itself, and might be the one that is refused.
+  // The list also loads by itself, and a single failure might hit that request.
   service.network.Fail({.fault = Fault::Refuse, .about = "getgames", .times = standin::Failure::Always});
   Click("Columns/Own/Refresh");
   EXPECT_TRUE(RunUntil([this] { return At("Columns/Own/Failure").ActiveSelf(); }, 60));
@@ -783,7 +784,7 @@ TEST_F(TurnByTurn, TheListIsSortedRefreshedAndResignedFrom) {
   EXPECT_THAT(Rows(), SizeIs(5));
   EXPECT_THAT(TakeComplaints(), testing::Contains(HasSubstr("resignfromgame")));
 
-  // The seat has gone since the list came.
+  // Ada has lost the seat since the list was loaded.
   waiting.Resign(ada);
   Click(ownGames + "/Game/Play");
   EXPECT_THAT(TakeMessage(), HasSubstr("It has ended"));
@@ -850,7 +851,7 @@ TEST_F(TurnByTurn, NoticesComeInTheirOrderEachOnceAndNoneBlocksTheOthers) {
                                  Notify("PBMGameResigned", second),
                                  NotifyOfResults(standin::NewID()),
                                  Notify("PBMTurnReady", second, 2)};
-  // That the match has begun goes without saying when it is one's turn.
+  // The notice that the match has begun is left out when it is the player's turn.
   EXPECT_EQ(Decline("Notification"), "It is your turn in your match with Bob.");
   EXPECT_EQ(Decline("Notification"),
             "You have been invited to a match with Bob, <b>Cleo and Bob, and it is your turn.");
@@ -1039,7 +1040,7 @@ TEST_F(TurnByTurn, AMatchThatWasFoundCallsFromTheTableWhereOnePlaysTheComputerMe
   const SceneObject& arrow = *Scenes::Main().FindAll<match::PlaymatNextGameButton>().at(0)->button;
   EXPECT_FALSE(arrow.ActiveSelf());
 
-  // More often than there are notices of it.
+  // These are more failures than there are notices of the match.
   service.network.Fail({.fault = Fault::Refuse, .about = "getgames", .times = 4});
   service.queues.Join("PBMTwoPlayer", bob);
   HostedGame& found = *service.games.All().at(0);

@@ -53,7 +53,7 @@ class Friends : public OnlineTest {
     service.social.Befriend(ada, account);
     return account;
   }
-  // The stand-in's accounts all play this game.
+  // The stand-in's accounts all play this game, so the test sends this message itself.
   void TellThatItDoesntPlay(const Account& account) {
     service.network.Inject(Line::Platform, R"({"c":"RosterEntry","v":{"accountId":")" + account.id +
                                                R"(","username":")" + account.Name() + R"(","clientActivity":false}})");
@@ -110,7 +110,7 @@ TEST_F(Friends, TalkAndAreSeenFromTheConsole) {
   EXPECT_TRUE(RunUntil([&] { return AccountProvider::LocalAccountID() == ada.id; }));
 }
 
-// Each would take a frame of some ten milliseconds of its own, if the list were made anew for it.
+// If the list were made again for each invitation, each would take a frame of some ten milliseconds.
 TEST_F(Friends, ThousandsOfInvitationsAtOnceAreShownOnce) {
   Open("Friends");
   std::string from = "00000000-1111-4111-8111-111111111111";
@@ -157,7 +157,7 @@ TEST_F(Friends, InvitationsAndPresenceShowAsTheyChangeAndAreAnsweredInTheList) {
   ClickInRow("Online", 1, "Select");
   Picture("friends");
 
-  // The choice follows the friend.
+  // The friend stays selected in the other group.
   bobIsHere->Leave();
   Settle();
   EXPECT_THAT(Names("Online"), ElementsAre("<b>Cleo"));
@@ -317,7 +317,7 @@ TEST_F(Friends, AddingSaysHowItWentAndLeadsBackToTheList) {
   Await("Friends");
   EXPECT_THAT(service.network.Frames(Line::Platform, "CreateInvitation"), IsEmpty());
 
-  // What can't be sent comes back to be put right.
+  // After a failure, the form opens again with the same text.
   Click("Panel/Buttons/Add");
   service.network.Fail({.fault = Fault::Ignore, .line = Line::Platform, .about = bob.email});
   for (const auto& [who, outcome] :
@@ -341,7 +341,7 @@ TEST_F(Friends, AddingSaysHowItWentAndLeadsBackToTheList) {
   service.social.Invite(cleo, ada);
   Click("Panel/Buttons/Add");
   Fill("Panel/Content/Who", cleo.screenName);
-  Stroke(Key::Return);  // it lacks the digits, which then follow as they were copied
+  Stroke(Key::Return);  // does nothing, because the digits are missing; they follow as if copied
   Platform::Main().Script().Type(cleo.Name().substr(cleo.screenName.size()) + ' ').Stroke(Key::Return);
   Told("friends.now");
   EXPECT_THAT(Names("Offline"), ElementsAre("Bob", "Cleo"));
@@ -457,7 +457,7 @@ TEST_F(Friends, WithoutAConnectionTheListSaysSoAndAnAnswerFailsInTime) {
   TakeComplaints();
 }
 
-// In the frame in which the screen goes.
+// Signs out in the frame in which the screen is destroyed.
 Steps<Wait> signOutWith(Ref<SceneObject> screen) {
   co_yield Until{[screen] { return !screen; }};
   AccountProvider::Find().Out();

@@ -16,7 +16,7 @@ using testing::HasSubstr;
 using enum Factions;
 using Texts = OrderedMap<std::string, std::string>;
 
-// "!" marks a faction that can't be changed, "#" a type.
+// Returns the seats. "!" marks a faction that can't be changed, "#" such a type.
 std::string seatsOf(const GameSetupData& setup) {
   std::string text;
   for (const PlayerSlot& seat : setup.Seats())

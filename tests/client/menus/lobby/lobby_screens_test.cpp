@@ -83,7 +83,7 @@ class Lobby : public OnlineTest {
   bool CanPress(std::string_view button) const {
     return At(button).ActiveSelf() && At(button).Find<Selectable>()->IsInteractable();
   }
-  // Whether a screen says so.
+  // Returns whether the screen shows that it waits.
   bool IsWaiting() const { return At("Waiting/Sign").ActiveSelf(); }
   void AwaitMatch() {
     ASSERT_TRUE(RunUntil([&] { return Finder::TryFind<VarneOnlineMatch>() && Screen() != "Waiting For Server"; }, 120));
@@ -132,7 +132,7 @@ TEST_F(Lobby, TheListFollowsTheService) {
   EXPECT_THAT(Rows(), ElementsAre("Bob's Game: 1 seat free"));
   EXPECT_FALSE(KavonPrefs().ShowOnlinePasswordGames.Get());
 
-  // What happens between two connections is caught up on.
+  // After a new connection, the list also shows what happened in between.
   service.network.Close(Line::Lobby, 1000);
   service.lobby.Leave(later, cleo);
   ASSERT_TRUE(RunUntil([&] { return service.network.Frames(Line::Lobby, "GetLobbyGames").size() == 2; }));
@@ -264,7 +264,7 @@ TEST_F(Lobby, HoweverManyGamesWaitWhoCreatesOneMoreComesIntoItsWaitingRoom) {
   Click("Create", "Waiting Room");
   EXPECT_TRUE(CanPress("Leave"));
 
-  // But no lobby fills the memory with matches that it says are hers.
+  // But the client keeps a limited number of matches, even if the lobby says that they are all hers.
   const standin::Account& ada = *service.lobby.Open().back().plan.players[0].account;
   for (int number = 0; number < 1001; ++number) service.lobby.Create({.plan = {.players = {{&ada}}}});
   Settle();
@@ -292,7 +292,7 @@ TEST_F(Lobby, JoiningTakesTheRightPasswordAndLeavingFreesTheSeat) {
   EXPECT_EQ(Seats()[1], "Ada: Skerra Dynasties");
   EXPECT_FALSE(CanPress("Join") || CanPress("Start"));
 
-  // Somebody else's leaving is no answer. She leaves again as soon as the lobby names her once more.
+  // That somebody else leaves is no answer to Ada. Her request is repeated as soon as the lobby names her again.
   service.network.Fail({.fault = Fault::Ignore, .line = Line::Lobby, .about = "LeaveLobbyGame"});
   Click("Leave", "Waiting For Server");
   service.lobby.Leave(BobCreates(2, "", "Casual"), bob);
@@ -412,7 +412,7 @@ TEST_F(Lobby, AMatchThatNeverComesIsNotWaitedForWithoutEnd) {
   GoOnline();
   OpenFirstGame();
   service.network.Fail({.fault = Fault::Drop, .line = Line::Lobby, .about = "LobbyGameStarted"});
-  // It takes a while to begin.
+  // The match takes a while to begin.
   service.network.Fail({.fault = Fault::Refuse, .about = "isplayerstillactiveingame", .times = 4, .status = 404});
   Click("Join", "Waiting Room");
   EXPECT_TRUE(At("Starting").ActiveSelf());
@@ -496,7 +496,7 @@ TEST_F(Lobby, AMatchThatBeginsUnheardFindsItsPlayerWhereverTheyAre) {
     for (int steps = 0; steps < each.stepsBack; ++steps) Click("Back");
     Await(each.screen);
 
-    // No frame runs between the two.
+    // No frame runs between the loss and the beginning of the match.
     each.loss();
     service.lobby.Join(game, {&cleo});
     RunUntil([] { return false; }, 4);
@@ -591,7 +591,7 @@ TEST_F(Lobby, WhateverEndsAVisitLeadsHomeFromEachScreenWithOneSentence) {
   SignInAtOnce(ada);
 
   Click("Buttons/Online", "Online Games");
-  // It lets her in again each time, and hangs up.
+  // The lobby accepts her again each time, and then hangs up.
   service.network.Fail(
       {.fault = Fault::HangUp, .line = Line::Lobby, .about = "LobbyGameList", .times = standin::Failure::Always});
   service.network.HangUp(Line::Lobby);
@@ -610,7 +610,7 @@ TEST_F(Lobby, ALiveSeatIsKeptWhileTheNetworkIsAwayAndWhileOneLooksAtOtherMenus) 
   Picture("lobby_room_reconnecting");
   service.network.ComeBack();
   Await("Waiting Room");
-  // The time in which it worked doesn't count.
+  // The time in which the connection worked doesn't count towards the limit.
   for (int outage = 0; outage < 3; ++outage) {
     RunUntil([] { return false; }, 12);
     service.network.GoAway();
@@ -638,7 +638,7 @@ TEST_F(Lobby, ALiveSeatIsKeptWhileTheNetworkIsAwayAndWhileOneLooksAtOtherMenus) 
   Told("lobby.calledoff", "Landing", "Bob");
   EXPECT_EQ(service.network.Connections(Line::Lobby), 0);
 
-  // It begins while she is being asked.
+  // The match begins while she is being asked.
   const std::string next = BobCreates(3);
   Click("Buttons/Online", "Online Games");
   OpenFirstGame();
@@ -796,7 +796,7 @@ TEST_F(Lobby, AMatchFoundIsOfferedOnceAndALiveOneThatIsTurnedDownIsResigned) {
   const standin::GamePlan live{.players = {{&ada}, {&cleo}}};
   service.games.Start(live);
   announce(live);
-  // It comes just as she presses what stands there, at her ease.
+  // The notice opens just as she slowly clicks on what was in its place.
   ASSERT_TRUE(RunUntil([this] { return Screen() == "Live Notification"; }, 20));
   RunUntil([] { return false; }, 0.3);
   const auto corners = RectOf(At("Panel/Buttons/Deny")).WorldCorners();

@@ -94,7 +94,7 @@ class OwnMatchesTest : public HostedMatchTest {
     Settle();
   }
 
-  // From the landing menu, until the match runs or something is asked.
+  // Starts from the landing menu, and waits until the match runs or a question opens.
   bool PlayTheComputer() {
     Click("Buttons/Play");
     Click("Solo");
@@ -102,7 +102,7 @@ class OwnMatchesTest : public HostedMatchTest {
     return RunUntil([this] { return Screen() == "Question" || Whereabouts::Now() == Place::Match; }, 30);
   }
 
-  // As "Play" at the notice does. They are asked how to go on.
+  // Does what "Play" in the notice does. The player is then asked how to go on.
   void AgreeToALiveMatchWhileTheServiceIsAway() {
     LaunchAsAda();
     ASSERT_TRUE(PlayTheComputer());
@@ -139,7 +139,7 @@ struct Change {
   void (*prepare)(OwnMatchesTest&);
   void (*ask)(OwnMatchesTest&);
   bool (*isDone)(OwnMatchesTest&);
-  // What is said when the request is lost.
+  // The key of the message if the request is lost.
   const char* told = "";
 
   friend void PrintTo(const Change& change, std::ostream* out) { *out << change.name; }
@@ -320,7 +320,7 @@ TEST_F(OwnMatchesTest, WhoseLineIsGoneAsALiveMatchEndsIsToldOfItsEndAlone) {
   Await("Way Back");
   for (const standin::Account* player : {&ada, &bob}) live.PlayFor(*player);
   ASSERT_TRUE(RunUntil([&] { return live.IsOver(); }, 3600));
-  // The next list of notices is far off.
+  // Waits until the next request for notices is far off.
   ASSERT_TRUE(RunUntil([&] { return std::abs(std::fmod(Clock::Main().RealTime() - polledAt, 10) - 4) < 0.5; }));
   service.network.ComeBack();
   ASSERT_TRUE(RunUntil([this] { return Screen() == "Message" || Screen() == "Game Complete"; }));
@@ -347,7 +347,7 @@ TEST_F(OwnMatchesTest, WhoHasLostTheSeatInALiveMatchWhileTheProgramWasClosedIsTo
   LaunchAsAda();
   HostedGame& live = Begin("Live");
   ASSERT_TRUE(Enter(live).Succeeded() && RunToQuestion());
-  live.Resign(ada);  // no frame runs before the end
+  live.Resign(ada);  // no frame runs before the program ends
   service.network.Fail(
       {.fault = Fault::Refuse, .about = "isplayerstillactiveingame", .times = standin::Failure::Always, .status = 400});
   LaunchToLanding();
@@ -360,7 +360,7 @@ TEST_F(OwnMatchesTest, WhoHasLostTheSeatInALiveMatchWhileTheProgramWasClosedIsTo
 
 TEST_F(OwnMatchesTest, WhoseProgramEndsInTheRoomIsLedToTheMatchThatBeginsMeanwhile) {
   WaitForOneMore();
-  service.lobby.Join(game, {&cleo});  // no frame runs before the end
+  service.lobby.Join(game, {&cleo});  // no frame runs before the program ends
   LaunchToLanding();
   EXPECT_TRUE(RunUntil([this] { return IsAtTable() || !HasSeat(); }, 60));
   EXPECT_TRUE(IsAtTable());
@@ -646,7 +646,7 @@ TEST_F(OwnMatchesTest, WhoThinksAboutTheWayBackMaySignOutAndIsToldWhenTheSeatIsL
   RunFor(10);
   EXPECT_EQ(Screen(), "Question") << "Nobody knows";
   Picture("match_goes_on");
-  live.Resign(ada);  // as the timer does
+  live.Resign(ada);  // as when her time runs out
   service.network.ComeBack();
   RunFor(5);
   EXPECT_EQ(TakeMessage(), L::LT("match.seatgone"));
@@ -715,7 +715,7 @@ TEST_F(OwnMatchesTest, WhoWouldRatherGoLaterIsAskedAtTheOtherTableOnceTheService
   service.network.ComeBack();
   ASSERT_TRUE(RunUntil([this] { return Screen() == "Question"; }, 60)) << Screen();
   EXPECT_EQ(Text("Panel/Content/Message"), L::LT("disconnect.answers"));
-  // It comes just as she clicks the board beneath, which gives up no match.
+  // The question opens just as she clicks on the board beneath it. That click must not give up a match.
   RunFor(0.3);
   Aim("Panel/Buttons/Deny");
   RunFor(1);
@@ -724,7 +724,7 @@ TEST_F(OwnMatchesTest, WhoWouldRatherGoLaterIsAskedAtTheOtherTableOnceTheService
   EXPECT_TRUE(RunUntil([this] { return IsAtTable(); }, 60)) << Screen();
 }
 
-// The question at the table goes with it.
+// The first table closes, and its question with it.
 TEST_F(OwnMatchesTest, WhoLosesTheTableAtWhichTheyHaveAgreedToALiveMatchIsLedToThatOneAllTheSame) {
   LaunchAsAda();
   ASSERT_TRUE(Enter(Begin("Casual")).Succeeded());
@@ -751,7 +751,7 @@ TEST_F(OwnMatchesTest, WhoLeavesATableForALiveMatchAsAllLinesBreakIsLedToThatMat
   service.network.ComeBack();
   if (Screen() == "Way Back") Aim("Panel/Buttons/Confirm");
   EXPECT_TRUE(RunUntil([this] { return IsAtTable() || Screen() == "Question"; }, 60)) << Screen();
-  // Where the table was just being set up anew, they are asked whether they return.
+  // If the table was just being loaded again, the player is asked whether to return.
   EXPECT_TRUE(IsAtTable() || Text("Panel/Content/Message") == L::LT("disconnect.answers"));
 }
 
@@ -764,9 +764,9 @@ TEST_F(OwnMatchesTest, APageInPlaceOfTheServicesAnswerConfirmsNothing) {
   EXPECT_TRUE(RunUntil([&] { return !match.Seats(ada); }, 60));
 }
 
-// ---- No
+// ---- Players who stay away
 
-// How they come to keep a seat in a live match, and not to be there.
+// How a player keeps the seat in a live match without being there.
 struct Refusal {
   const char* name;
   void (*refuse)(OwnMatchesTest&);
@@ -923,7 +923,7 @@ TEST_F(OwnMatchesTest, OnlyALiveSeatThatIsStillThereIsDefendedAgainstAnotherMatc
   RunFor(6);
   Aim(std::string(ownGame) + "/Play");
   RunFor(8);
-  live.Resign(ada);  // as the timer does
+  live.Resign(ada);  // as when her time runs out
   EXPECT_EQ(TakeMessage(), L::LT("multiplayer.matchremoved"));
   service.network.StopFailing();
   RunFor(20);
@@ -932,7 +932,7 @@ TEST_F(OwnMatchesTest, OnlyALiveSeatThatIsStillThereIsDefendedAgainstAnotherMatc
   Execute(match::KavonExitMatch(/*resign=*/true));
   Await("Landing");
 
-  // One that is found at the program's start counts also while it can't be entered.
+  // A live match that is found at the program's start counts even if it can't be entered.
   Begin("Live");
   service.network.Fail(
       {.fault = Fault::Refuse, .about = "createplayersession", .times = standin::Failure::Always, .status = 404});
@@ -973,7 +973,7 @@ TEST_F(OwnMatchesTest, AConnectionThatHasDiedUnnoticedDefendsNoSeatThatIsGone) {
   ASSERT_TRUE(Enter(live).Succeeded() && RunToQuestion());
   declineTheWayBack(*this);
   live.Resign(ada);
-  // Leaves connections behind, so that the question below goes over a used one, whatever else is asked then.
+  // Leaves open connections behind, so that the request below uses one of them, whatever else is asked then.
   for (int times = 0; times < 3; ++times) Execute(match::CheckActiveInGame(GameID::New()));
   Settle();
   service.network.Fail({.fault = Fault::Ignore, .about = "isplayerstillactiveingame"});

@@ -57,7 +57,7 @@ TEST_F(RegistrationTest, EachFailureHasItsCodeAndItsDetails) {
   EXPECT_THAT(TakeComplaints(),
               testing::Contains(HasSubstr("Failed to deserialize registration error details <html>")));
 
-  // Whether one without an answer has counted, a sign-in shows.
+  // If the answer is lost, a sign-in shows whether the account was created.
   const TestAnswer lost{.body = bobsTokenText, .cutAfter = 20};
   server.Answer("/account/v2/userpassauth", {.body = bobsTokenText});
   EXPECT_EQ(outcome(Answered(lost)), "0 none");

@@ -76,7 +76,7 @@ TEST_F(NewsFeed, DamagedFeedsAreReadOrRefused) {
   const std::string sound = R"({"name":"OlvyBytesFound","value":{"tiles":[)" +
                             tile("a", "alert", R"(,"subPageTitle":{"bundle":{"en_US":"$é$"}},"PrefabName":"x")") + ',' +
                             tile("b", "news", R"(,"subPageImage":{"token":"a/b"})") + "]}}";
-  // Other ones each time that the test is repeated.
+  // Isn't seeded again, so each repetition of the test damages the feed in other ways.
   static std::mt19937 dice;
   SetLogToStderr(false);
   int readable = 0;

@@ -83,7 +83,7 @@ TEST_F(ObbCommands, NothingIsWrittenWithoutRoom) {
   EXPECT_EQ(download(), Codes::STORAGE_INSUFFICIENT);
   EXPECT_FALSE(std::filesystem::exists(file));
 
-  // Of unknown length, it may have no end.
+  // A file of unknown length may have no end, so the free space limits it.
   struct SmallDevice : ExpansionStorage {
     std::filesystem::path Folder() override { return {}; }
     std::string State() override { return "mounted"; }

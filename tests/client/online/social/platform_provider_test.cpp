@@ -50,7 +50,7 @@ class PlatformProviderTest : public PlatformClientTest {
     social.Send(frame("Pong"));
     ASSERT_TRUE(RunUntil([&] { return handled; }));
   }
-  // What the service gets next from the client.
+  // Returns the next message that the service gets from the client.
   std::string SentBy(const std::function<void()>& request) {
     const std::size_t before = social.Received().size();
     request();
@@ -92,7 +92,8 @@ TEST_F(PlatformProviderTest, EachMessageChangesItsListAndTellsOfItOnlyWhereSomeb
   provider->Invitations.SetIsBlocked([&](const AccountID& sender) { return sender == AccountID(pest); });
   Connect();
   const RosterEntryPtr al = provider->Friends.GetEntryByID("a");
-  // What is raised; then the friends, and how many invitations are received and sent, and accounts blocked.
+  // Each message with the events that it raises, the friends after it, and the numbers of received and sent invitations
+  // and of blocked accounts.
   const std::pair<std::string, std::string> steps[] = {
       {frame("InvitationEntry", invitation(adaID, "Ada", bobID)), "invitations: Cy al 1 0 0"},
       {frame("InvitationEntry", invitation(pest, "Pest", bobID)), "invitations: Cy al 1 0 0"},
@@ -226,7 +227,7 @@ TEST_F(PlatformProviderTest, AHandlerMayConnectAnew) {
       provider->AddHandler<incoming::Pong>([&](const auto&) { provider->Connect(social.Address("/second"), "kavon"); });
   const Subscription stale = provider->AddHandler<incoming::Pong>([&](const auto&) { ADD_FAILURE(); });
   social.Send(frame("Pong"));
-  // The list was emptied before the second connection, which may have filled it anew within a frame.
+  // The second connection may fill the list again within a frame, so the test can't wait for an empty one.
   ASSERT_TRUE(RunUntil([&] { return social.Targets().size() == 2; }));
   EXPECT_TRUE(HasFriends());
   EXPECT_THAT(social.Targets(), ElementsAre("/", "/second"));

@@ -72,7 +72,7 @@ class LiveConnectionTest : public QuietTest {
     Clock::Main().Advance(seconds);
     connection->Update(network);
   }
-  // Waits for so many frames of the client's, and answers all that have come since it last asked.
+  // Waits until the client has sent `count` more frames, and returns all that have come since the last call.
   std::vector<std::string> Sent(std::size_t count) {
     EXPECT_TRUE(RunUntil([&] { return server.Received().size() >= seen + count; }));
     const std::vector<std::string> all = server.Received();
@@ -124,7 +124,7 @@ TEST_F(LiveConnectionTest, ANewConnectionJoinsFirstAndThenSendsWhatWasNotAcknowl
                                    StartsWith("00000003{"), StartsWith("00000012{"), StartsWith("00000013{"),
                                    HasSubstr("AddGameChat")));
 
-  // The early frame was acknowledged, so the service sends only the other one.
+  // Message 1 came early and was acknowledged, so the service sends only message 0.
   server.Send(numbered(0));
   Sent(1);
   EXPECT_EQ(Arrived(), "01");
@@ -259,7 +259,7 @@ TEST_F(LiveConnectionTest, AGapThatNeverClosesCostsAReload) {
   };
   deliver(9);
   passWithPongs(35);
-  // Each message that was owed gives the next one time again.
+  // When a missing message arrives, the time limit for the next one begins again.
   deliver(0);
   passWithPongs(35);
   EXPECT_EQ(connection->Behaviour(), None);
@@ -276,7 +276,7 @@ TEST_F(LiveConnectionTest, AServiceThatSendsWithoutEndCostsAReload) {
     for (int number = 0; number <= 16; ++number) server.Send(frame(number) + std::string(1 << 20, ' '));
     EXPECT_TRUE(RunUntil([&] { return connection->Behaviour() == ReloadPlaymat; })) << frame(1);
   }
-  // A long match sends as much, but waits for the player again and again.
+  // A long match sends as much, but the client counts again from 0 after each answer of the player.
   Join();
   std::string arrived;
   for (int number = 0; number < 20; ++number) {
@@ -346,7 +346,7 @@ TEST(Joining, ALinkNeedsAGameAndASignedToken) {
   whole.platformToken->signature = "signed";
   const auto link = [](const URLPayload& payload) { return "vorn://play?p=" + ToBase64(JSON::ToJSON(payload)); };
 
-  // Whatever padding its length asks for.
+  // Each of these lengths needs another Base64 padding.
   for (const char* name : {"a", "ab", "abc"}) {
     whole.gameSession->name = name;
     const auto read = ReadDeepLink(link(whole));

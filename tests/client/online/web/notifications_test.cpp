@@ -6,7 +6,7 @@
 namespace client::online {
 namespace {
 
-// Notifications go by a letter here, which is the first of their id.
+// In these tests, a notification is named by the first letter of its id.
 NotificationID idOf(char letter) { return NotificationID(letter + std::string("0000000-0000-0000-0000-000000000000")); }
 
 NotificationPtr notice(char letter) {

@@ -215,7 +215,7 @@ TEST_F(ChallengeTracker, TheFirstAccountTakesOverWhatWasDoneAndOthersHaveTheirOw
   EXPECT_EQ(Crafts().Progress, 2);
 }
 
-// Comes true when a match ends after so many crafts.
+// Comes true when a match ends after at least three crafts.
 class CraftsInOneMatch final : public ComplexEvent {
  public:
   CraftsInOneMatch() : ComplexEvent(7) {}
@@ -340,7 +340,7 @@ class ChallengeSync : public ChallengeTracker {
     const RoutineHandle fetching = Execute(tracker->FetchProgress());
     ASSERT_TRUE(app->MainLoop().RunUntil([&] { return fetching.Ended(); }, 20));
   }
-  // The bodies of all that were posted, once the crafts are synced so far.
+  // Waits until `synced` crafts are synced, and returns the bodies of all POST requests so far.
   std::vector<std::string> ReportsUpTo(int synced) {
     EXPECT_TRUE(app->MainLoop().RunUntil([&] { return Crafts().LastSyncedProgress == synced; }, 20));
     app->MainLoop().RunUntil([] { return false; }, 0.1);

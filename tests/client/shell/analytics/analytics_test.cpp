@@ -18,7 +18,7 @@ class AnalyticsTest : public ServicesTest {
     RunFrame();
   }
 
-  // The bodies that the collector has, once it has so many.
+  // Waits until the collector has `count` requests, and returns their bodies.
   std::vector<std::string> Collected(std::size_t count) {
     EXPECT_TRUE(app->MainLoop().RunUntil([&] { return collector.Requests().size() >= count; }, 20));
     std::vector<std::string> bodies;

@@ -21,7 +21,7 @@ TEST_F(PrompterTest, AFlowReadsTheAnswerHoweverItWasGiven) {
   const std::pair<std::function<void()>, bool> ways[] = {
       {[&] { Click("Buttons/Confirm"); }, true},
       {[&] { Click("Buttons/Deny"); }, false},
-      {[&] { Script().Stroke(Key::Return); }, true},  // as the orange button
+      {[&] { Script().Stroke(Key::Return); }, true},  // presses the orange button
       {[&] { Script().Stroke(Key::Escape); }, false},
       {[&] { Script().Stroke(Key::Left).Stroke(Key::Left).Stroke(Key::Return); }, false},
       {[&] { Script().Press(GamepadButton::South); }, true},
@@ -67,7 +67,7 @@ TEST_F(PrompterTest, TheClickThatOpensAQuestionDoesntAnswerItHoweverOftenItIsRep
     Settle();
     EXPECT_EQ(answer, true);
   }
-  // One that came while it opened doesn't keep the next from counting.
+  // A click that comes while the question opens doesn't keep the next one from counting.
   answer.reset();
   for (const double pause : {0.1, 0.4, 1.0}) {
     Script().Click(confirm);

@@ -30,7 +30,7 @@ class PromptingTest : public ClientInputTest {
     Execute(DisplayKavonPrompt(scope, prompt));
     return prompt;
   }
-  // Longer than any closing, and the opening and first look after it.
+  // Waits longer than a prompt takes to close, and the next one to open and take a press.
   void Settle() { RunFor(1); }
   void Click(std::string_view path) {
     Script().Click(CenterOf(OrThrow(FindObject(path))));

@@ -101,7 +101,7 @@ TEST_F(ChangeSceneTest, WhatBelongsToASceneEndsWithItAndAsksNothingInTheNext) {
 TEST_F(ChangeSceneTest, AHundredChangesWithPromptsOpenLeaveNothingBehind) {
   std::vector<std::weak_ptr<IPrompt>> prompts;
   const auto round = [&](int number) {
-    // Open, covered, waiting; and at the change they are opening, open or closing.
+    // Prompts that are open, covered or waiting. At the scene change they are opening, open or closing.
     const auto closing = Show<FlavoredDismissablePrompt>(KavonModalScope::Settings, "Closing");
     prompts = {closing, Show<Spinner>(modals), Show<Spinner>(modals), Show<ConfirmOrDenyPrompt>(modals, "Waiting")};
     RunFor(number % 2 * 0.2);

@@ -7,7 +7,7 @@
 namespace client::ui {
 namespace {
 
-// The program's own sounds, unheard. The toolkit asks for a clip the first time it is played.
+// Records which sounds are played, but plays them silently. The toolkit asks for a clip the first time it is played.
 class ClientAudioTest : public ClientInputTest {
  protected:
   struct Ear final : Component, AudioClipResolver {

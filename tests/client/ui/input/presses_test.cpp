@@ -20,7 +20,7 @@ class PressesTest : public ClientInputTest {
     RunFrame();
   }
 
-  // One frame, so many seconds after the last.
+  // Runs one frame, `seconds` after the last one.
   void After(double seconds, std::function<void(InputState&)> change = [](InputState&) {}) {
     Script().Do(std::move(change));
     app->MainLoop().Time().Advance(seconds);
@@ -49,7 +49,7 @@ class PressesTest : public ClientInputTest {
 
 TEST_F(PressesTest, NoClickIsLostHoweverQuickItIs) {
   Hear(InputManager::Find());
-  // What the button does between two frames: down or up.
+  // What the button does between two frames ("d" for down, "u" for up), and the events that follow.
   const std::pair<std::string, std::string> frames[] = {
       {"", ""},
       {"du", "PressStarted PressEnded"},

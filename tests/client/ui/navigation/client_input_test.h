@@ -6,7 +6,7 @@
 
 namespace client::ui {
 
-// With the client's own event system, which outlives the scenes, as the services do.
+// Has the client's own event system, which outlives the scenes, as the services do.
 class ClientInputTest : public ClientUiTest {
  protected:
   ClientInputTest() {
@@ -28,7 +28,7 @@ class ClientInputTest : public ClientUiTest {
     Script().Stroke(key);
     Play();
   }
-  // Puts the pointer aside, which moves nothing.
+  // Switches from the mouse to the gamepad, with a button that moves nothing.
   void TakeGamepad() {
     Script().Press(GamepadButton::LeftStick);
     Play();

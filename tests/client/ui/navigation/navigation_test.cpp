@@ -34,12 +34,12 @@ class NavigationTest : public ClientInputTest {
     return FindOnEventSystem<InputContextManager>()->AddContext(
         std::make_shared<InputContext>(layer, false, [controls] { return controls; }));
   }
-  // All on the screen can be reached, and keys are in use.
+  // Lets keys reach all controls, and switches from the mouse to keys.
   void Begin() {
     screen->Add<CreateHeirarchicalInputContext>();
     RunFrames(2);
     TakeGamepad();
-    RunFor(1);  // to look at it
+    RunFor(1);  // long enough for the next press to count
   }
   std::string From(Selectable& control, Key key) {
     events->Select(&control.Object());
@@ -186,7 +186,7 @@ TEST_F(NavigationTest, WhatHasJustComeTakesNoReturnUntilAPersonCanHaveSeenIt) {
             }),
             0);
 
-  // By then people press again.
+  // A question that comes this late isn't taken for the result of the press.
   EXPECT_EQ(answersAfter([&] {
               question.reset();
               RunFor(0.8);
@@ -195,7 +195,7 @@ TEST_F(NavigationTest, WhatHasJustComeTakesNoReturnUntilAPersonCanHaveSeenIt) {
             }),
             0);
 
-  // Nor does it come of a press that did nothing.
+  // A question that comes after a press without effect isn't taken for its result.
   EXPECT_EQ(answersAfter([&] {
               question.reset();
               RunFor(0.8);
@@ -210,7 +210,7 @@ TEST_F(NavigationTest, WhatHasJustComeTakesNoReturnUntilAPersonCanHaveSeenIt) {
             }),
             0);
 
-  // What is behind a dialog was there before.
+  // The question was there before the dialog, so a press counts at once.
   EXPECT_EQ(answersAfter([&] {
               RunFor(1);
               const Subscription dialog = Stack(2, {&no});

@@ -67,7 +67,7 @@ TEST_F(EntitiesTest, RemovingAndRemappingTakeTheChildrenAlong) {
   EXPECT_FALSE(x.Parent());
 }
 
-// The rules may add one without a parent, too, and a game's tree keeps plain pointers to theirs.
+// Entities of the rules are never freed, even without a parent, because a game's tree keeps plain pointers to them.
 TEST_F(EntitiesTest, OnlyATemporaryOneIsFreedSomeTimeAfterItsLastView) {
   EntityComponent& lone = tree->Add(EntityID::New(), {}, {});
   const std::weak_ptr<DataComposition> kept = lone.Composition();

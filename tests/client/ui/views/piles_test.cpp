@@ -195,7 +195,7 @@ TEST_F(PilesTest, AUnitCrossesFromTheWorldToTheScreenAndBackWithoutAJump) {
   TransformOf(board).SetLocalScale(vec3(0.02f));
   panel.Object().SetParent(screen);
   UnitView* unit = board.Views()[0];
-  // Its middle, and a point 20 of its units above that.
+  // Returns the unit's middle on the screen, and a point that is 20 above it on the unit's own scale.
   const auto onScreen = [&] {
     vec3 low = At(unit), high = TransformOf(*unit).PointToWorld({0, 20, 0});
     if (!CanvasOf(unit->Object())) low = camera.WorldToScreen(low), high = camera.WorldToScreen(high);

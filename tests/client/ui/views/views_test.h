@@ -26,7 +26,7 @@ class PlainEntities final : public Entities {
   EntityComponent* GetPlaymatPile(std::string_view) const override { return nullptr; }
 };
 
-// The services of views over a tree of its own. A frame takes 1/32 s, and the usual path a second.
+// The services that views need, over a tree of its own. Pass() takes 1/32 s a frame, and the usual path takes a second.
 class ViewsTest : public ClientUiTest {
  protected:
   ViewsTest() {
@@ -59,7 +59,7 @@ class ViewsTest : public ClientUiTest {
     return command;
   }
 
-  // A row in the world whose views stand 1 apart, around the place.
+  // Adds a pile in the world whose views stand in a row around `place`, 1 apart.
   PileView& AddPile(const std::string& name, vec3 place, int children) {
     EntityComponent& entity = tree->Make(name);
     for (int i = 0; i < children; ++i) tree->Make("Piece", &entity);

@@ -51,7 +51,7 @@ class Cards : public OnlineTest {
     Settle();
   }
 
-  // To the cards, after they were called away from the home screen.
+  // Lets a live match call the user away from the home screen, and opens the cards afterwards.
   void ComeBackFromALiveMatch(const standin::Account& user) {
     service.games.Start({.players = {{&user}, {&service.accounts.Add("Bob")}}, .matchType = "Live"});
     match::OwnMatches::Find().Seek();
@@ -117,7 +117,7 @@ TEST_F(Cards, ADeckIsMadeByClicksAndDragsAndFoundAgainAfterARestart) {
   const vec2 table = middleOf(At(look + "Decks/Table"));
   Drag(Owned(1), table);
   EXPECT_EQ(OnTable(), "Fox Sweep 1, Mouse Sweep 1");
-  // Whoever brings a card back to where it lay has thought better of it.
+  // A card that is brought back to where it lay isn't added.
   const auto hold = [](bool down) {
     Platform::Main().Script().Do([down](InputState& input) {
       down ? input.mouseButtons.Press(InputState::MouseButton::Left)
@@ -130,7 +130,7 @@ TEST_F(Cards, ADeckIsMadeByClicksAndDragsAndFoundAgainAfterARestart) {
   hold(false);
   Settle();
   EXPECT_EQ(OnTable(), "Fox Sweep 1, Mouse Sweep 1");
-  // Nor is one lost that is held while another window comes in front.
+  // A card isn't lost if another window comes in front while it is held.
   Platform::Main().Script().Move(Chosen(0));
   hold(true);
   Platform::Main().Script().Move(Owned(2)).Wait(5).Do([](InputState& input) { input.mouse = vec2(-1); });
@@ -145,7 +145,7 @@ TEST_F(Cards, ADeckIsMadeByClicksAndDragsAndFoundAgainAfterARestart) {
   Platform::Main().Script().Click(Owned(2)).Click(Owned(2));
   Settle();
   EXPECT_EQ(OnTable(), "Fox Sweep 1, Mouse Sweep 1, Rabbit Sweep 3");
-  // The only copy goes by a double click, and the next card stays that comes under the pointer.
+  // A double click removes the only copy, but not the next card, which comes under the pointer.
   Platform::Main().Script().Click(Chosen(1)).Click(Chosen(1));
   Settle();
   ClickAt(Owned(1));
@@ -189,7 +189,7 @@ TEST_F(Cards, TheScreenFollowsTheServer) {
   gameServer.cards->EndDraft(ada);
   EXPECT_TRUE(RunUntil([&] { return Text(draft).empty(); }));
 
-  // A finger scrolls what a mouse drags. Keys have just been at the end of the list.
+  // A finger scrolls what a mouse drags. The list is at its end, because keys have just been there.
   const float end = middleOf(At(cards)).y;
   Platform::Main().Script().Swipe(Owned(13), Owned(19));
   Settle();
@@ -291,7 +291,7 @@ TEST_F(Cards, WhatTheServerRefusesIsToldAndCanBeTriedAgain) {
 
 TEST_F(Cards, KnownCardsShowBeforeTheServerAnswersAndChangesAreNotLost) {
   OpenCards();
-  // What was taken back is no change.
+  // A change that was undone doesn't count.
   Platform::Main().Script().Click(middleOf(At(look + "Decks/Name"))).Type("A");
   Stroke(Key::Escape);
   Stroke(Key::Escape);

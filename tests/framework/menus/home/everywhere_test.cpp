@@ -47,8 +47,8 @@ class Everywhere : public Base {
   }
 
   std::set<std::string> seen, closed;
-  // The first leads into a match, which has a way out of its own. The second changes a deck, which isn't lost by
-  // Escape.
+  // Buttons that aren't pressed. "Guide" leads into a match, which has its own way out. "Card" changes a deck, which
+  // Escape doesn't discard.
   std::set<std::string> leftOut{"Guide", "Card"};
 
  private:
@@ -58,7 +58,7 @@ class Everywhere : public Base {
     return top && top->Visible() ? top->Object().Name() : "";
   }
 
-  // Those of the dialog in front, each with the dialog to which it leads, if it leads to one.
+  // Returns the buttons of the dialog in front, each with the dialog to which it leads, or "".
   std::vector<std::pair<std::string, std::string>> buttons() const {
     std::vector<std::pair<std::string, std::string>> found;
     for (const auto* button : ui::DialogRenderer::Top()->Object().template FindAllBelow<platform::Button>()) {
@@ -71,7 +71,7 @@ class Everywhere : public Base {
     }
     return found;
   }
-  // What asks a service first shows a spinner.
+  // Waits until no spinner shows, because some buttons ask a service first.
   void press(const std::string& path) {
     this->Click(path);
     EXPECT_TRUE(this->RunUntil([&] { return !this->Screen().empty() && this->Screen() != "Waiting For Server"; }, 15));
@@ -106,14 +106,15 @@ TEST_F(EverywhereOnline, AllDialogsAreReached) {
   const standin::Account& ada = service.accounts.Add("Ada");
   SignInAtOnce(ada);
   ASSERT_TRUE(RunUntil([&] { return gameServer.Serves(ada); }));
-  // A new alert opens them by itself.
+  // A new alert opens the news by itself.
   Await("News");
   Stroke(Key::Escape);
   Visit();
   EXPECT_THAT(closed, testing::IsEmpty());
   std::set<std::string> all;
   for (const auto& dialog : At("Dialogs").Children()) all.insert(dialog->Name());
-  // These two come between others.
+  // No button names these two dialogs. "Login" comes before dialogs that need an account, and "Rules" opens
+  // "Rule Book".
   all.erase("Login");
   all.erase("Rule Book");
   EXPECT_EQ(seen, all);

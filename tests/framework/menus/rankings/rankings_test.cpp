@@ -61,7 +61,7 @@ TEST_F(Rankings, OfTheGameServerShowTheUserAmongOthers) {
   EXPECT_THAT(rows("Dialogs/Board/Look/Friends/Viewport/Content"),
               testing::ElementsAre("25 " + ada.Name() + " 1537.5", "26 " + bob.Name() + " 1527"));
 
-  // What was won since the last look is told.
+  // The points that were won since the last visit are shown.
   const std::string toast = "Dialogs/Board/Look/Toast";
   EXPECT_EQ(At(toast).Find<platform::CanvasGroup>()->alpha, 0);
   PrefDefinition<int>("RankedPointsSeen", -1, PerAccount).Set(1500);
@@ -71,7 +71,7 @@ TEST_F(Rankings, OfTheGameServerShowTheUserAmongOthers) {
   EXPECT_EQ(Text(toast + "/Points"), "37");
   Picture("framework-rankings-won");
 
-  // Whoever taps Escape while they are fetched sees one dialog, whenever that was.
+  // Whenever Escape is pressed while the rankings are fetched, one dialog is visible afterwards.
   for (int frames = 0; At("Dialogs/Board/Look").ActiveInHierarchy(); ++frames) {
     Click("Dialogs/Board/Look/Buttons/Back");
     Aim(Server);
@@ -82,7 +82,7 @@ TEST_F(Rankings, OfTheGameServerShowTheUserAmongOthers) {
   }
   Click(Server);
 
-  // One who doesn't answer isn't asked again and again.
+  // A server that doesn't answer isn't asked again and again.
   for (const char* question : {"GetLeaderBoardRankings", "GetUserRankingView", "GetFriendRanks"})
     gameServer.On(question, [](const auto&, const auto&) { return std::vector<std::string>(); });
   Click("Dialogs/Board/Look/Buttons/Back");

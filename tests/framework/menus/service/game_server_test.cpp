@@ -278,7 +278,7 @@ TEST_F(HomeAtGameServer, ASwitchIsDecidedOnlyByWhatTheServerSaysOfTheSwitches) {
   EXPECT_TRUE(motd.Get());
   EXPECT_TRUE(RunUntil([&] { return gameServer.Serves(bo); }));
 
-  // Nor has it what somebody else hasn't saved.
+  // A change that an account hasn't saved doesn't reach the next one.
   motd.SetWithoutSave(false);
   EXPECT_FALSE(motd.Get());
   const standin::Account& cy = service.accounts.Add("Cy");
@@ -390,7 +390,8 @@ TEST_F(HomeAtGameServer, TheExpansionFileIsFetchedAtTheStartUnlessItsStoreIsAway
   LaunchHome();
   EXPECT_EQ(files::Read(file), whole);
 
-  // It has passed, so that a store which takes connections and doesn't answer is noticed only by whoever must ask.
+  // The file was checked before, so the store isn't asked. Only a program that must ask notices that the store takes
+  // connections and doesn't answer.
   service.network.Fail({.fault = standin::Fault::Ignore, .about = ".obb", .times = standin::Failure::Always});
   LaunchHome();
   EXPECT_THAT(TakeComplaints(), testing::IsEmpty());

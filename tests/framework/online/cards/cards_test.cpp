@@ -51,7 +51,7 @@ struct ServerCards : SessionTest {
   CachedDataProvider* cache = nullptr;
 };
 
-// One group of one ability for each letter; "-a" says that this one is gone.
+// Has one group of one ability for each letter. "-a" says that group "a" is gone.
 ChecksumDiff part(const std::string& letters, std::vector<int> xOfY = {}) {
   ChecksumDiff diff;
   diff.dataType = "AbilityDefinitions";
@@ -94,7 +94,7 @@ TEST_F(ServerCards, DataInGroupsArrivesAsOneWholeMessage) {
   }
 }
 
-// To look for each name among all others takes ten seconds.
+// Comparing each name with all others would take ten seconds.
 TEST_F(ServerCards, ManyGroupsTakeNoLongerThanTheirNumber) {
   ChecksumDiff diff;
   diff.dataType = "AbilityDefinitions";
@@ -220,11 +220,11 @@ TEST_F(ServerCards, TheCollectionFollowsTheServerAndNeverFallsBelowZero) {
   EXPECT_TRUE(RunUntil([&] { return copies() == 3; }));
   EXPECT_GT(collection.Version(), before);
   for (int i = 0; i < 3; ++i) peer.cards->Take(ada, card);
-  // The server has given two that can't be traded, and takes three such.
+  // The server has given two cards that can't be traded, and takes three such cards.
   EXPECT_TRUE(RunUntil([&] { return !complaints.empty(); }));
   EXPECT_THAT(TakeComplaints(), ElementsAre(HasSubstr("Count.Nontradable = -1")));
   EXPECT_EQ(copies(), 1);
-  // Whatever number it sends.
+  // The count stays within its limits, whatever number the server sends.
   const auto nonsense = std::make_shared<ItemsRemovedFromCollectionById>();
   nonsense->archCounts = {{ArchetypeID(card), std::numeric_limits<int>::min(), 0}};
   hub->DispatchOfflineMessage(nonsense);

@@ -139,7 +139,7 @@ TEST_F(GameServerLine, ThatBreaksMendsItselfAndNothingIsLostOrComesTwice) {
 
   for (int breaks = 1; breaks <= 3; ++breaks) {
     exchange();
-    // Its acknowledgement is still under way when the line breaks.
+    // The line breaks while the client's acknowledgement is still under way.
     ASSERT_TRUE(RunUntil([&] { return received.size() == static_cast<std::size_t>(number); }));
     peer.HangUp();
     exchange();
@@ -192,7 +192,8 @@ TEST_F(GameServerLine, ThatIsLostLeavesTheUserSignedInAndComesBack) {
   EXPECT_TRUE(RunUntil([&] { return peer.Serves(ada); }, 40));
 }
 
-// The answer to each frame waits until the session is found, and each frame is compared with all that wait.
+// Until the session is found, the client keeps the acknowledgement of each frame, and compares each new frame with all
+// of them.
 TEST_F(GameServerLine, ThatTalksOnAndOnBeforeItMendsIsMadeAnew) {
   SignInAsAda();
   ASSERT_TRUE(IsServed());

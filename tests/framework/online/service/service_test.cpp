@@ -69,7 +69,7 @@ TEST_F(GameServerServices, NotificationsComeAndAreAcknowledgedThroughTheSession)
   notifications.Acknowledge(notifications.All()[1]);
   ASSERT_TRUE(RunUntil([&] { return kept() == 2; }));
 
-  // With the next session they are there again.
+  // The next session brings the other notifications again.
   peer.HangUp(/*forget=*/true);
   ASSERT_TRUE(RunUntil([&] { return !notifications.Initialized(); }));
   TakeComplaints();

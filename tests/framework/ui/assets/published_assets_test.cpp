@@ -42,7 +42,7 @@ class PublishedAssetsTest : public ServicesTest {
   }
   bool RunUntil(std::function<bool()> condition) { return app->MainLoop().RunUntil(std::move(condition), 60); }
 
-  // The width that is shown in the end.
+  // Returns the width of the picture that is shown in the end.
   int Shown(const std::string& asset) {
     SceneObject& object = Create("Picture");
     const Image& image = object.Add<Image>();
@@ -133,7 +133,8 @@ TEST_F(PublishedAssetsTest, StayWhenTheServerIsGone) {
 }
 
 TEST_F(PublishedAssetsTest, AreListedByEachServerForItself) {
-  // A list whose bundle "season" lies in the program. Another one has the same picture, in a language of its own.
+  // Publishes a list whose bundle "season" comes with the program. Another bundle has the same picture for another
+  // language.
   const auto publishAt = [this](const std::string& path, int copy) {
     Write(fmt::format("framework/bundles/en_US/en_US_season_{}/own.png", copy), drawing(copy));
     service.network.Serve(path + "version.txt", "0");
@@ -165,7 +166,7 @@ TEST_F(PublishedAssetsTest, AreListedByEachServerForItself) {
   EXPECT_EQ(Shown("own"), 12);
 }
 
-// Which knew one bundle of each asset, and not whose list it had.
+// The earlier version knew one bundle of each asset, and not whose list it had.
 TEST_F(PublishedAssetsTest, StayWithTheListThatAnEarlierVersionHasKept) {
   Publish({{"season", {{"own.png", drawing(11)}}, /*isAlwaysLoaded=*/true}});
   Launch();

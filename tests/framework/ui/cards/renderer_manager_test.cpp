@@ -8,7 +8,7 @@
 namespace framework::ui {
 namespace {
 
-// Lays the one card down at its own layer's place.
+// Lays down its card at a place that depends on its layer.
 class Area final : public RenderRequester {
  public:
   Area(int layer, DataCompositionPtr card, std::vector<int>& asked) : layer(layer), card(card), asked(asked) {}

@@ -43,9 +43,9 @@ class Dialogs : public ClientInputTest {
     Settle();
   }
 
-  // Longer than any closing and the opening after it.
+  // Waits longer than a dialog takes to close and the next one to open.
   void Settle() { RunFor(0.6); }
-  // All that show, once nothing moves.
+  // Returns all visible dialogs, once nothing moves.
   std::string Shown() {
     Settle();
     std::string names;
@@ -170,7 +170,7 @@ TEST_F(Dialogs, ClicksAreStoppedOnlyOnTheWayAlsoWhenTheDialogGoes) {
   EXPECT_FALSE(ClicksAreStopped());
 }
 
-// As by a click that has waited for a long frame to end.
+// This happens if a click has had to wait for the end of a long frame.
 TEST_F(Dialogs, OneThatIsLeftAsItOpensDoesNotOpenLater) {
   home.Hide();
   Settle();

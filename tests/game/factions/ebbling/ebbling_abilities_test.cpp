@@ -35,7 +35,7 @@ TEST_F(TraderAbilities, AMoveIsPaidOnceAndNotAtAllWhenCancelled) {
   EXPECT_EQ(Position(), before);
 }
 
-// As the node of an older save has it.
+// The undo node is like one from an older save.
 TEST_F(TraderAbilities, TakingBackAMoveLetsItsFishGo) {
   match->matchInitData->scenarioName = "CampaignR7";
   Fund(1);

@@ -36,7 +36,7 @@ class FenlowTest : public PlayedMatchTest {
 
   FenlowAlliancePlayer& Fenlow() { return dynamic_cast<FenlowAlliancePlayer&>(Player(Us)); }
 
-  // Cards of these suits in place of those that lie there.
+  // Replaces the cards of a pile with new ones of these suits.
   std::vector<Entity*> Fill(Entity& pile, const SuitList& suits) {
     const std::map<Suits, ArchetypeID> cards = {{Rabbit, archetypes::RabbitSweepRabbit},
                                                 {Fox, archetypes::FoxSweepFox},

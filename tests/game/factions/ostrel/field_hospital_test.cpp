@@ -17,7 +17,7 @@ class OstrelLosses : public OstrelTest {
   }
   bool NothingWaits() { return Ostrel().GetAttributeValue(KavonAttributes::FieldHospitalLocations, {}).empty(); }
 
-  // The insurgents attack there in their evening, and deal so many hits. They take none.
+  // The insurgents attack in their evening. They deal this many hits, and take none.
   void BeginAttack(int clearing, int hits) {
     PutWarriors(FenlowAlliance, 3, Node(clearing));
     PutBuilding(FenlowAlliance, Base, Node(10));

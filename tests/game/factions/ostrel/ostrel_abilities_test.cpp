@@ -161,7 +161,7 @@ TEST_F(OstrelActions, AMarchGoesOnAfterAReloadAndACancelledMove) {
   MarchOn(5, 9, 2);
   EXPECT_EQ(Own(9), 3);
   EXPECT_EQ(Actions(), 2);
-  // The save knows nothing of what the first of these has caused.
+  // The first event is fired again after the reload, because the match was saved before it.
   EXPECT_THAT(Events(), ElementsAre("PostMarchOne", "PostMarchOne", "PostMarchAction"));
   Undo();
   EXPECT_EQ(Position(), before);
@@ -296,7 +296,7 @@ class OstrelEvaluation : public OstrelActions {
     SetUpHome();
     Ostrel().aiProfile.reset(judgement = new Judgement);
   }
-  // The target and its rank.
+  // Returns the target that the computer would choose, and its rank.
   std::pair<Entity*, int> Best(const AbilityID& id) {
     const KavonAIChoiceContext context(Ostrel(),
                                        Make<SelectionWithTargetsRequired>(Question<SelectionWithTargetsRequired>()));
@@ -329,7 +329,7 @@ TEST_F(OstrelEvaluation, SpendsItsCheapestCardAndRatherNoBird) {
 
 TEST_F(OstrelEvaluation, MarchesByItsPlanOrElseByTheBestMove) {
   BeginActions();
-  // 4.5 goes to the even rank.
+  // 4.5 is rounded to the even number.
   judgement->movesFrom = {{3, 30}, {4, 20}};
   EXPECT_THAT(Best(abilities::MarchAbility), testing::Pair(WarriorOn(3), 4));
   judgement->plan = {&Node(9), &Node(3), /*ordersMet=*/false, 7};

@@ -46,7 +46,7 @@ class OstrelTest : public PlayedMatchTest {
   int Actions() { return Ostrel().RemainingActions(); }
   int Own(int clearing) { return Warriors(OstrelBryx, Node(clearing)); }
   Entity* WarriorOn(int clearing) { return Pieces(OstrelBryx, PieceTypes::Warrior, Node(clearing)).at(0); }
-  // A clearing once for each piece.
+  // These return a clearing once for each piece in it.
   std::vector<int> WoodOnBoard() { return Clearings(Ostrel().GetActiveTokens(TokenTypes::Wood)); }
   std::vector<int> BuildingsOnBoard(BuildingTypes type) { return Clearings(Ostrel().GetActiveBuildings(type)); }
 
@@ -56,7 +56,7 @@ class OstrelTest : public PlayedMatchTest {
   void Put(BuildingTypes type, const std::vector<int>& clearings) {
     for (int clearing : clearings) PutBuilding(OstrelBryx, type, Node(clearing));
   }
-  // The others go to the box.
+  // Moves all but this many pieces of a supply to the box.
   void LeaveInSupply(Entity& supply, int pieces) {
     while (std::ssize(supply.Children()) > pieces) supply.Children().back()->MoveTo(match->playmat->box);
   }

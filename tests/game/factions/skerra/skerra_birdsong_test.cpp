@@ -64,7 +64,7 @@ TEST_F(SkerraBirdsong, WhoeverLeavesAfterADrawFindsTheSameHand) {
   for (const auto& [checkpoint, held] : cases) {
     SCOPED_TRACE(checkpoint);
     SetHand(Skerra, std::vector(held, Fox));
-    // The draw shuffles them.
+    // The deck is empty, so the draw shuffles the discard pile.
     for (Entity* card : std::vector(match->playmat->deck->Children())) card->MoveTo(match->playmat->discard);
     JumpTo(Skerra, checkpoint);
     const std::vector<EntityID> hand = IDsOf(Seat().hand->Children());

@@ -101,10 +101,11 @@ TEST_F(SkerraDaylight, ABattleThatIsResumedUsesUpItsCard) {
   EXPECT_FALSE(Seat().GetAttributeValue(KavonAttributes::HasTurmoiledThisGame, false));
 }
 
-// The saves of a battle that no question follows: only a program that is killed goes on from them.
+// Some saves of a battle aren't followed by a question. Only a program that was killed resumes from them.
 class SkerraKilledInBattle : public SkerraTest {
  protected:
-  // Attacks in the rabbit clearing 8, and goes on from the first save at that phase. The fox clearing 7 is left.
+  // Attacks in the rabbit clearing 8, and resumes from the first save at that phase. The attack in the fox clearing 7
+  // is still to come.
   void AttackUntil(int phase) {
     Lead(archetypes::WreckerLeader);
     DismissViziers();

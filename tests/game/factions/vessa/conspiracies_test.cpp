@@ -21,7 +21,7 @@ TEST_F(CultConspiracies, NeedTheirAcolytesAndATargetInAnOutcastClearing) {
     PutBuilding(Them, BuildingTypes::Sawmill, Node(index));
     PutWarriors(Us, 3, Node(index));
   }
-  PutWarriors(Us, 1, Node(10));  // who rules there
+  PutWarriors(Us, 1, Node(10));  // the cult rules there
   PutAcolytes(1);
   Conspire();
   EXPECT_NE(Prompt(), VessaPrompts::Birdsong);

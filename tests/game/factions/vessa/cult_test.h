@@ -42,7 +42,7 @@ class CultTest : public PlayedMatchTest {
     Cult().OutcastMarker()->SetAttribute(KavonAttributes::Suit, suit);
     Cult().OutcastMarker()->SetAttribute(KavonAttributes::OutcastType, type);
   }
-  // Cards of these suits in place of those that lie there.
+  // Replaces the cards of a pile with new ones of these suits.
   std::vector<Entity*> Fill(Entity& pile, const SuitList& suits) {
     const std::map<Suits, ArchetypeID> cards = {{Rabbit, archetypes::RabbitSweepRabbit},
                                                 {Fox, archetypes::FoxSweepFox},
@@ -56,7 +56,7 @@ class CultTest : public PlayedMatchTest {
     for (int index : clearings) PutBuilding(Us, BuildingTypes::Garden, Node(index));
   }
   void PutAcolytes(int count) { PutWarriors(Us, count, *Cult().acolytes); }
-  // The others are out of the game.
+  // Removes the others from the game.
   void LeaveInSupply(int warriors) { PutWarriors(Us, Count(Cult().warriorArea) - warriors, *match->playmat->box); }
   Entity* WarriorAt(Factions faction, int clearing) {
     return Pieces(faction, PieceTypes::Warrior, Node(clearing)).at(0);

@@ -9,13 +9,13 @@ class WandererAbilities : public WandererTest {
  protected:
   WandererAbilities() { StartBare(); }
 
-  // With the first card and the first item; nothing is taken.
+  // Aids with the first card and the first item, and takes nothing in return.
   void Aid(Entity& piece) {
     Use(abilities::WendrikAidAbility, {&piece});
     Choose(*Offered().front());
     Choose(*Offered().front());
   }
-  // In a turn of its own.
+  // Aids this many times in a new turn.
   void AidTimes(int times) {
     Empty(*Me().satchel);
     Give(times + 1, Boot);
