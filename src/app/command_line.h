@@ -50,7 +50,7 @@ inline platform::Options ReadCommandLine(int argc, char** argv, std::string_view
   for (const std::string& argument : options.arguments)
     if (argument != client::menus::DeveloperArgument && (option.empty() || !argument.starts_with(option)))
       throw std::invalid_argument("Unknown argument \"" + argument + "\". --help lists them all.");
-  // Nobody can tell a program without a screen to quit, so it ends after this many frames, enough to reach the menus.
+  // A program without a screen has no button to quit it, so it ends after this many frames, enough to reach the menus.
   constexpr int headlessFrames = 600;
   if (!options.picture.empty()) options.headless = true;
   if (options.headless && options.frames == 0) options.frames = headlessFrames;

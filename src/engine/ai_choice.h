@@ -170,10 +170,10 @@ class AIChoiceSelectionWithTargetsAndSubtargets : public AIChoiceOfTargets {
   void DefaultTarget();
 };
 
-// Answers a question that offers buttons.
+// Answers a question that offers buttons with a text.
 class AIChoiceCustom : public AIChoice {
  public:
-  // Throws std::bad_cast if the question doesn't offer buttons.
+  // Throws std::bad_cast if the question isn't a CustomChoiceRequired.
   AIChoiceCustom(AbilityDefinition* ability, const AIChoiceContext& context, int rank);
 
   const std::shared_ptr<CustomChoiceRequired> selection;

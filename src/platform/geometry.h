@@ -9,8 +9,8 @@
 
 #include "platform/platform.h"
 
-// Coordinates in the whole program: x points right, y up, z away from the viewer. Angles are in degrees. On the screen
-// and on canvases the origin is the bottom left corner, so y grows upwards there, too.
+// Coordinates in the whole program, unless a comment says otherwise: x points right, y up, z away from the viewer.
+// Angles are in degrees. The origin of the screen is its bottom left corner, so y grows upwards there, too.
 
 namespace platform {
 
@@ -23,7 +23,7 @@ using glm::vec4;
 
 constexpr quat NoRotation{1, 0, 0, 0};
 
-// Red, green, blue and opacity, each from 0 to 1. In files "#rrggbb" or "#rrggbbaa".
+// Red, green, blue and opacity, each from 0 to 1. In files "#rrggbb", "#rrggbbaa" or a name: see ParseColor().
 struct Color {
   float r = 1, g = 1, b = 1, a = 1;
 

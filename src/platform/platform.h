@@ -7,7 +7,7 @@
 namespace platform {
 using namespace foundation;
 
-// Registers the classes of src/platform whose names are used in scene files, content and messages. Calling it twice is
+// Registers the components of src/platform, so that scene files and templates can name them. Calling it twice is
 // harmless.
 void RegisterPlatform();
 

@@ -33,7 +33,7 @@ class Clock {
   // The sum of all UnscaledDeltaTime(). Use it for animations that continue while the game is paused.
   double AnimationTime() const { return seconds(animationTime); }
 
-  // How long the last frame really took, for measurements.
+  // The real time between the beginnings of the last two frames, for measurements.
   double FrameDuration() const { return seconds(frameDuration); }
 
   // Returns the time since the clock was created. Unlike Time() and UnscaledTime(), it also advances during a frame.

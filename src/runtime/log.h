@@ -56,7 +56,7 @@ void LogError(fmt::format_string<First, Rest...> format, First&& first, Rest&&..
 // Logs an exception: LogException(std::current_exception()).
 void LogException(const std::exception_ptr& thrown, const Destroyable* context = nullptr);
 
-// The type of what was thrown, and its message.
+// Returns the type and the message of a std::exception, or a fixed text for any other exception.
 std::string ExceptionText(const std::exception_ptr& thrown);
 
 // Calls `work`. An exception from it is logged and goes no further.

@@ -21,8 +21,9 @@ class Scenes;
 // or a test creates one, on the thread that is to be the main thread. There can be only one at a time.
 //
 // A frame consists of these phases, in this order: the clock, posted work, input, updates, routines, animation, late
-// updates, drawing, routines that wait for the end of the frame, and the removal of what was destroyed. Within each
-// phase, the order of creation holds.
+// updates, drawing, routines that wait for the end of the frame, and the removal of what was destroyed. Components and
+// routines take their turns in the order of their creation. But a routine that waits for another continues right after
+// it.
 class Loop {
  public:
   static constexpr double Forever = std::numeric_limits<double>::infinity();

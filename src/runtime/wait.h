@@ -79,7 +79,7 @@ class Wait {
   template <class T>
     requires std::constructible_from<Kind, T> && (!std::same_as<std::remove_cvref_t<T>, Wait>)
   Wait(T&& kind) : kind(std::forward<T>(kind)) {}
-  // Runs `nested` to its end before the next step.
+  // The routine that yields this waits until `nested` has run to its end.
   Wait(Steps<Wait> nested);
 
   const Kind& What() const { return kind; }

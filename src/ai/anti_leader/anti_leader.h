@@ -28,7 +28,7 @@ MutableAttributes GetBestInterventionSelectionFilterAttrs(AIProfile& profile, co
 
 // Returns a rough estimate of the points that the player will score in its next turn.
 double ExpectedPointsPerTurn(KavonPlayerEntity& player);
-// Infinite for a player that expects no points.
+// Infinite for a player that expects no points, and negative for one that expects to lose points.
 double ExpectedTurnsToWin(KavonPlayerEntity& player);
 // Returns whether `target` is a rival that is strong enough to be hurt without being crippled.
 bool MayInterveneAgainstPlayer(const KavonPlayerEntity& source, KavonPlayerEntity& target);

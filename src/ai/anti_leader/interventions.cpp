@@ -124,7 +124,8 @@ std::vector<const Entity*> vulnerableRecruitRoosts(SkerraDynastiesPlayer& player
   return vulnerable;
 }
 
-// Returns an attack that could cause turmoil, which costs the whole decree, and a point for each bird card in it.
+// Returns an attack that could cause turmoil, which costs all of the decree but the viziers, and a point for each bird
+// card in it.
 Intervention attackSkerraRecruitRoostsToCauseTurmoil(const Reach& reach, SkerraDynastiesPlayer& target) {
   const std::vector<const Entity*> roosts = vulnerableRecruitRoosts(target);
   const auto isVulnerable = [&](const Entity& clearing) { return std::ranges::count(roosts, &clearing) > 0; };

@@ -9,8 +9,8 @@
 // The script of Mechanical Ostrel, the automated opponent that plays the industrial faction.
 namespace ai {
 
-// Places the keep in a random corner, warriors in nearly all clearings, and three buildings in three different
-// clearings at the keep or next to it.
+// Places the keep in a random corner (or where the scenario wants it), warriors in nearly all clearings, and three
+// buildings in three different clearings at the keep or next to it.
 class MechanicalOstrelSetup : public ScriptedSetup {
  public:
   explicit MechanicalOstrelSetup(MechanicalOstrelPlayer& player) : ScriptedSetup(player), player(player) {}

@@ -31,7 +31,7 @@ constexpr int Blitz = 338;
 constexpr int Expand = 340;
 }  // namespace OstrelStage
 
-constexpr int garrison = 3;  // stays behind in a move
+constexpr int garrison = 3;  // stays behind in a move, but not in a quick march
 constexpr int buildingsThatEndExpansion = 6;
 
 // The order in which the bot prefers the enemies in a clearing as targets.
@@ -54,7 +54,7 @@ std::vector<Levy> planLevies(MechanicalOstrelPlayer& bot) {
   if (isEscalated && clearings.size() > 2) clearings.erase(clearings.begin(), clearings.end() - 2);
   if (clearings.empty()) return {};
 
-  // The warriors are dealt out one by one. If there are fewer warriors than clearings, the last clearings get none.
+  // The warriors are dealt out in turn. If there are fewer warriors than clearings, the last clearings get none.
   const std::size_t warriors =
       std::min<std::size_t>(level == VornbotDifficulty::Easy ? 2 : 4, bot.warriorArea->Children().size());
   const int atOnce = isEscalated && bot.HasTickwellTrait(archetypes::MechanicalOstrelDoubleMuster) ? 2 : 1;

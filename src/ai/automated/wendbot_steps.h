@@ -7,7 +7,7 @@
 
 // The steps of the automated wanderer's daylight. Each step exhausts fresh items from the satchel, and does nothing if
 // it isn't possible. The bot may only find that out after it has walked to the place of the step. It doesn't get back
-// the items that it exhausted for the walk.
+// the items that it exhausted for the walk. The bot's traits may change some steps.
 namespace ai {
 
 // Walks to the nearest ruin, exhausts one item, and takes another one from the ruin.

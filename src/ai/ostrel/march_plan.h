@@ -49,8 +49,8 @@ struct MarchAndAttackPlan {
   // Returns whether the last planned move has been made. If two moves are planned, the first isn't checked, because its
   // warriors may have left again with the second.
   bool MarchOrdersMet(const KavonPlayerEntity& player) const;
-  // Returns both plans as one march, if each has only one move and they don't get in each other's way. Otherwise
-  // returns this plan unchanged.
+  // Returns both plans as one march if they are for the same turn, each has only one move, at most one has an attack,
+  // and they have different origins and destinations. Otherwise returns this plan unchanged.
   MarchAndAttackPlan CombinePlans(const MarchAndAttackPlan& other) const;
 
   std::string ToString() const;

@@ -7,8 +7,8 @@
 namespace client::online {
 using namespace core;
 
-// Registers the classes of this library except LobbySessionProvider, and of the libraries that it uses, so that content
-// and messages can refer to them by name. Calling it twice is harmless.
+// Registers the classes to which content and messages refer by name, in this library and those that it uses. Only
+// LobbySessionProvider is registered elsewhere. Calling it twice is harmless.
 void RegisterOnline();
 
 }  // namespace client::online

@@ -16,8 +16,8 @@ namespace engine {
 
 class PlayerEntity;
 
-// Sends a message to one player, or to everybody if `player` is null. All announcements and questions of the rules
-// leave the match this way.
+// Sends a message to one player, or to everybody if `player` is null. Nearly everything that the rules announce or ask
+// leaves the match this way.
 //
 // Each question has a number, its counter. A question that has none yet gets one here. The action then waits for the
 // answer, which Match::GetSelectionResponse() returns for this counter. If the computer plays for the player who is

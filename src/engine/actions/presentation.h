@@ -37,7 +37,8 @@ class ShowTutorialPopup : public Action {
   PopupID handle = PopupID::New();
 };
 
-// Moves the camera of `player` to the position with this name. Without a player, moves everybody's camera.
+// Moves the camera to the position with this name: that of `player`, or everybody's if there is no `player`. For
+// exceptions, see CameraTransitionEffect.
 ActionPtr TransitionCamera(std::string cameraKey, Match& match, AccountID player = {});
 // Gives the camera back to the players, so that they can move it themselves again.
 ActionPtr ReleaseCamera(Match& match);

@@ -149,7 +149,7 @@ class Match {
   OrderedMap<AccountID, SelectionPtr> lastSelectionMessageV2;
   void SetPlayerSelectionMessage(const AccountID& account, SelectionPtr selection);
   std::vector<AccountID> SelectionPlayers() const;
-  // The players who are being asked at the same time as others. Each is removed after answering.
+  // If the game asks several players at the same time, it can list them here. Each is removed after answering.
   OrderedMap<AccountID, SelectionPtr> activeSimultaneousAccounts;
 
   // Whether a person's time for an answer is limited, and whether the computer plays the rest of the turn when that
@@ -175,8 +175,8 @@ class Match {
   virtual void Write(Value message, const AccountID& account = {});
 
   // Sends a message to an account, or to every player if `account` is empty. If `shouldStoreDisplayAction` is true, the
-  // message is also stored, and shown again to players who resume the match. A question to a single account also saves
-  // the match. Exceptions are logged.
+  // message is also stored, so that it can be shown again when the match is resumed. A question to a single account
+  // also saves the match. Exceptions are logged.
   void DispatchMessage(const AccountID& account, const MessagePtr& message, bool shouldStoreDisplayAction);
 
   // Asks the host to notify a player. The host is called in the next frame.

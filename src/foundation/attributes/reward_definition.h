@@ -7,7 +7,7 @@
 
 namespace foundation {
 
-// The reward for a completed achievement. Its class says which kind of reward it is.
+// A reward, for example for a completed achievement. Its class says which kind of reward it is.
 class RewardDefinition : public Object {
  public:
   std::optional<std::string> rewardType;

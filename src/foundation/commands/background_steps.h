@@ -5,8 +5,7 @@
 
 namespace foundation {
 
-// While this is true, all steps started by RunInBackground() are paused. They notice a change within a tenth of a
-// second.
+// While this is true, all steps started by RunInBackground() are paused. Paused steps check it every tenth of a second.
 inline bool BackgroundPaused = false;
 
 template <class T>

@@ -27,7 +27,7 @@ class SceneObject;
 //
 // Each decorator returns a new command that contains everything to its left. The first decorator may follow a command,
 // Steps<Wait>, or a wait that AsCommand() takes. Nothing runs until the new command does. Each part begins in the frame
-// in which the part before it ends.
+// in which the part before it ends, or one frame later after a decorator such as InterruptAfter().
 //
 // In many decorators, such as Then(next), `next` is what runs afterwards: a command, Steps<Wait>, a wait, or a function
 // that is called when its turn comes. The function either returns steps to run, or does something and returns void. It
@@ -37,9 +37,9 @@ class SceneObject;
 // The new command keeps these functions until it has ended. So if a function captures a pointer to a command, that
 // command lives at least as long.
 //
-// ThenMaybe(), OrElse() and WithExceptionHandling() log exceptions of the steps before them, and treat them as
-// failures. InterruptAfter(), WithInterruptOnAction() and WarningAfter() only log exceptions. All other decorators let
-// them through.
+// ThenMaybe(), OrElse(), OrHandleError() and WithExceptionHandling() log exceptions of the steps before them, and treat
+// them as failures. InterruptAfter(), WithInterruptOnAction() and WarningAfter() only log exceptions. All other
+// decorators let them through.
 namespace foundation {
 
 class IAnimator;
@@ -181,8 +181,8 @@ CommandDecorator WarningAfter(double seconds, std::string message, bool asError 
 // an interruption ends the steps, they don't change it back. So put them after the decorators that catch exceptions or
 // interrupt the steps: `steps | InterruptAfter(30) | WithActivatedObject(spinner)`.
 
-// Activates an object once the steps have run for more than `after` seconds of game time, and deactivates it when they
-// end.
+// Activates an object at the first step that ends more than `after` seconds of game time after the start. Deactivates
+// it when the steps end.
 CommandDecorator WithActivatedObject(Ref<SceneObject> spinner, double after = 0);
 
 // Keeps a parameter of an animator at `state` while the steps run, and for at least `minDuration` seconds of game time.

@@ -62,7 +62,7 @@ using GameID = ID<struct GameIDKind>;                                // a match
 using NotificationID = ID<struct NotificationIDKind>;                // a notification of the service
 using PopupID = ID<struct PopupIDKind>;                              // a popup that the rules show
 using SequenceID = ID<struct SequenceIDKind>;                        // a sequence of match messages
-using TimerID = ID<struct TimerIDKind>;                              // a turn timer
+using TimerID = ID<struct TimerIDKind>;                              // a timer for answers to requests
 using WrappedID = ID<struct WrappedIDKind>;                          // an identifier that has no kind of its own
 
 }  // namespace foundation

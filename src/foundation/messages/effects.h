@@ -27,7 +27,9 @@ struct EffectPlayed : GameMessage {
 };
 
 struct CameraTransitionEffect : EffectMessage {
-  AccountID playerID;    // whose camera moves; if empty, everybody's
+  // Whose camera moves; if empty, everybody's. For the guide's own camera positions, this only replaces "{0}" in
+  // `cameraID` by the player's seat number, and everybody's camera moves.
+  AccountID playerID;
   std::string cameraID;  // the position to move to, or a camera shot
   float delayAfter = 0.5;
 

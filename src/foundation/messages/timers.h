@@ -6,7 +6,7 @@
 #include "foundation/messages/message.h"
 #include "foundation/util/ordered_map.h"
 
-// Timers limit how long a player may take to answer a request. Times are in seconds.
+// Timers limit how long a player may take to answer a request. Times are in seconds, except `startedAt`.
 namespace foundation {
 
 struct SelectionMessage;

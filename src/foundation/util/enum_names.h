@@ -30,10 +30,10 @@
 // To convert a member to its number, write static_cast<int>(Suits::Fox). To convert a number to a member, write
 // EnumUtil::TryFromInt<Suits>(number), which returns nullopt if no member has this number.
 
-// How this works: DescribeEnum() contains the list of members twice, for example `Fox, Mouse = 7`. First, it declares
-// the variables `EnumNumber Fox, Mouse = 7;`. Then it puts them into an array, `{Fox, Mouse = 7}`, in which `Fox` has
-// no number yet. Such members are then numbered as in any enum. VORN_ENUM_NAMES needs no variables, because its list
-// only names members that exist already.
+// How this works: DescribeEnum() contains the list of members twice as code, for example `Fox, Mouse = 7`. First, it
+// declares the variables `EnumNumber Fox, Mouse = 7;`. Then it puts them into an array, `{Fox, Mouse = 7}`, in which
+// `Fox` has no number yet. Such members are then numbered as in any enum. VORN_ENUM_NAMES needs no variables, because
+// its list only names members that exist already.
 //
 // This compiles far faster than a macro that goes through the members one by one. Nothing is computed until the names
 // are used somewhere.

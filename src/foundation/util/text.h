@@ -32,7 +32,7 @@
 //   without accents                   unicode.h
 namespace foundation {
 
-// Returns the spelling of a boolean in match options and in texts for logs.
+// Returns the spelling of a boolean in texts for logs, and in data such as match options.
 constexpr const char* TrueOrFalse(bool value) { return value ? "True" : "False"; }
 
 // Returns a text for developers: texts stay as they are, numbers are decimal, enums are shown by name, and objects by

@@ -45,7 +45,7 @@ class ExhaustingCardAbility : public CardAbility, public IRestoresState {
 
   ActionPtr ExhaustCard();
   // Like ExhaustCard(), but also gives the ability a child named "Restorer" until the card is refreshed. Saved games
-  // and clients expect that child for some cards.
+  // have that child for some cards.
   ActionPtr ExhaustCardWithRestorer();
 
   // Returns whether the card is crafted and exhausted. A card that isn't crafted may lie in a decree, where it can be

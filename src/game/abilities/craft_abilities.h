@@ -2,8 +2,8 @@
 
 #include "game/abilities/kavon_ability.h"
 
-// The two ways in which players begin to craft, except for the trading faction. The craft itself is in
-// game/cards/crafting.h.
+// The two ways in which players begin to craft, except for the trading faction and automated opponents. The craft
+// itself is in game/cards/crafting.h.
 namespace game {
 
 // An ability of a faction: the player chooses a card of the hand to craft.

@@ -204,11 +204,10 @@ class KavonPlayerEntity : public PlayerEntity {
 
   // Returns where a piece of this player is moved when `causePlayer` removes it.
   virtual Entity& GetRemoveDestination(Entity& piece, KavonPlayerEntity& causePlayer) = 0;
-  // Like GetRemoveDestination(), but for warriors: returns their supply, unless `causePlayer` keeps the warriors that
-  // it removes.
+  // Like GetRemoveDestination(), but for warriors. Usually returns their supply. But `causePlayer` may keep the
+  // warriors that it removes, and fallen warriors of the cult may become acolytes.
   virtual Entity& GetWarriorRemoveDestination(KavonPlayerEntity& causePlayer);
-  // Returns where this player keeps the warriors that it removes from `owner`, or nullptr if they return to their
-  // supply.
+  // Returns where this player keeps the warriors that it removes from `owner`, or nullptr if it doesn't keep them.
   virtual Entity* GetCaptureDestination(const KavonPlayerEntity& /*owner*/) { return nullptr; }
 
   // Removes pieces, and runs what directly follows from it. If the pieces are lost in a battle, set `combatRemove`, and
@@ -232,8 +231,8 @@ class KavonPlayerEntity : public PlayerEntity {
   // is lost. In both cases the piece is still on the board.
   virtual Steps<ActionPtr> BeforeCombatRemoval(Entity* piece);
   virtual Steps<ActionPtr> BaseDestroyed(Entity* base, UndoNode* parentUndoNode);
-  // Runs after a step in which the player has lost pieces, to settle the remaining consequences, such as discarding
-  // cards. The losses are read when the returned steps run, not when this function is called.
+  // Runs after a step in which the player may have lost pieces, to settle the remaining consequences, such as
+  // discarding cards. The losses are read when the returned steps run, not when this function is called.
   virtual Steps<ActionPtr> SettleLosses();
   // If an effect removes all enemy pieces from a clearing, a wanderer who stands there damages three items instead.
   virtual Steps<ActionPtr> DamageThreeItems(KavonPlayerEntity* source, bool isRevolt);

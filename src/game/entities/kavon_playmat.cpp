@@ -20,7 +20,7 @@
 namespace game {
 namespace {
 
-// The cards that a scenario is played with, without the dominance cards.
+// The cards of the deck with this name. The dominance cards of a match are added separately.
 std::vector<ArchetypeID> scenarioDeck(std::string_view name) {
   const StandardDecks::ScenarioDeck deck = StandardDecks::ForScenario(name);
   std::vector<ArchetypeID> cards;

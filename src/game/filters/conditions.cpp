@@ -14,7 +14,7 @@
 #include "game/filters/selection_filtering.h"
 #include "game/match/kavon_match.h"
 
-// The conditions with which a lesson determines when a filter applies. A filter restricts or makes the player's choice.
+// The conditions that determine when a filter applies. A filter restricts or makes the player's choice.
 namespace game {
 namespace {
 

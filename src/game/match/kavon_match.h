@@ -147,9 +147,8 @@ class KavonMatch : public Match, public IHasUndoableActions, public IHasGameLogs
   std::shared_ptr<GameResults> BuildGameResults();
   // Passes the results to `cleanupGame`, and returns the action that sends them to everybody.
   ActionPtr CleanupAndSendGameResults(std::shared_ptr<GameResults> results);
-  // Called when the match ends. `accounts` are the accounts of the persons who have played to the end. It doesn't
-  // contain players whose seats the computer has taken over. If HandleResignGameAsync() ends the match, `accounts` and
-  // `results` are empty.
+  // Called when the match ends. `accounts` are the accounts of the persons in the match, without those whose seats the
+  // computer has taken over. If HandleResignGameAsync() ends the match, `accounts` and `results` are empty.
   std::function<void(const std::vector<AccountID>& accounts, const GameResults& results)> cleanupGame;
 
   // Returns the ID by which analytics know the match. This is `gameID`, unless all matches of the scenario have the

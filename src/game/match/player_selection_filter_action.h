@@ -6,8 +6,8 @@
 namespace game {
 
 // Lessons and scripted opponents can limit what a player may choose, or choose for the player (see SelectionFilter).
-// This action writes such a filter to the attributes of `target`, and removes the previous filter. The client or the
-// computer player reads the attributes when it answers the next question.
+// This action writes such a filter to the attributes of `target`, and removes the previous filter. The client reads the
+// attributes when a person is asked. Computer players don't need them: they use the filter itself.
 class PlayerSelectionFilterAction : public KavonAction {
  public:
   PlayerSelectionFilterAction(MutableAttributes filter, Entity& target, KavonMatch& match)

@@ -47,7 +47,7 @@ struct GameResultsEntry {
   std::shared_ptr<LocalizableText> playerName;
   bool didWin = false;
   int score = 0;
-  int progress = 0;  // towards victory, as a computer player judges it
+  int progress = 0;  // towards victory, as a computer player judges it; only filled in for diagnosis
   Factions faction = Factions::Invalid;
 
   // Tags with which the client finds the player's picture. For a wanderer, they name the character.

@@ -7,8 +7,8 @@ namespace game {
 
 class KavonPlayerEntity;
 
-// The reactions to removed pieces, such as outrage. They must follow all that may have removed pieces: an ability, a
-// battle, a whole phase.
+// The reactions to removed pieces, and the outrage over warriors that move to sympathy. They must follow all that may
+// have caused them: an ability, a battle, a whole phase.
 namespace AbilityTriggerUtils {
 
 struct TriggerOptions {

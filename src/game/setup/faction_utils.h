@@ -22,8 +22,8 @@ inline constexpr std::array ReleasedFactions = {
 // Whether the faction is an automated opponent.
 bool IsTickwellFaction(Factions faction);
 
-// Returns the faction whose pieces and rules the given one uses: for an automated opponent the faction that it stands
-// for, for the second wanderer the first one, and for any other the faction itself.
+// Returns what kind of faction this is: for an automated opponent the faction that it stands for, for the second
+// wanderer the first one, and for any other the faction itself.
 constexpr Factions KindOf(Factions faction) {
   switch (faction) {
     case Factions::MechanicalOstrel:
@@ -57,7 +57,7 @@ const std::vector<Factions>& MutuallyExclusiveFactions(Factions faction);
 // reach of all factions together is at least MinimumReachForPlayerCount(). Returns nullopt if the faction has no reach,
 // like the automated opponents.
 std::optional<int> ReachForFaction(Factions faction);
-// Returns the least reach for a balanced game, or 0 if no game can have this many players.
+// Returns the least reach for a balanced game of 2 to 6 players, or 0 for any other number of players.
 int MinimumReachForPlayerCount(int playerCount);
 
 }  // namespace game::FactionUtils

@@ -60,7 +60,7 @@ class Search {
 
 // Gives a faction to each seat that still has none. There weren't enough factions that the seats allow, so banned
 // factions are tried first. If none of them is free, the seat gets the first free faction of those that it allows, or
-// else of all factions.
+// else of all released ones.
 void fillUp(std::vector<Factions>& factions, const Request& request) {
   const auto has = [](const std::vector<Factions>& list, Factions faction) {
     return std::ranges::find(list, faction) != list.end();

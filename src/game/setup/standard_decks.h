@@ -7,7 +7,7 @@
 #include "foundation/ids/typed_id.h"
 #include "game/game.h"
 
-// The lists of cards that decks are made of, each card as often as it is in the deck.
+// The lists of cards that decks are made of. A list may contain the same card several times.
 namespace game::StandardDecks {
 
 using Deck = std::span<const ArchetypeID>;
@@ -24,7 +24,7 @@ extern const Deck ItemsOnlyDeck;
 
 struct ScenarioDeck {
   Deck cards;
-  int copies = 1;
+  int copies = 1;  // how often the deck contains the whole list
 };
 // Returns the deck with this name, such as "Tutorial02" or "ItemsOnly". Presets refer to decks by these names. Returns
 // the DrawDeck for any other name.

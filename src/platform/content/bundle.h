@@ -51,7 +51,8 @@ bool IsAllowedInBundles(std::string_view name);
 bool IsPublished(std::string_view path);
 
 // Limits on the memory, storage and time that bundles can use. Without them, a file of a few bytes could demand any
-// amount. Content that exceeds a limit is left out, with an error in the log.
+// amount. Content that exceeds a limit is left out, with an error in the log. If the archive has too many files, or
+// there is no room for it, the download fails.
 struct PublishedLimits {
   // The most files that an archive may contain. The program lists all of them whenever it opens the bundle.
   static constexpr std::size_t Files = 5000;

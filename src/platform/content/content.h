@@ -48,7 +48,7 @@ struct ContentType;
 // without the extension: "ui/frame".
 //
 // Loaded content stays in memory until UnloadUnused(). Missing or broken content is logged once and replaced by a
-// visible stand-in, so callers don't have to check.
+// stand-in, so callers don't have to check.
 class Content {
  public:
   explicit Content(std::filesystem::path root);

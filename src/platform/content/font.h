@@ -14,8 +14,8 @@ struct FontStyle {
   friend bool operator==(const FontStyle&, const FontStyle&) = default;
 };
 
-// A font with its styles. A file of content/ lists font files by name for each style. They come from the system's
-// packages, and the first one that is installed is used:
+// A font with its styles. A file of content/ lists font files by name for each style. The first one that is installed,
+// or lies in the same folder, is used:
 //
 //   {"regular": ["Lato-Regular.ttf", "DejaVuSans.ttf"], "bold": [...], "italic": [...], "boldItalic": [...],
 //    "others": "fonts/others"}

@@ -29,7 +29,7 @@ struct DeviceSettings {
   // If this isn't empty, the program keeps all of its files in this folder, as tests do. Otherwise it uses the folders
   // that the user's system has for such files.
   std::filesystem::path home;
-  // What Device::Network() returns. Without a value, it asks the machine each time.
+  // What Device::Network() returns. Without a value, it finds out each time.
   std::optional<Reachability> network;
 };
 
@@ -48,7 +48,7 @@ class Device {
   DeviceFacts facts;
 
   // The program's own folders, which only the user can open: one for files that it needs, one for files that it can do
-  // without. The cache folder may be missing if it can't be created.
+  // without. Either may be missing if it can't be created.
   const std::filesystem::path persistentFolder;
   const std::filesystem::path cacheFolder;
 

@@ -33,7 +33,7 @@ struct DeviceFacts {
   int processorCount = 1;
   int processorMHz = 0;
   int memoryMB = 0;
-  // The language of the user, in two or three letters: "fr".
+  // The language of the user, in two or three letters: "fr". If it is unknown, "en".
   std::string language;
   // Always the same for this program on this machine. Nothing else can be learned from it.
   std::string identifier;

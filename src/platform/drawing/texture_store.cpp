@@ -14,7 +14,7 @@ namespace platform {
 namespace {
 
 // A texture that nobody holds is dropped when nobody has asked for it in this many frames, or sooner if many new ones
-// are made.
+// are made, or if textures take half of `mostPixels`.
 constexpr std::int64_t textureLife = 300;
 constexpr std::size_t pixelsBetweenSweeps = 4'000'000;
 

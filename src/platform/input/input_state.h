@@ -100,7 +100,7 @@ struct InputState {
   std::vector<Stroke> strokes;
   std::vector<Gamepad> gamepads;
 
-  // Adds a stroke, after all that was typed so far.
+  // Adds the press of a key to `strokes`. All of `typed` came before it.
   void Strike(Key key) {
     const auto held = [this](Key one, Key other) { return keys.Held(one) || keys.Held(other); };
     strokes.push_back(

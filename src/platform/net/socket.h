@@ -48,7 +48,7 @@ class Socket {
   // Raised with a description of what went wrong. OnClose always follows.
   Event<std::string> OnError;
   // Raised when a connection ends or can't be made. The argument is the code that either side closed it with, 1000 for
-  // a normal end, or 1006 if the connection broke or was never made.
+  // a normal end, 1005 if the server gave no code, or 1006 if the connection broke or was never made.
   Event<int> OnClose;
 
   // Returns the error that the last connection broke with, if any.

@@ -30,7 +30,9 @@ VORN_ENUM(CanvasFit, All, Width, Height);
 class Canvas final : public Component {
  public:
   CanvasMode mode = CanvasMode::Screen;
-  Ref<Camera> camera;  // for CanvasMode::Camera; without one it is drawn as CanvasMode::Screen
+  // For CanvasMode::Camera; without a camera, the canvas is drawn as CanvasMode::Screen. For CanvasMode::World,
+  // pointers hit the canvas through this camera or, without one, through Camera::Main().
+  Ref<Camera> camera;
   float planeDistance = 100;
   int sortingLayer = 0;
   int sortingOrder = 0;
@@ -73,7 +75,8 @@ class CanvasGroup final : public Component {
   RECORD(CanvasGroup);
 };
 
-// Cuts off the parts of the objects below it in the tree that lie outside of its own rectangle.
+// Cuts off the parts of the objects below it in the tree that lie outside of its own rectangle. Canvases with
+// `overrideSorting` aren't cut off.
 class ClipArea final : public Component {
  public:
   RECORD(ClipArea);

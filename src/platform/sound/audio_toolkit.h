@@ -65,7 +65,7 @@ class AudioToolkit {
   // Returns the toolkit, or nullptr if there is none.
   static AudioToolkit* Find();
 
-  // Starts the sound with this name. Returns nullptr, and logs why, if there is no such sound or its clip is missing. A
+  // Starts the sound with this name. Returns nullptr, and logs why, if there is no such sound or its file is missing. A
   // sound with a parent ends when the parent is destroyed.
   AudioObjectPtr Play(std::string_view name, Ref<SceneObject> parent = nullptr) { return Play(name, {}, parent); }
   AudioObjectPtr Play(std::string_view name, glm::vec3 position, Ref<SceneObject> parent);

@@ -9,7 +9,7 @@
 
 namespace platform {
 
-// A control for choosing one of several options, which are listed when it is pressed.
+// A control for choosing one of several options, which are listed when it is clicked.
 class Dropdown : public Selectable, public ClickHandler, public SubmitHandler, public CancelHandler {
  public:
   // Shows the chosen option.
@@ -27,7 +27,8 @@ class Dropdown : public Selectable, public ClickHandler, public SubmitHandler, p
 
   // -1: nothing is chosen.
   int Value() const { return value; }
-  // Sets the value, at least -1 and at most the index of the last option, and raises OnChanged if it has changed.
+  // Sets the value, at least -1 and at most the index of the last option (0 if there are no options). Raises OnChanged
+  // if the value has changed.
   void SetValue(int wanted);
 
   // Returns the dropdown whose list is open, or nullptr.

@@ -26,9 +26,10 @@ VORN_EVENT_HANDLER(EnterHandler, PointerEntered, PointerData);
 VORN_EVENT_HANDLER(ExitHandler, PointerExited, PointerData);
 // Sent when a pointer is pressed on the object.
 VORN_EVENT_HANDLER(PressHandler, PointerPressed, PointerData);
-// Sent to the pressed object when the press ends, even if the pointer is elsewhere by then.
+// Sent to the pressed object when the press ends, even if the pointer is elsewhere by then. Also sent when the pointer
+// begins to drag another object.
 VORN_EVENT_HANDLER(ReleaseHandler, PointerReleased, PointerData);
-// Sent when a pointer was pressed and released on the object.
+// Sent when a pointer was pressed and released on the object, unless it has dragged another object meanwhile.
 VORN_EVENT_HANDLER(ClickHandler, Clicked, PointerData);
 
 // Sent when a pointer is pressed on an object that can be dragged, before it is known whether a drag follows.
@@ -42,7 +43,7 @@ VORN_EVENT_HANDLER(ScrollHandler, Scrolled, PointerData);
 
 // Sent when the object is selected. Keys and gamepads act on the selected object.
 VORN_EVENT_HANDLER(SelectHandler, Selected, EventData);
-// Sent in each frame while the object is selected.
+// Sent to the selected object in each frame in which the active input module handles input.
 VORN_EVENT_HANDLER(SelectedUpdateHandler, SelectedUpdated, EventData);
 // Sent when the object is no longer selected.
 VORN_EVENT_HANDLER(DeselectHandler, Deselected, EventData);

@@ -60,8 +60,8 @@ class EventSystem final : public Component {
 class InputModule : public Component {
  public:
   // Returns whether this module should become the active one. Each frame, the enabled modules are asked until one
-  // returns true. If the active module changes, Process() isn't called in that frame, so the input that activated the
-  // new module does nothing else.
+  // returns true. If the active module changes, Process() isn't called in that frame. So the input that activated the
+  // new module does nothing else, unless the module's Activate() calls Process().
   virtual bool ShouldActivate() { return false; }
   virtual void Activate() {}
   virtual void Deactivate() {}

@@ -77,7 +77,8 @@ class LayoutController : public Component {
   ~LayoutController() override;
 
  protected:
-  // Adds everything that the result of arrange() depends on. When the hash changes, the object is arranged again.
+  // Adds what the result of arrange() depends on, except for changes that InvalidateLayout() reports. When the hash
+  // changes, the object is arranged again.
   virtual void watch(Fingerprint& print);
   virtual void arrange(Axis axis) = 0;
 

@@ -60,7 +60,7 @@ class GridLayout final : public LayoutGroup {
   float extent(int cells, Axis axis) const;
 };
 
-// Places its children in two rows like the teeth of a zipper: every other one, from the second on, stands higher.
+// Places its children in two rows like the teeth of a zipper: every other one stands higher.
 class ZipperLayout final : public LayoutGroup {
  public:
   float rowHeight = 100;

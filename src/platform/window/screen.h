@@ -19,7 +19,7 @@ namespace platform {
 // Returns 46 for "4.60 (build 7)", 32 for "OpenGL ES GLSL ES 3.20", and 0 if there is no such number.
 int ShaderLevelOf(std::string_view languageVersion);
 
-// The program's only window. Without a screen, the frames are drawn to a picture in memory instead.
+// The program's only window. In a headless program, the frames are drawn to a picture in memory instead.
 class Screen final : public Window {
  public:
   explicit Screen(const Options& options);

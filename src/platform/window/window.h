@@ -26,7 +26,7 @@ struct GraphicsFacts {
   bool multiThreaded = false;
 };
 
-// The window that the program draws in. Without a screen, a picture in memory takes its place.
+// The window that the program draws in. In a headless program, a picture in memory takes its place.
 class Window {
  public:
   virtual ~Window() = default;

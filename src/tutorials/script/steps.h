@@ -14,8 +14,8 @@ class TextVariables;
 }
 
 // Steps are the elements of a lesson's script that the client shows, such as dialogs and highlights. Texts are given by
-// their keys. What a step with an id shows stays on the screen until Hide() is called with that id, except dialogs that
-// the player clicks away.
+// their keys. What a step with an id shows stays on the screen until Hide() is called with that id. But a dialog may be
+// clicked away before that, and what is shown at a stage disappears when that stage ends.
 namespace tutorials {
 
 // A step of a lesson that the client shows. Its functions return a changed copy:
@@ -33,7 +33,7 @@ class Step {
   Step OnNamed(std::string targetEntityName) const;
   Step Described(std::string_view text) const;
 
-  // ---- When it is shown: once the player is asked to choose an ability (stage one), or its target (stage two)
+  // ---- When it is shown: at the first step of a choice, such as an ability (stage one), or at a later one (stage two)
 
   Step AtStageOne() const;
   Step AtStageTwo() const;
@@ -85,7 +85,8 @@ Step WaitForContinue(int id);
 
 // `name` is one of TutorialConstants; for Focus(), the names are in content/match/lessons/lessons.json.
 Step Highlight(int id, std::string name);
-// Asks the player to do what `name` stands for. Nothing more is shown until they have done it.
+// Asks the player to do what `name` stands for. Nothing more is shown until they have done it, unless the client has
+// nothing to do there: see client/match/lessons/calls_to_action.cpp.
 Step CallToAction(int id, std::string name);
 Step Focus(int id, std::string name);
 Step ShowHint(int id, std::vector<std::string> flavors = {});

@@ -41,7 +41,7 @@ class PrefDefinition : public Setting<T>, public IRevertableSetting {
 
   // Returns the current value, or the default if none is stored or the stored one is invalid.
   T Get() const final;
-  // Writes nothing if this value is already stored.
+  // Writes nothing if Get() already returns this value, unless there is an unsaved change.
   void Set(const T& value);
   void Delete();
 

@@ -70,7 +70,7 @@ template <class T>
 class Setting : public SettingDefinition, public ISetting<T> {
  public:
   T Get() const override { return current(); }
-  // Increases when Get() returns another value than before.
+  // Increases when Get() returns another value than before, or the value of another account.
   std::uint64_t Version() const final {
     current();
     return VersionedModel::Version();

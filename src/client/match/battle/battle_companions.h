@@ -18,7 +18,7 @@ class HideHandDuringBattleIntro final : public Component {
   Ref<Animator> handAnimator;
 
   void HideHand();
-  // Called when the battle scene is closed, or fades out to show the board.
+  // Called when a battle is closed or fades out to show the board, and when the window of a quick battle opens.
   void ShowHand();
 
   // Hides or shows the only hand of the match. If there are several, logs an error and changes none.

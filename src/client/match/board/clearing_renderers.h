@@ -57,7 +57,7 @@ class ClearingPriorityBannerRenderer final : public VersionedDataComponentObserv
   void versionChanged() override;
 };
 
-// Shows how many presents were brought to the clearing, in the challenge that has presents.
+// Shows how many presents lie in the clearing, in the challenge that has presents.
 class PresentsRenderer final : public VersionedDataComponentObserver<DeliveryPresentsData> {
  public:
   Ref<SceneObject> present;

@@ -23,7 +23,7 @@ class CameraFlight final : public Component {
   RECORD(CameraFlight);
 };
 
-// A flight of the board's camera. It does nothing if the camera is already at the destination. Just after the player
+// A flight of the board's camera. It doesn't move a camera that is already at the destination. Just after the player
 // has moved the camera, it only takes place if `ignoreAutoRestrictions` is true. In the strategic view, it only takes
 // place if `ignoreStrategicViewRestrictions` is true, and then leaves that view.
 class RunCameraFendril final : public Command, public IInterruptable {

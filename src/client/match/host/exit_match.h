@@ -43,8 +43,9 @@ RoutineHandle LeaveMatch(Steps<Wait> way);
 // match.
 Steps<Wait> GoOnAfter(Steps<Wait> parting, Steps<Wait> next);
 
-// Leaves the match because the player wants to. With `resign` they give it up, otherwise it is kept for later. If the
-// rules have ended it, and only its last turns are still being shown, skips these and shows the results.
+// Leaves the match because the player wants to. With `resign` they give it up, otherwise it is kept for later, unless
+// it is live. If the rules have ended it, and only its last turns are still being shown, skips these and shows the
+// results.
 Steps<Wait> KavonExitMatch(bool resign);
 
 // Tells the player why the match can't go on, and returns to the menus. `errorKey` is usually the error message of the

@@ -15,18 +15,18 @@ class KavonMatchInitData;
 
 namespace client::match {
 
-// The base class of commands that enter a match. Behind a curtain, it loads the scenes, creates the host and waits
-// for the first state. Messages that arrive meanwhile are played once the curtain has gone. The command completes when
-// the match runs. If it fails behind the curtain, the player returns to the menus and is told. A failed start harms no
-// saved match.
+// The base class of commands that enter a match. Behind a curtain, it loads the scenes, creates the host and waits for
+// the first state. Messages that arrive meanwhile are played once the curtain has gone. The command completes when the
+// match runs. If it fails behind the curtain, the player returns to the menus and is told. Until the host is created,
+// no saved match is changed.
 //
 // Run it with Execute(), because it outlives the scene from which it starts.
 class PlayMatchCommand : public IFailable {
  public:
   // The match couldn't be started. The player has been told, or didn't want to wait any longer.
   static constexpr int StartFailed = 999;
-  // Another match is being entered already, the player has decided to stay where they are, or they have been told why
-  // this match can't be entered.
+  // A match is being entered already, this one is already open, the player has decided to stay where they are, or they
+  // have been told why this match can't be entered.
   static constexpr int AlreadyEntering = 998;
   // Returns whether the failure is StartFailed or AlreadyEntering. The caller needn't show a message about these
   // failures.
@@ -50,7 +50,8 @@ class PlayMatchCommand : public IFailable {
   virtual Steps<Wait> awaitFirstState();
 
   ErrorInfo error;
-  // The localization key of what the player is told if the match doesn't start. Empty if other code tells them.
+  // The localization key of what the player is told if the match doesn't start. Empty if they know already, or other
+  // code tells them.
   std::string failureKey = "match.start.failure";
 
  private:

@@ -17,7 +17,7 @@ namespace client::match {
 // Marks an object that dialogs should not cover while it is active.
 class KeptInSight final : public Component {
  public:
-  // The object's importance. A clearing has 10, a panel 25, what can be chosen 100, and what a lesson points at 1000.
+  // The object's importance. A clearing has 10, the panel of a question 300, and what a lesson points at 1000.
   float weight = 1;
 
   RECORD(KeptInSight);

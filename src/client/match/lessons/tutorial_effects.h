@@ -27,8 +27,9 @@ class TutorialEffects final : public Component, public ISelectionLessons {
   // it. A focus shows which part of a page the dialog is about.
   TemplatePtr highlightTemplate, pointerTemplate, focusTemplate;
 
-  // Shows a step of a lesson, and ends when the next one may come. A step that belongs to a stage of a question is only
-  // recorded. It is shown when the player comes to that stage, before they may choose, and hidden when they leave it.
+  // Shows a step of a lesson, and ends when the next one may come. A step that belongs to a stage of a question is
+  // usually only recorded. It is shown when the player comes to that stage, before they may choose, and hidden when
+  // they leave it.
   Steps<Wait> Play(KavonTutorialAction step);
 
   Steps<Wait> RunSelectionScopedActions(std::shared_ptr<SelectionNode> node, std::optional<int> stage) override;

@@ -26,8 +26,9 @@ class CardZarq final : public Component {
 };
 
 // The magnifier, a service that explains or enlarges what the pointer, a finger or the selection rests on. It looks for
-// the nearest card or tooltip at or above that object, and shows it next to the object. Only one thing is shown at a
-// time. The service belongs on the canvas for tooltips and enlarged cards.
+// the nearest card or tooltip at or above that object, and shows it next to the object. But if a selected control
+// contains a card, it shows that card. Only one thing is shown at a time. The service belongs on the canvas for
+// tooltips and enlarged cards.
 class ZarqManager final : public Component {
  public:
   // The template for tooltips needs a Label, and the one for enlarged cards needs a child "Place".
@@ -56,7 +57,7 @@ class ZarqManager final : public Component {
 
   // Called when the player presses the magnifier's key or gamepad button. If the magnifier opens automatically for the
   // selected object, this closes it. Otherwise, for example for a card that is large enough to read, this opens it. The
-  // effect lasts until the next call, or until nothing is selected.
+  // effect lasts until the next call, or until nothing is selected or the player uses a mouse or finger.
   void ToggleForSelection() { toggled = !toggled; }
 
   // Disables the magnifier, so that only ToggleForSelection() can open it. For each call of DisableZarq(), call

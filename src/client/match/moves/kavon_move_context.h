@@ -19,7 +19,7 @@ class KavonMoveContext final : public MoveContext {
   // The object where an effect's units start. If it isn't set, new units start at the container `start`, or without
   // that, where the effect appears.
   Ref<SceneObject> FXSource;
-  // The effect's place among its siblings, or -1 for any place.
+  // Not used.
   int SiblingIndex = -1;
   // Additional keywords for choosing the templates of the path and of the view that shows an effect.
   OrderedSet<std::string> VFXFlavors;

@@ -29,7 +29,7 @@ std::optional<bool> YesOrNo(const WebResponseData& answer);
 // particular status for "no" here, so every refusal counts as "no", unless the token was refused.
 std::optional<bool> HasSeat(const WebResponseData& answer);
 
-// Returns whether the service was too busy to handle the request.
+// Returns whether the service was too busy to handle the request, or had an error of its own.
 bool IsBusy(const WebResponseData& answer);
 
 // Returns the status of a request. If the service was busy, or a web page came in place of its answer, the code is

@@ -64,7 +64,7 @@ bool hasUser() { return AccountProvider::Token() || AccountProvider::Find().Loca
 struct Remembered {
   // The matches that the user has given up, although the service may not know that yet.
   PrefDefinition<std::string> ToLeave{"matchesToLeave", "[]", PerAccount};
-  // The live match that the user plays.
+  // The live matches that the user plays or wants to play.
   PrefDefinition<std::string> Live{"liveMatch", "[]", PerAccount};
   // The live matches to which the user isn't taken automatically.
   PrefDefinition<std::string> Avoided{"matchesAvoided", "[]", PerAccount};

@@ -79,7 +79,7 @@ class OwnMatches final : public Component {
 
   // Returns whether the match is stored here. If it isn't, nothing more has to be done about it.
   bool IsKept(GameID game) const { return matches.contains(game); }
-  // Whether the user is about to be led into the match.
+  // Returns whether the user is about to be led into the match, if they still have the seat.
   bool IsSought(GameID game) const;
   // Returns whether the user is about to be led into any match or asked about one. Also returns true if that depends on
   // an answer of the service that is still missing.

@@ -63,7 +63,7 @@ Steps<Wait> runAt(Ref<PBMMatch> table, CommandPtr request) {
   co_yield running;
 }
 
-// Sends a turn to the service. This continues after the user has left the match, so they don't have to wait there.
+// Sends a turn to the service. This continues even if the user is taken to another match meanwhile.
 //
 // Before the turn is sent, the service is asked whether the game has gone on elsewhere. After a failed attempt, the
 // service is asked again, because it may have received the turn although its response got lost.

@@ -110,7 +110,8 @@ class SelectIntegerForEntityPrompt : public SelectionPrompt {
   int number = 0;
 };
 
-// Shows the item supply and the discards. If a question opens this prompt, it closes with that question.
+// Shows the item supply, the dominance cards and the discards. If a question opens this prompt, it closes with that
+// question.
 struct ShopPrompt : SelectionPrompt {
   explicit ShopPrompt(Factions faction = Factions::Invalid) : Faction(faction) {}
 

@@ -44,14 +44,13 @@ class KavonMatchMessageConsumer : public Component {
 
   // Returns whether this component has started.
   bool Initialized() const { return initialized; }
-  // Returns whether all messages that have arrived were played.
+  // Returns whether all messages that have arrived were played, except those of a sequence that is still incomplete.
   bool Idle() const { return !busy && (!messages || messages->Count() == 0); }
 
   // Returns the messages that have arrived and weren't played to their end, oldest first.
   std::vector<GameMessagePtr> Unplayed() const;
 
-  // Returns whether the player has seen everything that has arrived. Anything unplayed at TerminateEarly() stays
-  // unseen.
+  // Like Idle(), but always returns false if anything was unplayed at TerminateEarly().
   bool HasPlayedAll() const { return Idle() && !hasDropped; }
 
   // Messages wait until Resume(). A sequence that is playing goes on.

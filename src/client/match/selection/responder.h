@@ -14,7 +14,7 @@ namespace client::match {
 class KavonSelectionCommand;
 
 // The service through which a person answers questions. For each step of a question it runs the command for the step's
-// kind. All taps and buttons go through this service, which checks them against a lesson's filters.
+// kind. Taps on entities and the HUD's buttons go through this service, which checks them against a lesson's filters.
 class KavonSelectionResponder final : public Component, public IVersionedModel {
  public:
   static KavonSelectionResponder& Get();

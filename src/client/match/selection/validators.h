@@ -96,7 +96,7 @@ class SelectableChildValidator : public NodeValidator {
 };
 
 // Always valid outside of lessons. In a lesson, valid if the current step offers something inside the view's entity, or
-// while the lesson points at something and waits for the player to do it.
+// if the lesson points at something and waits for the player to do it.
 class TutorialSelectionAvailableValidator final : public SelectableChildValidator {
  public:
   RECORD(TutorialSelectionAvailableValidator);

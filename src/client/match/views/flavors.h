@@ -14,9 +14,9 @@
 
 namespace client::match {
 
-// Holds the flavors of a pile, which select the templates for the views in the pile. This component is on the same
-// object as the pile's view. It can also be on the object of a path. Then its flavors apply to the units that move
-// along the path.
+// Holds the flavors of a pile, which select the templates for the views in the pile. This component is on the object
+// of the pile's view, or on a part of the pile. It can also be on the object of a path. Then its flavors apply to the
+// units that move along the path.
 class PileFlavors final : public Component {
  public:
   const TemplateFlavorsMetaData& Metadata() const { return metadata; }

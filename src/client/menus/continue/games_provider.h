@@ -51,7 +51,8 @@ class ReconnectableGamesProvider final : public Component {
 // Takes a finished game off the user's list, here and at the service, and shows its results.
 void ShowResultsAndDismiss(GameID game, std::shared_ptr<const GameResults> results);
 // Like ShowResultsAndDismiss(), but for a user who doesn't want to see the results. The game still counts for
-// achievements. If the service can't be told, the game stays listed, and `notifyOnFailure` shows the user a message.
+// achievements. If the service can't be told, the game stays listed for now, and `notifyOnFailure` shows the user a
+// message.
 Steps<Wait> DismissUnseen(GameID game, std::shared_ptr<const GameResults> results, bool notifyOnFailure);
 
 }  // namespace client::menus

@@ -19,7 +19,7 @@ namespace client::menus {
 // if the user is busy by the time it arrives.
 Steps<Wait> RunTurnReadyNotificationFlow(NotificationPtr notification);
 
-// Handles GameResults. Asks whether the user wants to see the results, unless they have seen them. If the user
+// Handles GameResults. Asks whether the user wants to see the results, unless the end is known already. If the user
 // declines, the game stays in the list of their games, and counts for achievements when they open or dismiss it there.
 // If the game isn't in that list, it counts as soon as the user declines.
 Steps<Wait> RunGameCompleteNotificationFlow(NotificationPtr notification);

@@ -11,8 +11,8 @@
 
 namespace client::menus {
 
-// Disables the button on the same object while the program signs in automatically. The button opens the list of
-// friends.
+// Disables the button on the same object until the automatic sign-in has ended that was running when the menu opened.
+// The button opens the list of friends.
 class FriendsListButton final : public Component, public ISelectableValidatorWithTooltip {
  public:
   std::string DisabledTooltip() const override;

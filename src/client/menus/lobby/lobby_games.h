@@ -29,8 +29,8 @@ class KavonLobbyGameProvider final : public DataProvider {
   PendingGamePtr Find(GameID game) const;
 
   // A user can join only one live game, and create only one game that is played turn by turn. Returns the live game
-  // that the user has joined or, if `live` is false, the turn-by-turn game that the user has created. Returns nullptr
-  // if there is none, or if the user has given it up.
+  // that the user has joined or, if `live` is false, the turn-by-turn game that the user has created or taken over.
+  // Returns nullptr if there is none, or if the user has given it up.
   PendingGamePtr GameInTheWay(bool live) const;
   bool CanJoinGame(const PendingGameData& game) const;
 

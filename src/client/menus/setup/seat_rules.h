@@ -16,8 +16,8 @@
 
 namespace client::menus {
 
-// Preferences store these types by their numbers. A computer (CPU) plays a faction by the same rules as a person. An
-// automated opponent (Tickwell) is a faction with a script of its own.
+// Preferences store these types by their numbers or names. A computer (CPU) plays a faction by the same rules as a
+// person. An automated opponent (Tickwell) is a faction with a script of its own.
 VORN_ENUM(PlayerType, Human, CPU, Tickwell, Off);
 
 struct PlayerSlot {

@@ -54,7 +54,8 @@ class ConfigureGamePlayerSlot final : public VersionedSubscriber<GameSetupData>,
   void dirtyUpdate() override;
 };
 
-// Shows the map and the computer's level; for a game of the lobby also its pace, and what else its creator has chosen.
+// Shows the map and, if a computer plays, its level; for a game of the lobby also its pace, and what else its creator
+// has chosen.
 class GameDetailsSummary : public VersionedSubscriber<GameSetupData> {
  public:
   Ref<Label> summary;

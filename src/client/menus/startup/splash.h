@@ -7,7 +7,8 @@
 
 namespace client::menus {
 
-// Plays the splash scene's animations one after the other, and leaves for the landing menu. Any press skips the rest.
+// Plays the splash scene's animations one after the other, and leaves for the landing menu. A click, a touch, any key
+// or the lower button of a gamepad skips the rest.
 class KavonSplashBehaviour final : public Component {
  public:
   std::vector<Ref<TriggeredBlockingAnimation>> introAnimations;

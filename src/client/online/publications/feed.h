@@ -14,7 +14,7 @@ namespace client::online {
 
 struct OlvyBytesFound;
 
-// The shape of a tile's picture. The first three are also the layouts of tiles.
+// The shape of a tile's picture. Horizontal and Rectangle are also the layouts of tiles.
 VORN_ENUM(TileShape, Vertical, Horizontal, Rectangle, Subpage);
 
 struct TileImage {
@@ -50,7 +50,7 @@ struct NewsTile {
   std::vector<std::string> products;
 
   bool IsAlert() const { return type == AlertType; }
-  // Returns nullptr if the feed has no picture of this shape.
+  // Returns nullptr if the tile has no picture of this shape.
   const TileImage* Image(TileShape shape) const;
 };
 

@@ -15,8 +15,8 @@ class IMessageToCommandFactory;
 
 namespace client::online {
 
-// The hub that brings every message to its listeners. They needn't know whether a server, a socket or a match in this
-// process has sent it.
+// The hub that brings messages to their listeners. A listener needn't know whether a server, a socket or a match in
+// this process has sent a message.
 //
 //   heard = SessionProvider::Find().AddListener<SequenceMessage>([this](std::shared_ptr<SequenceMessage> message)
 //   {...});

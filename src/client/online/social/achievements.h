@@ -16,7 +16,7 @@ class EngineSocialProvider final : public Component {
   void Initialize();
   // Like Initialize(), but even if an earlier attempt has finished.
   void Reinitialize();
-  // Returns whether the attempt to sign in has finished, successfully or not.
+  // Returns whether the sign-in has failed, or has succeeded and the achievements are loaded.
   bool Initialized() const { return initialized; }
   // Returns whether the player is signed in to the store.
   bool UserLoggedIn() const { return userLoggedIn; }

@@ -17,7 +17,8 @@ class PlatformProvider;
 // say which request they belong to. So a request counts as successful when the lists show its effect.
 //
 // If no response arrives, this command requests the lists. If the connection was lost, the PlatformProvider requests
-// them after it has connected again. If the service sends nothing at all, the command ends after ten seconds.
+// them after it has connected again. If the service sends nothing although the connection is open, the command ends
+// after ten seconds at most.
 class FriendCommand : public ChangeRequest {
  protected:
   FriendCommand() : ChangeRequest(/*patience=*/7) {}
@@ -60,8 +61,8 @@ class DeclineFriendInvitation final : public FriendCommand {
   const std::string sender;
 };
 
-// Ends a friendship, or cancels an invitation that the user has sent. If there is neither, nothing is sent, and no
-// answer comes.
+// Ends a friendship, or cancels an invitation that the user has sent. If there is neither, no removal is sent. The
+// command then succeeds when the lists are next updated, which may take seven seconds or more.
 class RemoveFriend final : public FriendCommand {
  public:
   explicit RemoveFriend(std::string accountID) : accountID(std::move(accountID)) {}

@@ -122,7 +122,7 @@ Steps<Wait> PlatformProvider::reconnect() {
   while (Device::Main().Network() == Reachability::None) co_yield RealSeconds{1};
   for (int attempts = 1; !Connected(); ++attempts) {
     co_yield RealSeconds{reconnectDelay};
-    // A request for a token may have failed meanwhile, and signed the user out.
+    // Connecting needs a token, and there is none if nobody is signed in.
     if (!AccountProvider::Token()) co_return;
     connectSocket();
     co_yield While{[this] { return socket->State() == PlatformSocketState::Connecting; }};

@@ -109,7 +109,7 @@ class PlatformProvider final : public Component {
   std::unique_ptr<PlatformWebSocket> socket;
   PlatformTokenPtr shownToken;  // the token that the last connection was opened with
   bool hasToldLists = false;    // whether the last connection has sent the friends, invitations and blocked accounts
-  bool staysConnected = false;  // true from Connect() until Disconnect()
+  bool staysConnected = false;  // true from connectSocket() until Disconnect()
   std::vector<Subscription> handlers;
   RoutineHandle reconnectLoop;
   int maxRosterLimit = 0;

@@ -41,7 +41,7 @@ std::vector<InvitationEntryPtr> invitationsOfUser(const std::vector<InvitationEn
 }  // namespace
 
 std::string NameToSortBy(std::string_view name) {
-  constexpr std::size_t longestCompared = 100;  // lists never show more of a name
+  constexpr std::size_t longestCompared = 100;  // in bytes; the rest of a name is ignored
   return LowerCase(RemoveDiacritics(name.substr(0, longestCompared)));
 }
 

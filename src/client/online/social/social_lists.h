@@ -67,7 +67,7 @@ class PlatformInvitations : public PlatformData<InvitationEntry> {
   // Returns the invitation, or nullptr.
   InvitationEntryPtr GetInvitationByID(std::string_view from, std::string_view to) const;
 
-  // From now on, invitations from accounts for which `test` returns true aren't listed.
+  // Invitations that arrive from now on aren't listed if `test` returns true for their sender.
   void SetIsBlocked(std::function<bool(const AccountID&)> test) { checkIfBlocked = std::move(test); }
 
   void UpdateInvitations(const incoming::Invitations& invitations);

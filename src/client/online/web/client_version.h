@@ -7,7 +7,7 @@
 
 namespace client::online {
 
-// How this program introduces itself in each web request. Start-up fills it in.
+// How this program introduces itself in web requests. Start-up fills it in.
 struct ClientVersion {
   static ClientVersion& Main();
 

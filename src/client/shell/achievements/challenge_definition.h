@@ -12,7 +12,7 @@
 
 namespace client::shell {
 
-// Reported by the rules when a player has done something, such as "craft".
+// Fired when a player has done something, such as "craft".
 struct GeneralEvent {
   std::string generalEvent;
   bool playerGained = false;  // whether a person at this device did it

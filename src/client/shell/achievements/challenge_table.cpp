@@ -16,8 +16,8 @@ struct AchievementRow {
 };
 
 // The texts of an achievement are "achievement.<event>" and "achievement.<event>.text". Its ID in the store contains
-// the number of its row, so the order of the rows must not change. A faction's "win" event is fired for every match
-// that the faction finishes, won or not.
+// the number of its row, so the order of the rows must not change. A faction's "win" event is also fired for
+// matches that the faction finishes without winning.
 constexpr AchievementRow achievementRows[] = {
     {1001, "dominance_win"},
     {1002, "coalition_win"},

@@ -130,8 +130,8 @@ class AnalyticsChallengeOffered final : public AnalyticsChallengeMessage {
       : AnalyticsChallengeMessage("AnalyticsChallengeOffered", challengeID, challengeName, rank) {}
 };
 
-// A match on this device has begun. Events about such matches are sent as forms instead of JSON, each kind to its own
-// address.
+// A new match on this device is about to begin. Events about such matches are sent as forms instead of JSON, each kind
+// to its own address.
 class AnalyticsOfflineGameStarted final : public IAnalyticsMessage {
  public:
   explicit AnalyticsOfflineGameStarted(int numPlayers) : numPlayers(numPlayers) {}

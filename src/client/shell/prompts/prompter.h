@@ -13,9 +13,9 @@
 
 namespace client::shell {
 
-// Shows the prompts of one scope as its children: it finds a prompt's template in content/prompts/, hands the prompt to
-// the template's behaviours, opens it, and closes and destroys it when the prompt is resolved. A new prompt waits until
-// the prompt on top has closed or yields to it.
+// Shows the prompts of its scopes as its children: it finds a prompt's template in content/prompts/, hands the prompt
+// to the template's behaviours, opens it, and closes and destroys it when the prompt is resolved. A new prompt waits
+// until the prompt on top has closed or yields to it.
 //
 // A prompt belongs to the scene that was active when it was requested. When that scene or the prompter is destroyed,
 // the prompt is dismissed and disappears at once. With `promptsOutliveScenes`, only the end of the prompter counts.

@@ -116,7 +116,7 @@ struct KavonPrefsTable {
   ConfigDefinition<std::string> ObbURL{"ObbURL"};
   ConfigDefinition<std::string> SwitchboardURL{"SwitchboardURL"};
 
-  // How matches are played.
+  // How the game is played and shown.
   PrefDefinition<bool> AdvancedMode{"AdvancedMode"};
   PrefDefinition<bool> QuickBattle{"QuickBattle"};
   PrefDefinition<bool> AllowUndo{"AllowUndo", true};
@@ -142,7 +142,7 @@ struct KavonPrefsTable {
   PrefDefinition<int> OfflineGamePlayer2WendbotCharacter{"offlineGamePlayer2WendbotCharacter", -1};
   PrefDefinition<int> OfflineGamePlayer3WendbotCharacter{"offlineGamePlayer3WendbotCharacter", -1};
 
-  // The last match that was set up online.
+  // The last match that was set up online, and a filter for the list of online matches.
   PrefDefinition<bool> OnlineCoopMode{"onlineCoopMode"};
   PrefDefinition<int> OnlineGameAILevel{"onlineGameAILevel", 1};
   PrefDefinition<int> OnlineChosenMap{"onlineChosen"};

@@ -17,7 +17,7 @@ namespace client::ui {
 // The service for music and ambience. Each channel plays one of its tracks at a time. A track is a sequence of sounds,
 // the last of which may be a loop. A new track usually begins at its start. But if its first sound is as long as the
 // current sound, both are taken for versions of the same tune, and the new one continues where the old one was. The
-// case of letters in names doesn't matter; unknown names are logged as errors.
+// case of letters in the names of channels and tracks doesn't matter. Requests for unknown ones are logged as errors.
 //
 //   {"type": "BackgroundAudio", "channels": {"Music": {"Menu": ["MenuIntro", "MenuLoop"]}}}
 class BackgroundAudio final : public Component {

@@ -23,8 +23,8 @@ class IAudioUtilSource {
 
 namespace AudioUtil {
 
-// Makes `source` play all sounds while the returned Subscription exists. A second source at the same time is ignored,
-// and logged as an error.
+// While the returned Subscription exists, Play() lets `source` play the sounds. A second source at the same time is
+// ignored, and logged as an error.
 [[nodiscard]] Subscription SetSource(IAudioUtilSource& source);
 
 // Set while a match is being set up, so that its pieces don't all sound at once.

@@ -16,8 +16,8 @@ class CopyToClipboard final : public Component {
   RECORD(CopyToClipboard);
 };
 
-// Keeps the last `historyCount` log entries, so that a tester can paste them into a report. The entries come from a
-// LogDispatcher, which must be on the same object or on an object above it.
+// Keeps the last `historyCount` log entries, or with `errorsOnly` the last errors, so that a tester can paste them into
+// a report. The entries come from a LogDispatcher, which must be on the same object or on an object above it.
 class CopyLogsToClipboard final : public Component {
  public:
   int historyCount = 10;

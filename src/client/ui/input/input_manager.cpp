@@ -16,7 +16,7 @@
 namespace client::ui {
 namespace {
 
-// If a finger has moved no farther than this since it touched the screen, it still counts as resting.
+// While a finger is no farther than this from where it touched the screen, it counts as resting.
 constexpr float restSlopInches = 0.3f;
 
 const CompositeInputModule* moduleAtWork() {

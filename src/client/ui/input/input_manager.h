@@ -46,8 +46,8 @@ struct Attention {
   // list also contains the object with the IMousethroughArea, and all objects above that.
   std::vector<Ref<SceneObject>> Objects;
   // Whether the person only looks at the objects, without pressing them. This is false while a mouse button is down,
-  // and when "Submit" is pressed. A finger can only point by touching, so for a finger, it is true until the finger has
-  // moved away from where it touched the screen.
+  // and when "Submit" is pressed. A finger can only point by touching, so for a finger, it is true while the finger is
+  // near the place where it touched the screen.
   bool Rests = false;
 
   bool RestsOn(const SceneObject& object) const;

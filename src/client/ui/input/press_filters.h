@@ -49,8 +49,8 @@ class FilterPressWithinHierarchy final : public PressFilter {
   RECORD(FilterPressWithinHierarchy);
 };
 
-// Raises an event for each press anywhere: `onSuccess` if the filters let it through, else `onFail`. All filters on its
-// object must let the press through, except for those in `matchAny`: of these, one is enough.
+// Raises an event when a press starts or ends anywhere: `onSuccess` if the filters let it through, else `onFail`. All
+// filters on its object must let the press through, except for those in `matchAny`: of these, one is enough.
 //
 // If a scene file connects one of these events to a function of another component, the function gets the position of
 // the press on the screen.

@@ -21,8 +21,8 @@ vec2 CanvasVectorToScreenVector(vec2 canvasVector, Canvas& canvas);
 // or height is then negative.
 Rect GetBoundsAsCanvasRect(const Bounds& box, const GlobalTransform& place, Canvas& canvas);
 
-// Returns the part of the screen that an object covers. If several cameras show the object, returns the largest of the
-// parts that they show.
+// Returns the rectangle on the screen that an object covers. If several cameras show the object, returns the largest of
+// the parts that they show. On a canvas without a camera, the rectangle may extend beyond the screen.
 ScreenRect GetVisibleScreenRect(const ComponentBounds& bounds);
 
 // Returns where the center of `element` has to be moved, so that `element` lies within `boundary`. The move is as short

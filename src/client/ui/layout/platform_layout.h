@@ -23,7 +23,8 @@ constexpr LayoutPlatform DefaultPlatform = LayoutPlatform::Tablet;
 
 // Returns NaturalPlatform() until SetCurrentPlatform() is called.
 LayoutPlatform CurrentPlatform();
-// Also updates the PlatformDependentAdjusters, animators and text sizes in all scenes at once.
+// Also updates all text sizes at once, and the PlatformDependentAdjusters and PlatformDependentAnimators on active
+// objects. The others are updated when their objects become active.
 void SetCurrentPlatform(LayoutPlatform platform);
 // Makes NaturalPlatform() the current platform again, so that the next client in the same process begins with it.
 void ResetCurrentPlatform();
@@ -66,7 +67,7 @@ class PlatformDependentAnimator final : public Component {
   RECORD(PlatformDependentAnimator);
 
  private:
-  // An animator resets its parameters when its object is deactivated.
+  // An animator without `keepsState` resets its parameters when its object is deactivated.
   void onEnable() override { SetPlatform(); }
 };
 

@@ -12,9 +12,9 @@ namespace client::ui {
 
 struct Flight;
 
-// Moves views into slots of their destination, one after the other. The command may end before all views have arrived:
-// the path on which a view flies decides how long the command waits for this view. The command doesn't change the
-// entity tree.
+// Moves views into slots of their destination, all at once or, if the context has a `stagger`, one after the other. The
+// command may end before all views have arrived: the path on which a view flies decides how long the command waits for
+// this view. The command doesn't change the entity tree.
 //
 //   auto move = std::make_shared<EntitiesMovedGroupCommand>(std::make_shared<MoveContext>("Draw", &deck, &hand));
 //   move->AddView(0, *deck.Views().back());

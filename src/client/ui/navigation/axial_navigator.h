@@ -61,8 +61,8 @@ class AxialSelectionNavigator final : public Component {
   float repeatDelay = 0.5f;
   float navActionsAllowedPerSecond = 10;
   float navVectorDeadzone = 0.6f;
-  // A control lies in a direction if the cosine of the angle between that direction and the way to the control is
-  // larger than this.
+  // From a control on the screen, one that the ray doesn't hit can only be reached if the cosine of the angle between
+  // the direction and the way to it is larger than this.
   float navVectorDotThreshhold = 0.65f;
   bool preferCardinalDirections = false;
   // Finds the next control only by the centers of the controls, without casting rays.

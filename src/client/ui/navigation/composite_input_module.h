@@ -20,7 +20,8 @@ class AxialSelectionNavigator;
 class InputContextManager;
 class InputDetector;
 
-// While InputLocked() of any of these returns true, no input is handled at all: no pointer, no key, no action.
+// While InputLocked() of any of these returns true, the input modules handle no input: no pointer, no key, no action.
+// But the InputManager still sends its events.
 class ILockInputProcessing {
  public:
   virtual ~ILockInputProcessing() = default;

@@ -67,15 +67,15 @@ class PileRefresher final : public Observer {
   RECORD(PileRefresher);
 };
 
-// Hides the drawables and canvas groups on its object and below it while its view shows no entity.
+// Hides the drawables and canvas groups on its object and below it until its view shows an entity, and again when the
+// view is despawned.
 class HideChildrenUntilDataObserver final : public Observer {
  public:
   std::vector<Ref<Drawable>> excludeRenderers;
   std::vector<Ref<CanvasGroup>> excludeCanvasGroups;
 
   void DirtyUpdate() override;
-  // Also hides the drawables and canvas groups on `target` and below it while the view shows no entity, except for
-  // those in the two lists.
+  // Also does this with the drawables and canvas groups on `target` and below it, except for those in the two lists.
   void TrackChildrenOfTarget(const SceneObject& target, const std::vector<Ref<Drawable>>& ignoreRenderers = {},
                              const std::vector<Ref<CanvasGroup>>& ignoreCanvasGroups = {});
   RECORD(HideChildrenUntilDataObserver);

@@ -73,7 +73,7 @@ class EnvironmentCameraManager final : public Component {
   void SavePosition(const std::string& tag = "default");
   Steps<Wait> LoadPosition(std::string tag = "default");
 
-  // Sets whether the player may move the camera at all.
+  // Sets whether the player may move the camera at all. Allowing it takes effect after the next movement.
   void SetDragEnabled(bool isEnabled);
   // Returns whether the camera is flying back to the player's own camera position. Nothing under the pointer is
   // magnified meanwhile.

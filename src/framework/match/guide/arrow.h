@@ -40,7 +40,7 @@ struct HideArrow final : ClientAction {
   DESCRIBED(HideArrow);
 };
 
-// Makes the actions after it wait until the player has pressed somewhere.
+// Makes the actions after it wait until the player has pressed anywhere on the screen, or the button "Submit".
 struct WaitForMouse final : ClientAction {
   DESCRIBED(WaitForMouse);
 };

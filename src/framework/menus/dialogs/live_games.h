@@ -19,7 +19,7 @@ class GamesListErrorDialog final : public DialogRenderer, public IInterstitial {
   RECORD(GamesListErrorDialog);
 };
 
-// Belongs on the LogoutEndorser's object. Keeps users from signing out while others wait for them in a live game.
+// Belongs on the LogoutEndorser's object. Keeps users from signing out while they take part in a live game.
 class LiveGamesKeepAccount final : public Component {
  public:
   RECORD(LiveGamesKeepAccount);

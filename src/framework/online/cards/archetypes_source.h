@@ -17,7 +17,8 @@ struct SerializableArchetypeComponent {
   RECORD(SerializableArchetypeComponent);
 };
 
-// The server sends this if a list of cards differs from the client's. The list with an empty key has all cards.
+// The server sends this if a list of cards differs from the client's. The list with an empty key is the main one.
+// Special lists, such as that of a draft, can have other cards.
 struct ArchetypeListFound final : NetworkMessageEvent {
   std::string key;
   std::string checksum;
@@ -25,7 +26,7 @@ struct ArchetypeListFound final : NetworkMessageEvent {
 
   DESCRIBED(ArchetypeListFound);
 };
-// The client's list of all cards is up to date.
+// The client's main list of cards is up to date.
 struct AllArchetypesChecksumMatch final : NetworkMessageEvent {
   DESCRIBED(AllArchetypesChecksumMatch);
 };

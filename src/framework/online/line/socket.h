@@ -67,9 +67,9 @@ class DroskSocket {
 
   // Returns how many milliseconds the last ping took. If the current ping has already taken longer, returns that time.
   int LatencyAverage() const { return latencyAverage; }
-  // SocketError() returns what broke the connection, as a number for a Disconnected event; Exception() returns what was
-  // thrown, if anything.
+  // Returns the number of the network error that broke the connection: 0 if there was none, -1 if it has no number.
   int SocketError() const;
+  // Returns the exception that ended the connection, or nullptr.
   const std::exception_ptr& Exception() const { return exception; }
 
  private:

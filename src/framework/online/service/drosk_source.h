@@ -26,8 +26,9 @@ bool HasRoomFor(const Kept& kept, const Key& key, std::size_t most = 10'000) {
   return kept.size() < most || kept.Find(key);
 }
 
-// Data that the game server keeps for the signed-in user, and sends on request. The source has to be on the same object
-// as the server's SessionProvider. When the session ends, it calls forget(). In the next one, it asks again.
+// Data that the game server sends on request during a session, such as the user's decks or the message of the day. The
+// source has to be on the same object as the server's SessionProvider. When the session ends, it calls forget(). In the
+// next one, it asks again.
 class DroskSource : public DataProvider, public IAsyncData {
  public:
   // Requests the data as soon as there is a session. Does nothing if it was already requested or has arrived.

@@ -65,8 +65,8 @@ class AssertOrDownloadObbCommand final : public IFailable, public IHasProgress {
 
   ErrorInfo Status() const override { return status; }
   bool Downloading() const { return download != nullptr; }
-  // Returns whether the whole file exists and is being checked. This can take a while, but the command isn't waiting
-  // for the server. So a caller's timeout for the server shouldn't include this time.
+  // Returns whether the whole file exists and its check has begun. The check can take a while, but the command isn't
+  // waiting for the server. So a caller's timeout for the server shouldn't include this time.
   bool Verifying() const { return download ? GetPercent() == 1 : check && check->Verifying(); }
   float GetPercent() const override;
 

@@ -27,7 +27,7 @@ struct NoMotdSet final : NetworkMessageEvent {
 // The game server's message of the day.
 class DroskMotd final : public DroskSource {
  public:
-  // In the user's language. Both are empty when there is no message.
+  // In the user's language if possible. Both are empty when there is no message.
   std::string Title() const;
   std::string Body() const;
 

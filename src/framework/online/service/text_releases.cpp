@@ -13,7 +13,7 @@
 namespace framework::online {
 namespace {
 
-// Marks the checksums of the server's texts. The localizer also has a checksum of the program's own texts.
+// Marks the checksums of the server's texts. The localizer also has a checksum of the other texts.
 constexpr std::string_view prefix = "release.";
 
 OrderedMap<std::string, std::string> checksumsHeld() {

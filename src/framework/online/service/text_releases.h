@@ -45,7 +45,7 @@ struct AllLocalizationReleases final : NetworkMessageEvent {
 
 // Requests newer texts in each session. Its version changes when they arrive, so that the screen can show them. The
 // localizer stores them with their checksums, so they are still there at the next start. They are deleted when the
-// program's own texts change, in a new version or with another language.
+// program's other texts change, for example in a new version or with another language.
 class LocalizationProvider final : public DroskSource {
  public:
   static constexpr int LOCALE_NOT_SUPPORTED_BY_SERVER = 2700200;

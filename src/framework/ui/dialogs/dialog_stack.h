@@ -7,8 +7,8 @@
 
 namespace framework::ui {
 
-// The service that shows dialogs in front of each other: each visible dialog is nearer to the user than the one shown
-// before it. All dialogs must be below the object of this component.
+// The service that shows dialogs in front of each other: the more of them are visible, the nearer to the user is the
+// next one. All dialogs must be below the object of this component.
 class DialogRendererStack final : public Component {
  public:
   // The distance from one dialog to the next.

@@ -18,7 +18,7 @@ vec2 GetAdjustedZarqContentPosition(const IZarqContent& content, vec2 screenPosi
 }  // namespace ZarqUtil
 
 // Shows an enlarged view of one object at a time. The object is called the source, and `content` is the enlarged view.
-// The view appears after a delay, and stays next to the source.
+// The view appears after a delay, and follows the source.
 class ZarqContentHandler : public Component {
  public:
   // The enlarged view. Its object is inactive until it is needed.

@@ -57,8 +57,8 @@ class EbblingCompanyPlayer : public KavonPlayerEntity {
 
   int FundCount() const { return static_cast<int>(funds->Children().size()); }
   bool HasSpareFunds() const { return FundCount() > 0; }
-  // Returns the funds that have paid for the ability in progress. They are recorded until it ends, so that a resumed
-  // match doesn't charge them again, and so that they can be refunded.
+  // Returns the funds that have paid for the move, battle, craft or export in progress. They are recorded until it
+  // ends, so that a resumed match doesn't charge them again, and so that they can be refunded.
   std::vector<EntityID> PendingPaidFunds() const;
   ActionPtr MarkFundsPending(std::vector<EntityID> chosenFundIDs);
   ActionPtr ClearFundsPaid() { return MarkFundsPending({}); }
@@ -69,7 +69,8 @@ class EbblingCompanyPlayer : public KavonPlayerEntity {
   // Returns how many crafting pieces of each clearing suit, usually trade posts, can still be used this turn.
   BySuit GetUnexhaustedCraftSuits() const;
   BySuit ExhaustedCraftingSuits() const;
-  // Returns how many fish of each suit the player has caught. In the fishing scenario, each fish is a crafting piece.
+  // Returns how many fish of each suit the player has caught this turn. In the fishing scenario, each fish is a
+  // crafting piece.
   BySuit CollectedFish() const;
   ActionPtr SetCollectedFish(BySuit newFish);
   bool CanCardBeCrafted(const Entity& card, const Entity* inLocation = nullptr, int withCraftingPieceDiff = 0) override;
@@ -90,8 +91,8 @@ class EbblingCompanyPlayer : public KavonPlayerEntity {
   Entity& GetRemoveDestination(Entity& piece, KavonPlayerEntity& causePlayer) override;
   Steps<ActionPtr> SettleLosses() override;
   // Returns where this faction puts the enemy warriors that it removes. In the two scenarios without services, they go
-  // to `committed`, and become funds in the next turn. Otherwise, this returns nullptr, and they return to their
-  // owner's supply.
+  // to `committed`, and become funds in the next turn. Otherwise, this returns nullptr, and their owner decides where
+  // they go, usually to its supply.
   Entity* GetCaptureDestination(const KavonPlayerEntity& owner) override;
   KavonPlayArea* SupplyForBuildingType(BuildingTypes) override { return nullptr; }
 };

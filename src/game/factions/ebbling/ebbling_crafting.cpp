@@ -23,7 +23,7 @@ namespace {
 // Returns how many crafting pieces of each suit are used up this turn, including those for `card`.
 //
 // A bird in the cost can be paid with any piece. The player isn't asked which one. If possible, the player keeps the
-// pieces that are needed to craft BestOtherCard(). The other pieces are used in the order of their suits.
+// pieces that are needed to craft BestOtherCard(). Of the other pieces, mice are used first, then rabbits, then foxes.
 EbblingCompanyPlayer::BySuit newExhaustedCraftingSuits(EbblingCompanyPlayer& player, const Entity& card) {
   auto uses = player.ExhaustedCraftingSuits();
   auto left = player.GetUnexhaustedCraftSuits();

@@ -14,8 +14,8 @@ namespace game {
 struct KavonAIChoiceContext;
 
 // How a computer player judges the abilities of the trading faction. Each function returns the best use of `ability`
-// that the question in `context` offers. The rank of a use is its value minus the value of the funds that it costs. So
-// a use is worthwhile if its rank is above 0.
+// that the question in `context` offers. The rank of a use is usually its value minus the value of the funds that it
+// costs. So a use is worthwhile if its rank is above 0.
 class IEbblingJudgement {
  public:
   using Choice = std::shared_ptr<AIChoice>;

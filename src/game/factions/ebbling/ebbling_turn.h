@@ -35,7 +35,7 @@ class EbblingCompanyBirdsongAction : public SeatAction<EbblingCompanyPlayer> {
 // Undoes an automatic step of birdsong. This happens when the player undoes the step before it.
 Steps<ActionPtr> UndoEbblingGatherFunds(UndoNode* node);
 
-// Lets the player use abilities in any order, for as long as there are funds for them.
+// Lets the player use abilities in any order, until none can be used or the player ends the phase.
 class EbblingCompanyDaylightAction : public SeatAction<EbblingCompanyPlayer> {
  public:
   using SeatAction::SeatAction;

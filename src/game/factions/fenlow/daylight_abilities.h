@@ -2,7 +2,8 @@
 
 #include "game/abilities/kavon_ability.h"
 
-// The abilities with which the insurgents use the cards in their hand. Each can be used any number of times.
+// The abilities with which the insurgents use the cards in their hand, besides crafting. Each can be used any number of
+// times.
 namespace game {
 
 // Moves cards from the hand to the pile of supporters, one by one, for as long as there is room. A single undo returns

@@ -16,7 +16,7 @@ class IFenlowJudgement {
 
   // Returns how much it is worth to have warriors in the clearing.
   virtual int ValueOfClearing(const KavonBoardNode& clearing) = 0;
-  // Returns the value of attacking the most worthwhile rival in the clearing, or nullopt if no rival has pieces there.
+  // Returns the value of attacking the most worthwhile rival in the clearing, or nullopt if there is nobody to attack.
   virtual std::optional<int> BestEnemyClearingValue(const KavonBoardNode& clearing) = 0;
   // Returns how strongly the enemies in and around the clearing would threaten the player there, if the player had
   // `friendlyDiff` more warriors in the clearing than now.

@@ -92,7 +92,7 @@ Steps<ActionPtr> OutrageAction::execute() {
 std::shared_ptr<SelectedFrom> OutrageAction::askForCard(Pieces cards) {
   match.playmat->undo->AddUndoToSelection(cards, &cause);
   const auto pick = Make<SelectedFrom>(cards, match);
-  // Clients and computer players recognize the question by exactly this text, with its doubled beginning.
+  // The keys of both texts really have this doubled beginning.
   pick->Ask(cause, player.IsAutomated() ? "kavon.varne.actions.kavon.varne.actions.automateactions.outrage"
                                         : Prompts::Outrage);
   pick->kind = "OutrageSelection";

@@ -7,8 +7,8 @@
 // spends nothing. The caller must check that the clearing is a valid choice.
 namespace game {
 
-// Places the next sympathy token from the track in the clearing, and scores the points that its slot shows. Does
-// nothing if the track is empty.
+// Places the next sympathy token from the track in the clearing, and scores points for it. Does nothing if the track is
+// empty.
 class SpreadSympathy : public KavonAction {
  public:
   SpreadSympathy(IAlliancePlayerProperties& alliance, KavonBoardNode& clearing)
@@ -26,9 +26,9 @@ class SpreadSympathy : public KavonAction {
 };
 Steps<ActionPtr> FenlowUndoSpreadSympathy(UndoNode* node);
 
-// Removes all enemy pieces from a clearing with sympathy, and places the base of its suit there. The insurgents, unlike
-// their automated counterpart, also get an officer, and a warrior for each sympathetic clearing of that suit. Does
-// nothing if that base is already on the board.
+// Removes the enemy warriors, buildings and tokens from a clearing with sympathy, and places the base of its suit
+// there. The insurgents, unlike their automated counterpart, also get an officer, and a warrior for each sympathetic
+// clearing of that suit. Does nothing if that base is already on the board.
 class Revolt : public KavonAction {
  public:
   Revolt(IAlliancePlayerProperties& alliance, KavonBoardNode& clearing)

@@ -42,8 +42,8 @@ class BuildAbility : public OstrelAbility {
   Steps<ActionPtr> build(BuildingTypes type, KavonBoardNode* clearing);
 };
 
-// Makes two moves for one action. The player may skip the second. Both are undone together, unless another player has
-// reacted to the first.
+// Makes two moves for one action. The player may skip the second. Both are undone together, unless the first has
+// caused outrage.
 class MarchAbility : public OstrelAbility, public IResumableAbility {
  public:
   explicit MarchAbility(KavonMatch& match) : OstrelAbility(match, abilities::MarchAbility, "MarchAbility") {}

@@ -19,7 +19,8 @@ class ElectricSkerraPlayer : public VornboticPlayer, public ISkerraPlayerPropert
   KavonPlayArea* mouseDecree = FindChild<KavonPlayArea>(*this, EntityNames::MouseDecree);
   KavonPlayArea* rabbitDecree = FindChild<KavonPlayArea>(*this, EntityNames::RabbitDecree);
   KavonPlayArea* birdDecree = FindChild<KavonPlayArea>(*this, EntityNames::BirdDecree);
-  // The two vizier cards. Until the faction is set up, they are children of this entity.
+  // The two vizier cards. They are children of this entity until the set-up puts them in the decree. At the easy level,
+  // the second one stays here.
   Entity* vizierOne = nullptr;
   Entity* vizierTwo = nullptr;
 
@@ -31,9 +32,9 @@ class ElectricSkerraPlayer : public VornboticPlayer, public ISkerraPlayerPropert
 
   void Initialize() override;
   KavonPlayArea* SupplyForBuildingType(BuildingTypes type) override;
-  // The faction attacks once for each column of its decree. If one column has more cards than any other, the attack for
-  // this column deals an extra hit. The faction's script sets the attribute ElectricSkerraExtraHit during that attack.
-  // This function returns the extra hit if the attribute is set.
+  // The faction attacks once for each column of its decree that has cards. If one column has more cards than any other,
+  // the attack for this column deals an extra hit. The faction's script sets the attribute ElectricSkerraExtraHit
+  // during that attack. This function returns the extra hit if the attribute is set.
   ExtraHits GetExtraHits(bool isAttacker, int warriorsInCombat) override;
   Steps<ActionPtr> GetDamageActions(int damageAmt, Entity* source, Entity* nodeWhereBattleWas) override;
   Entity& GetRemoveDestination(Entity& piece, KavonPlayerEntity& causePlayer) override;

@@ -36,7 +36,7 @@ std::vector<KavonBoardNode*> clearingsOfHand(const VessaCultPlayer& cult) {
   return clearings;
 }
 
-// Returns the first garden in the clearings for which `isThere` is true, or nullptr. Rituals are shown at this garden.
+// Returns the first garden in the clearings for which `isThere` is true, or nullptr. Some rituals are shown there.
 Entity* firstGarden(VessaCultPlayer& cult, const std::function<bool(const Entity& clearing)>& isThere) {
   const Pieces gardens = cult.GetActiveBuildings(BuildingTypes::Garden);
   const auto found = std::ranges::find_if(gardens, [&](const Entity* garden) { return isThere(*garden->Parent()); });

@@ -13,8 +13,9 @@ class ArchetypeCustomChoice;
 
 namespace game {
 
-// The cult. It scores its gardens, which have a track for each suit. Fallen warriors become its acolytes, which pay for
-// conspiracies in the clearings of one suit, the outcast. The cards that all players discard decide which suit that is.
+// The cult. It scores its gardens, which have a track for each suit. Some of the warriors that fall in battle become
+// its acolytes, which pay for conspiracies in the clearings of one suit, the outcast. The cards that all players
+// discard decide which suit that is.
 class VessaCultPlayer : public KavonPlayerEntity {
  public:
   using KavonPlayerEntity::KavonPlayerEntity;

@@ -64,8 +64,8 @@ class InstigateAbility : public WendrikAbility, public IResumableAbility, public
   std::shared_ptr<AIChoice> Evaluate(const KavonAIChoiceContext& context) override;
 };
 
-// The firebrand leaves its torch in the clearing. This removes all enemy pieces there, and nobody can move or place
-// pieces there any more.
+// The firebrand leaves its torch in the clearing. This removes all enemy pieces there except pawns, and nobody can move
+// or place pieces there any more.
 class ScorchedEarthAbility : public WendrikAbility, public IResumableAbility, public IAbilityDefinitionWithUndo {
  public:
   explicit ScorchedEarthAbility(KavonMatch& match)

@@ -8,7 +8,7 @@ class Entity;
 
 namespace game {
 
-// Implemented by computer players: how each possible target of a wanderer's abilities ranks.
+// Implemented by computer players: how the possible targets of most of a wanderer's abilities rank.
 class IWendrikJudgement {
  public:
   virtual ~IWendrikJudgement() = default;

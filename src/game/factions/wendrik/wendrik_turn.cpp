@@ -208,7 +208,7 @@ AbilityList WendrikDaylightAction::offered() const {
   return DaylightAbilitiesWith(player.GetChoiceAbilities(*context), player, *context);
 }
 
-// Returns whether the evening will pass without a question.
+// Returns whether the player has no items to discard and no card to use in the evening.
 bool WendrikDaylightAction::nothingFollows() const {
   return player.GetItemsForDiscard() == 0 &&
          !Make<ChooseInterruptCards>(player, CardTrait::EveningStart, ChooseInterruptCards::Options{})->HasCards();
