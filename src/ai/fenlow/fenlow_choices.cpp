@@ -97,8 +97,8 @@ void FenlowAllianceAIProfile::chooseSympathy(const Question& question, const Kav
   const Clearings clearings = offeredClearings(question, kavonMatch);
   if (!clearings.empty()) return AnswerSource(question, bestForSympathy(clearings).entityID);
 
-  // In a lesson, this question may offer no clearing, but only abilities of cards. Then the player considers only the
-  // least useful ability, and uses it if its rank is above the threshold.
+  // The rules only ask this question if there is a clearing. If there were none, the player would consider only the
+  // least useful ability, and use it if its rank is above the threshold.
   std::shared_ptr<AIChoice> least;
   for (KavonAbilityDefinition* ability : OfferedAbilities(question, kavonMatch)) {
     const auto choice = ability->Evaluate(context);

@@ -26,8 +26,9 @@
 namespace client::terminal {
 namespace {
 
-// The loop of one match. Its clock is simulated, so that waiting takes no time. The clock shows the real date, unless a
-// seed was given. With a seed, the match must send the same messages each time, and these contain the date.
+// The loop of one match. Its clock is simulated: waiting takes no real time, but moves the clock on. It starts at the
+// real date, unless a seed was given. With a seed, the match must send the same messages each time, and these contain
+// the date.
 class MatchLoop {
  public:
   explicit MatchLoop(const Request& request) {

@@ -79,8 +79,8 @@ class Entity : public ObjectAttributes {
   void ShuffleChildren(int startingIndex, int seed);
   void ShuffleChildren();
 
-  // Returns the text key of the name that people see, or `name` if the entity has no attribute Name. The first result
-  // is kept, even if that attribute changes later.
+  // Returns the text key of the name that people see. If the entity has no attribute Name, sets it to `name` first. The
+  // first result is kept, even if that attribute changes later.
   const std::string& EntityName();
 
   // Returns the form in which the entity and all of its descendants are sent and saved.

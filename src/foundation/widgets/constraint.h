@@ -70,7 +70,7 @@ struct ConstraintSolver {
   static std::vector<const ConstraintRule*> GetFailingRules(const ConstraintSubjects& subjects,
                                                             const ConstraintRules& rules);
   // Goes through the rules once, and tries to satisfy each one that fails. Returns true as soon as a change has made
-  // all rules hold. Otherwise returns false, even if no rule had failed. Changes are never undone.
+  // all rules hold. Otherwise returns false, even if no rule had failed; changes that satisfy a rule stay.
   static bool Solve(const ConstraintSubjects& subjects, const ConstraintRules& rules);
 };
 

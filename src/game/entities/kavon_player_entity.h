@@ -268,7 +268,8 @@ class KavonPlayerEntity : public PlayerEntity {
   virtual int GetCraftingVP(const Entity& card) { return VictoryPoints(card); }
   bool CraftableItemsExistForCard(const Entity& card) const;
   bool IsDuplicateOfCraftedPersistentCard(const Entity& card) const;
-  // Returns the area of this player that currently receives every discarded card, or nullptr if there is none.
+  // Returns the area of this player that currently receives every discarded card, or nullptr if there is none. Cards
+  // that are discarded from this area go to the usual piles.
   virtual Entity* GetDiscardDestination() { return nullptr; }
 
   // ---- Supplies, pieces and items

@@ -30,7 +30,8 @@ class KavonMatchInitData : public MatchInitData {
   KavonMatchInitData() = default;
   using MatchInitData::MatchInitData;
 
-  // Returns a copy of the settings and the seats, with the same game ID. The state of a saved game isn't copied.
+  // Returns a copy of the settings and the seats, with the same game ID, but a new random seed. The state of a saved
+  // game isn't copied.
   std::shared_ptr<KavonMatchInitData> KavonClone() const;
   std::shared_ptr<MatchInitData> Clone() const override { return KavonClone(); }
 

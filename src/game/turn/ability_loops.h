@@ -83,7 +83,7 @@ class AbilityChoice : public KavonAction {
 // Returns a question that only offers to undo the latest step, and undoes it if the player wants; passing confirms the
 // step. Returns nullptr if there is no step to undo.
 std::shared_ptr<Picker> LastChanceToUndo(KavonPlayerEntity& player, std::string_view prompt);
-// Returns a question whether to undo the latest step or to end the turn: see LastChanceToUndo().
+// Returns a question whether to undo the latest step or to end the turn, or nullptr if there is no step to undo.
 std::shared_ptr<Picker> ConfirmEndOfTurn(KavonPlayerEntity& player);
 
 // Offers the cards and abilities that can be activated in birdsong, as long as the turn stays at the same checkpoint.
@@ -116,8 +116,8 @@ class DaylightActivations : public KavonAction {
   std::string prompt;
 };
 
-// Lets the player craft cards until the player passes or nothing is left to craft. The player is asked at least once.
-// This also ends if an undo returns to an earlier part of the turn, or if the game is over.
+// Lets the player craft cards at the end of the turn, until the player passes or nothing is left to craft. The player
+// is asked at least once. This also ends if an undo returns to an earlier part of the turn, or if the game is over.
 class CraftActivations : public KavonAction {
  public:
   // What happens when nothing is left to craft.

@@ -59,8 +59,9 @@ struct HttpRequest {
   // Whether the request changes nothing on the server, however often it is carried out. Only such a request may reuse a
   // connection, which saves a handshake, and is sent again if that connection has broken in the meantime.
   bool onlyReads = false;
-  // The request fails if no data moves in either direction for this many seconds. With 0, only connecting has
-  // a limit, of five minutes.
+  // The request fails if no data moves in either direction for this many seconds. Without `onData`, it also fails if it
+  // takes more than four times as long in total, plus a second for each 16 KB. With 0, only connecting has a limit, of
+  // five minutes.
   double timeout = 0;
   // The limit in bytes for an answer that is collected in the response, because a server could send data without end.
   // Parsing more than this as JSON would hold up a frame, and can take more than ten times as much memory.

@@ -51,7 +51,8 @@ class Selectable : public Component,
 
   // Returns the control that a direction leads to, or nullptr.
   Selectable* Neighbour(MoveDirection direction) const;
-  // Returns the nearest control that can be navigated to and lies in this direction in the world, or nullptr.
+  // Returns the control that can be navigated to and lies best in this direction in the world, or nullptr. A control
+  // that is farther away, but straight ahead, can be the best one.
   Selectable* Search(vec3 direction) const;
 
   void PointerEntered(PointerData&) override { hovered = true; }

@@ -30,7 +30,7 @@ constexpr EffectLook looks[] = {
     {"TurmoilVP", sign, "markers/Points", "effect.pointslost", "PointsLost"},
     {"WarTax", sign, "markers/Points", "effect.pointslost", "PointsLost"},
 
-    // Effects that all factions share.
+    // Effects of several factions.
     {"BattleClearing", burst, "abilities/BattleAbility"},
     {"Casualties", sign, "markers/Hit"},
     {"FavorClearing", burst, "markers/Hit", "effect.favor", "Hit"},

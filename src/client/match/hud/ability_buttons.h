@@ -31,7 +31,7 @@ class AbilityButtonsHinter final : public Component {
 };
 
 // Belongs in a view of an ability, usually on a button. A press chooses the ability. While the ability's further steps
-// are open, another press undoes the last of them.
+// are open, another press undoes the last of them, unless that would cost the player something.
 class AbilityButton final : public ResponderView, public IKavonTooltipSource {
  public:
   // `offeredMark` is active while the ability can be chosen, `chosenMark` while its further steps are open.

@@ -13,7 +13,8 @@
 
 namespace client::match {
 
-// The ID of the original entity. A temporary copy stores it in an IDComponent, and has an EntityID of its own.
+// The ID of the original entity. A temporary copy that can be chosen stores it in an IDComponent, and has an EntityID
+// of its own.
 using ReferencedEntityID = ID<struct ReferencedEntityIDKind>;
 
 // The client's entity tree for this game. An entity gets the data components of its kind (entity_data.cpp has the

@@ -120,7 +120,7 @@ Steps<Wait> VarneOnlineMatch::LeavePlaymatWithoutResigning() {
 void VarneOnlineMatch::LeaveMatchDueToError(std::string error) {
   if (Leaving()) return;
   connection->Dispose();
-  // Without an error, only the connection was lost, so the user is led back to the match.
+  // Without an error, the user probably still has the seat, and is led back to the match.
   if (error.empty()) {
     OwnMatches::Find().Return(game);
     LeaveMatch(StepsOf(ReturnToLanding() | BehindCurtain()));

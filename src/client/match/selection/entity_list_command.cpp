@@ -33,8 +33,8 @@ bool stacksWith(const EntityComponent& piece, const EntityComponent& other) {
          std::ranges::equal(looks->Flavors(), piece.GetOne<TemplateLookupData>().Flavors());
 }
 
-// Returns whether the player must choose one particular piece of a rival, because the chosen ability removes it. In all
-// other questions about a rival's pieces on the map, only the owner matters.
+// Returns whether the player must choose one particular piece of a rival, because the chosen ability removes it. In
+// other questions for a single piece of a rival on the map, only the owner matters.
 bool asksForOnePiece(const SelectionNode& node) {
   constexpr std::array abilities{game::abilities::CultConvertAbility, game::abilities::CultSanctifyAbility,
                                  game::abilities::WendrikStrikeAbility};

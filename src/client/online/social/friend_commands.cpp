@@ -53,8 +53,8 @@ CommandPtr FriendCommand::lookForOutcome() {
 }
 
 // Returns for how many seconds to wait for the lists that show whether the request has worked. If the connection broke
-// right after the request, the PlatformProvider restores it about ten seconds later. So without a connection, the wait
-// ends 16 seconds after the request, which leaves some time for the lists to arrive.
+// right after the request, the PlatformProvider usually restores it about ten seconds later. So without a connection,
+// the wait ends 16 seconds after the request, which leaves some time for the lists to arrive.
 double FriendCommand::patienceForLooks() const {
   return PlatformProvider::Find().Connected() ? 3 : sentAt + 16 - Clock::Main().RealTime();
 }
