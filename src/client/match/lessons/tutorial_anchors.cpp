@@ -10,6 +10,7 @@
 #include "game/attributes.h"
 #include "platform/scene/canvas.h"
 #include "platform/scene/scene_json.h"
+#include "platform/ui/layout.h"
 #include "runtime/object_path.h"
 
 namespace client::match {
@@ -34,6 +35,7 @@ void setElementShown(SceneObject& element, bool shown) {
   CanvasGroup& group = GetComponentForced<CanvasGroup>(element);
   group.alpha = shown ? 1 : 0;
   group.interactable = group.blocksRaycasts = shown;
+  if (auto* layout = element.Find<LayoutElement>()) layout->ignoreLayout = !shown;
 }
 
 }  // namespace

@@ -33,8 +33,8 @@ class TutorialAnchors final : public Component {
   RECORD(TutorialAnchors);
 };
 
-// Hides the parts that a lesson doesn't want to be seen, but keeps their space. Belongs at the top of a player's panel
-// or drawer.
+// Hides the parts that a lesson doesn't want to be seen, but keeps their space, unless a part has a LayoutElement.
+// Belongs at the top of a player's panel or drawer.
 class TutorialUIElements final : public VersionedDataComponentObserver<HiddenUIElementsData> {
  public:
   RECORD(TutorialUIElements);
