@@ -9,6 +9,7 @@
 #include "foundation/attributes/core_attributes.h"
 #include "foundation/localization/localizable_text.h"
 #include "foundation/messages/selection_request.h"
+#include "foundation/messages/timers.h"
 #include "foundation/util/text.h"
 #include "game/attributes.h"
 #include "game/entities/kavon_playmat.h"
@@ -58,7 +59,8 @@ class PassToPlayerStep : public KavonAction {
 }  // namespace
 
 void KavonMatch::Write(Value message, const AccountID& account) {
-  GetThread(MatchThread::Main).PushAction(playmat->ClearNonPromptText());
+  // The rules write a message, too, when they start the timer of a question. Then the text is still needed.
+  if (!message.AsObject<SetTimer>()) GetThread(MatchThread::Main).PushAction(playmat->ClearNonPromptText());
   Match::Write(std::move(message), account);
 }
 

@@ -215,6 +215,7 @@ Steps<ActionPtr> CraftActivations::execute() {
     if (player.CurrentTurnLocation() != window) co_return;  // the game is over: the craft has let somebody win
     const AbilityList abilities = craftAbilities(player, *context);
     const auto pick = offerCrafting(abilities, player, *context, Prompts::CraftActivations, HasMoreThanUndo(abilities));
+    pick->Has(KavonAttributes::ThisWillEndTurnIfPassed, true);
     const auto choice = Make<AbilityChoice>(player, pick, AbilityChoice::Pass::IsFinal);
     co_yield choice;
     if (choice->passed) co_yield ClearUndoStack(match);

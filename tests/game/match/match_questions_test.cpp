@@ -75,6 +75,19 @@ TEST_F(MatchQuestions, TellTheOthersWhoIsAskedForWhat) {
             Player(SkerraDynasties).accountID);
 }
 
+TEST_F(MatchQuestions, KeepTheTextOfARuleWhenTheirTimerStarts) {
+  Begin("Live");
+  Run(match->playmat->SetNonPromptText("own.words", {}));
+  auto question = Make<IntChoiceRequired>();
+  question->prompt = Make<LocalizableTextVariables>("how.many");
+  Run(SendTo(question, Player(OstrelBryx)));
+  EXPECT_TRUE(match->useTimers);
+  EXPECT_EQ(WaitingText(), "own.words");
+
+  match->Write(Value(Make<GameCustomChoice>(match->gameID, 0, question->counter)));
+  EXPECT_EQ(WaitingText(), "");
+}
+
 TEST_F(MatchQuestions, LimitTheTimeByTheSettings) {
   auto settings = Settings({OstrelBryx});
   settings->options["Timers"] = "90";

@@ -69,7 +69,7 @@ Steps<ActionPtr> OverworkAbility::Action(Context context) {
     if (clearing) {
       co_yield Each(overwork(card, clearing));
     } else {
-      co_yield Make<Move>(*card, *player.hand, match);
+      co_yield Each(TakeBackDiscard(card, player.hand));
     }
     co_yield FireEvent("PostOverwork", match);
   }
@@ -101,12 +101,12 @@ Steps<ActionPtr> OverworkAbility::overwork(Entity* card, KavonBoardNode* clearin
 
 Steps<ActionPtr> OverworkAbility::Undo(UndoNode* node, Context) {
   OstrelBryxPlayer& player = ostrel();
-  Entity& card = *Noted(*node, KavonAttributes::ChosenCardForExhausting);
+  Entity* card = Noted(*node, KavonAttributes::ChosenCardForExhausting);
   Entity& clearing = *Noted(*node, KavonAttributes::ChosenEntity);
   co_yield ChangeAttribute(player, KavonAttributes::LastOverworkRound,
                            node->GetAttributeValue(KavonAttributes::LastOverworkRound, never));
   co_yield PlayFXAt("UndoOverwork", clearing);
-  co_yield Make<Move>(card, *player.hand, match);
+  co_yield Each(TakeBackDiscard(card, player.hand));
   if (Entity* wood = FirstWood(clearing)) co_yield Make<Move>(*wood, *player.tokensArea, match);
 }
 
@@ -153,7 +153,7 @@ Steps<ActionPtr> SpendBirdForAction::Undo(UndoNode* node, Context) {
   const SequenceHelper sequence("UndoSpendBirdForAction", match);
   co_yield sequence.Start();
   if (Entity* card = Noted(*node, KavonAttributes::ChosenEntity)) {
-    co_yield Make<Move>(*card, *player.hand, match);
+    co_yield Each(TakeBackDiscard(card, player.hand));
   }
   co_yield sequence.Stop();
 }

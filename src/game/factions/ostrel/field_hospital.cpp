@@ -222,7 +222,6 @@ Steps<ActionPtr> FieldHospitalAtKeepChoice(OstrelBryxPlayer* player) {
 
 Steps<ActionPtr> OstrelFieldHospitalUndo(UndoNode* node) {
   OstrelBryxPlayer& player = OstrelOf(*node);
-  KavonMatch& match = player.match;
   co_yield Each(KavonUndoActions::UndoChildNodes(node));
   Entity* card = Noted(*node, KavonAttributes::ChosenEntity);
   co_yield ChangeAttribute(player, KavonAttributes::FieldHospitalLocations,
@@ -231,7 +230,7 @@ Steps<ActionPtr> OstrelFieldHospitalUndo(UndoNode* node) {
 
   const int warriors = node->GetAttributeValue(KavonAttributes::Cost, 0);
   co_yield Each(showKeep(&player, "UndoFieldHospital"));
-  co_yield Make<Move>(*card, *player.hand, match);
+  co_yield Each(TakeBackDiscard(card, player.hand));
   co_yield RecallWarriors(player, *player.ClearingWithKeep(), warriors);
 }
 

@@ -116,13 +116,13 @@ Steps<ActionPtr> WendrikSetup::noteStep(KavonMatch::UndoEntry entry, ActionUndoI
 // If the player chooses no character, or one that another player already has, the set-up stays at this step, and the
 // player is asked again.
 Steps<ActionPtr> WendrikSetup::chooseCharacter() {
-  if (!match.IsTutorial()) co_yield FirstTimeHint(FirstTimeHints::WendrikSelect, player);
   const Pieces cards = player.deck->Children();
   const auto preset = std::ranges::find(cards, player.tpMatchInitData->startingCharacter,
                                         [](const Entity* card) { return WendrikCharacter(*card); });
   Entity* chosen = preset == cards.end() || isTaken(**preset, match) ? nullptr : *preset;
   const bool wasAsked = !chosen;
   if (wasAsked) {
+    if (!match.IsTutorial()) co_yield FirstTimeHint(FirstTimeHints::WendrikSelect, player);
     const auto pick = askForCharacter(player);
     co_yield pick;
     if (!pick->succeeded || pick->targets.front() < 0) co_return;

@@ -63,6 +63,32 @@ TEST_F(OstrelActions, EachIsTakenBackWithoutATraceAlsoAfterAReload) {
   }
 }
 
+TEST_F(OstrelActions, ComputersForgetADominanceCardWhenItsDiscardIsTakenBack) {
+  SetUpHome();
+  Put(Sawmill, {9});
+  Player(SkerraDynasties).SetAttribute(TCAttributes::IsAIPlayer, true);
+  Entity* card = SetHand(OstrelBryx, {archetypes::DominanceBird})[0];
+  const auto remembered = [&] {
+    return !Player(SkerraDynasties).GetAttributeValue(KavonAttributes::RememberedDominanceCards, {}).empty();
+  };
+  const std::pair<const char*, std::function<void()>> steps[] = {
+      {"overwork that is cancelled", [&] { Use(abilities::OverworkAbility, {card}); }},
+      {"overwork", [&] { Use(abilities::OverworkAbility, {card}), Choose(Node(0)); }},
+      {"bird", [&] { Use(abilities::SpendBirdForAction, {card}); }},
+      {"field hospital", [&] { Choose(*card); }},
+  };
+  for (const auto& [name, step] : steps) {
+    SCOPED_TRACE(name);
+    if (name == std::string("field hospital"))
+      Ostrel().SetAttribute(KavonAttributes::FieldHospitalLocations, {{Node(3).entityID, {1}}});
+    BeginActions();
+    step();
+    EXPECT_TRUE(remembered());
+    CanUndo() ? Undo() : Decline();
+    EXPECT_FALSE(remembered());
+  }
+}
+
 // ---- Building
 
 TEST_F(OstrelActions, BuildingPaysTheNearestWoodAndScoresItsSlot) {

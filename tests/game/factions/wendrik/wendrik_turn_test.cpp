@@ -1,5 +1,6 @@
 #include "game/factions/wendrik/ruins.h"
 #include "game/factions/wendrik/wanderer_test.h"
+#include "game/rules/first_time_hints.h"
 
 namespace game {
 namespace {
@@ -21,6 +22,23 @@ TEST_F(WandererSetup, EachCharacterBringsItsItems) {
     EXPECT_EQ(WendrikCharacter(Me()), character);
     EXPECT_EQ(std::tuple(Count(Me().satchel), Me().GetRefreshAmount(), Me().OpenItemSlots(), Me().AdditionalDraws()),
               std::tuple(inSatchel, refreshes, freeSlots, draws));
+  }
+}
+
+// A hint is shown only once on a device, so it mustn't come where nothing can be chosen.
+TEST_F(WandererSetup, OnlyWhoChoosesACharacterIsToldAboutThem) {
+  for (WendrikCharacters given : {Warden, Unknown}) {
+    bool isTold = false;
+    tellFirstTimeHint = [&](FirstTimeHints hint, PlayerEntity& player, const Aim&) {
+      isTold |= hint == FirstTimeHints::WendrikSelect;
+      return Make<NoopAction>(player.match);
+    };
+    const auto settings = Settings({Them, Us});
+    settings->kavonPlayers[1]->startingCharacter = given;
+    Start(settings);
+    PlayUntil(Us, given == Unknown ? Prompts::Character : WendrikPrompts::StartingForest);
+    tellFirstTimeHint = nullptr;
+    EXPECT_EQ(isTold, given == Unknown);
   }
 }
 
