@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "client/shell/settings/prefs.h"
 #include "engine/actions/decorators.h"
 #include "game/board/kavon_board.h"
 #include "game/entities/kavon_player_entity.h"
@@ -37,8 +38,10 @@ class HintsOnScreen : public PlaythroughTest {
     player.onScreen = [this](const std::string& name) {
       if (const char* folder = std::getenv("VORN_PICTURES"))
         SavePicture(std::filesystem::path(folder) / (name + ".png"));
-      if (name.find("ftt.service.intro") != std::string::npos)
-        EXPECT_TRUE(std::ranges::none_of(ChoosableOnScreen(), &Sighted::glows)) << "it can't be chosen yet: " << name;
+      if (name.find("ftt.service.intro") == std::string::npos) return;
+      EXPECT_TRUE(std::ranges::none_of(ChoosableOnScreen(), &Sighted::glows)) << "it can't be chosen yet: " << name;
+      EXPECT_THAT(KavonPrefs().SeenTutorialEvents.Get(), testing::Not(testing::HasSubstr("BuyFirstEbblingService")))
+          << "whoever leaves now would never read the rest";
     };
     player.Play(5);
 

@@ -76,7 +76,7 @@ Lesson AutomatedLesson() {
       }),
       Always("PostScore", {UpdateScoreForObjective(ScorePoints)}),
       Always("UndoAbilityPlayed", {UpdateScoreForObjective(ScorePoints)}),
-      Always("TurmoilEnding", {UpdateScoreForObjective(ScorePoints)}),
+      Always("LeaderSelection", {UpdateScoreForObjective(ScorePoints)}),
     },
   };
 }

@@ -265,7 +265,7 @@ Lesson SkerraLesson() {
       }),
       Always("PostScore", {UpdateScoreForObjective(ScorePoints)}),
       Always("UndoAbilityPlayed", {UpdateScoreForObjective(ScorePoints)}),
-      Always("TurmoilEnding", {UpdateScoreForObjective(ScorePoints)}),
+      Always("LeaderSelection", {UpdateScoreForObjective(ScorePoints)}),
       Once(1037, {"PreBirdSong", OnTurn(8)}, {Skerra.Says("tutorial3.turmoilReminder")}),
 
       // ---- Events that may happen on any turn

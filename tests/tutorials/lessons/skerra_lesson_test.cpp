@@ -92,6 +92,12 @@ TEST_F(SkerraLessonTest, ACardThatCannotRecruitIsWarnedOfUntilItIsTakenBack) {
   EXPECT_THAT(Standing(), IsEmpty());
 }
 
+TEST_F(SkerraLessonTest, TheGoalShowsWhatATurmoilHasCostWhileTheNewLeaderIsChosen) {
+  put(comeToDecreeOfTurn(6, {archetypes::AmbushRabbit})[0], DecreeTypes::Build);
+  FollowUntil([&] { return IsAt("ChooseLeader"); });
+  EXPECT_THAT(Goals(), ElementsAre("302 " + std::to_string(Points(SkerraDynasties)) + "/10"));
+}
+
 TEST_F(SkerraLessonTest, MayBeLeftAndContinued) {
   ExpectLeavingMakesNoDifference("Tutorial03", 4);
   EXPECT_THAT(Standing(), IsEmpty());

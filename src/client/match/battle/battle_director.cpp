@@ -32,6 +32,7 @@ namespace {
 // Durations in seconds. They are multiplied by BattleStage::pace, so a higher pace makes the battle slower.
 constexpr double glance = 0.6;
 constexpr double sentence = 1.1;
+constexpr double surprise = 3.4;  // for a sentence that tells why an ambush fails, and that is told only once
 constexpr double tumble = 0.6;
 constexpr double charge = 0.4;
 
@@ -143,7 +144,7 @@ Steps<Wait> BattleDirector::ambush() {
   if (!battle.attackerAmbushCard) co_return;
   report->attacker.ambushCard = battle.attackerAmbushCard;
   PlayTableSound("CardPlay");
-  co_yield tell(L::LT("battle.ambush.foiled", {report->attacker.Name()}), sentence);
+  co_yield tell(L::LT("battle.ambush.foiled", {report->attacker.Name()}), normalPace ? surprise : sentence);
 }
 
 RoutineHandle BattleDirector::ShowMarksman() { return onStage(marksman()); }
@@ -234,11 +235,10 @@ Steps<Wait> BattleDirector::effect(std::string fxName, EntityID player, int hits
   if (fxName == "WardenProtector") {
     co_yield Each(admitWarden());
   } else if (fxName == FXNames::AmbushPrevented) {
-    // This effect only happens if the defender holds an ambush card. Nobody else may learn that, so the text is only
-    // shown if the defender is looking at the screen. If several people share the device, the attacker may be looking
-    // instead.
+    // Unless several people share the device, this effect only happens if the defender holds an ambush card. Nobody
+    // else may learn that, so the text is only shown if the defender is looking at the screen.
     const bool defenderLooks = MatchEntities().GetActiveLocalPlayer()->ID() == player;
-    if (defenderLooks) co_yield tell(L::LT("battle.ambush.prevented", {report->attacker.Name()}), sentence);
+    if (defenderLooks) co_yield tell(L::LT("battle.ambush.prevented", {report->attacker.Name()}), surprise);
   } else if (hits > 0) {
     const bool hitsAttacker = player == report->attacker.player;
     stage->Side(!hitsAttacker).Charge(beat(charge).duration);

@@ -52,18 +52,16 @@ bool asksFor(const SelectionNode& step, const std::function<bool(EntityID offere
   return list && std::ranges::any_of(list->AvailableSelections(), fits);
 }
 
+bool isPartners(EntityID id) {
+  const EntityComponent* entity = MatchEntities().Find(id);
+  const EntityComponent* owner = entity ? MatchEntities().GetPlayerByAccount(entity->OwningPlayerID()) : nullptr;
+  return owner && IsPartner(*owner);
+}
+
 // Returns whether everything that the step offers, apart from Undo, belongs to the player's partners.
 bool offersOnlyPartners(const SelectionNode& step) {
-  const auto* list = step.As<IEntityListSelection>();
-  if (!list) return false;
-  std::vector<EntityID> offered = list->AvailableSelections();
-  std::erase(offered, UndoAbilityID());
-  const auto isPartners = [](EntityID id) {
-    const EntityComponent* entity = MatchEntities().Find(id);
-    const EntityComponent* owner = entity ? MatchEntities().GetPlayerByAccount(entity->OwningPlayerID()) : nullptr;
-    return owner && IsPartner(*owner);
-  };
-  return !offered.empty() && std::ranges::all_of(offered, isPartners);
+  return asksFor(step, isPartners) &&
+         !asksFor(step, [](EntityID id) { return id != UndoAbilityID() && !isPartners(id); });
 }
 
 // Returns the end of a text key: ".nothing" if nothing is left to choose, ".cards" if only cards and their abilities
@@ -134,12 +132,15 @@ void SelectionPromptRenderer::SetSelectionPromptText(const SelectionNode& node) 
   auto prompt = node.Prompt();
   if (!prompt || prompt->id.empty()) prompt = node.Root().Prompt();
   activity.reset();
-  if (const std::string key = WordsForPartners(node); !key.empty() && offersOnlyPartners(node))
-    return queue(L::LT(key));
+  if (const std::string key = WordsForPartners(node); !key.empty() && asksFor(node, isPartners))
+    return queue(offersOnlyPartners(node) ? L::LT(key) : L::LT("prompts.partners", {prompt->DisplayText()}));
   // The rules may have only one text for all steps of a question, or for several abilities. So look for a more precise
   // text first: one for the player's situation, then one for this kind of step, then one for the chosen ability.
   const EntityComponent& player = OrThrow(MatchEntities().GetActiveLocalPlayer());
-  for (const std::string& variant : {whatIsLeft(node), std::string(".scores.{MayScore}"), std::string(".{Means}")})
+  std::vector<std::string> variants = {whatIsLeft(node), ".scores.{MayScore}", ".{Means}"};
+  // A march has two moves, and the rules ask for both with the same text.
+  if (player.GetAttributeValue(KavonAttributes::MidMarch, false)) variants.push_back(".second");
+  for (const std::string& variant : variants)
     if (const std::string key = EntityValues().Fill(player, (prompt ? prompt->id : "") + variant); L::Has(key))
       return queue(LocalizableTextVariables(key, prompt ? prompt->textVars : TextVariables()).DisplayText());
   const EntityComponent* first = MatchEntities().Find(ChosenFirst(node));

@@ -114,6 +114,11 @@ Steps<Wait> TutorialEffects::Play(KavonTutorialAction step) {
   return run(std::move(step));
 }
 
+void TutorialEffects::AfterRecordedSteps(std::function<void()> then) {
+  if (selectionScopedQueue.empty()) return then();
+  afterRecordedSteps.push_back(std::move(then));
+}
+
 Steps<Wait> TutorialEffects::RunSelectionScopedActions(std::shared_ptr<SelectionNode> node, std::optional<int> stage) {
   std::vector<KavonTutorialAction> due;
   for (HeldBack& held : selectionScopedQueue) {
@@ -122,6 +127,8 @@ Steps<Wait> TutorialEffects::RunSelectionScopedActions(std::shared_ptr<Selection
     due.push_back(held.step);
   }
   for (const KavonTutorialAction& step : due) co_yield Each(run(step));
+  if (due.empty()) co_return;
+  for (const auto& then : std::exchange(afterRecordedSteps, {})) then();
 }
 
 // Hides only what was shown for this node, because steps for the next question may have arrived already.

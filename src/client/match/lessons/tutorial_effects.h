@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <map>
 #include <memory>
 #include <optional>
@@ -31,6 +32,8 @@ class TutorialEffects final : public Component, public ISelectionLessons {
   // usually only recorded. It is shown when the player comes to that stage, before they may choose, and hidden when
   // they leave it.
   Steps<Wait> Play(KavonTutorialAction step);
+  // Calls `then` when the steps that were only recorded have been shown, or at once if there are none.
+  void AfterRecordedSteps(std::function<void()> then);
 
   Steps<Wait> RunSelectionScopedActions(std::shared_ptr<SelectionNode> node, std::optional<int> stage) override;
   void TerminateSelectionScopedActions(const SelectionNode& node) override;
@@ -92,6 +95,7 @@ class TutorialEffects final : public Component, public ISelectionLessons {
   std::vector<Dialog> dialogs;
   std::map<int, Effect> effects;
   std::vector<HeldBack> selectionScopedQueue;
+  std::vector<std::function<void()>> afterRecordedSteps;
   Subscription focus;
   const Subscription calling = std::make_shared<bool>();
   Ref<Panel> adopted;

@@ -1,7 +1,9 @@
 #include "client/match/online/game_chat.h"
 
 #include <algorithm>
+#include <cstdint>
 #include <iterator>
+#include <map>
 #include <string>
 #include <utility>
 #include <vector>
@@ -26,6 +28,13 @@ LinesOfMatch& onTheirWay() {
   return lines;
 }
 
+// Returns the time stamp up to which the user has read the chat of this match since the program was started. So whoever
+// comes back to a match isn't told of lines that they have read.
+std::int64_t& readUpTo(AccountID user) {
+  static std::map<std::pair<AccountID, GameID>, std::int64_t> timestamps;
+  return timestamps[{user, KavonMatchHub::Get().Game()}];
+}
+
 ClientChatMessage chatLineOf(const GameChatMessage& line) {
   return {line.timestamp, line.accountID, line.screenName, line.message};
 }
@@ -36,6 +45,7 @@ void GameChatProvider::onStart() {
   host = Object().Find<VarneOnlineMatch>();
   if (!host) return;
   const GameID game = KavonMatchHub::Get().Game();
+  lastViewed = readUpTo(host->User());
   if (onTheirWay().game != game || onTheirWay().user != host->User()) onTheirWay() = {{host->User()}, game};
   listening.push_back(host->AddListener<GameChatMessages>([this](const GameChatMessages& history) {
     std::vector<ClientChatMessage> lines;
@@ -73,6 +83,8 @@ void GameChatProvider::post(const ClientChatMessage& line) {
   request->message = {line.Timestamp, line.Sender, line.ScreenName, {}, line.Message};
   host->Write(request);
 }
+
+void GameChatProvider::storeLastViewed() { readUpTo(host->User()) = lastViewed; }
 
 DESCRIBE_RECORD(GameChatProvider, void)
 

@@ -21,6 +21,7 @@ class GameChatProvider final : public ChatProvider {
   void onStart() override;
   void onUpdate() override;
   void post(const ClientChatMessage& line) override;
+  void storeLastViewed() override;
   void askForLines();
 
   Ref<VarneOnlineMatch> host;

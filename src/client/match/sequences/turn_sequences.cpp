@@ -12,6 +12,7 @@
 #include "client/match/effects/effect_commands.h"
 #include "client/match/effects/table_sounds.h"
 #include "client/match/hud/prompt_line.h"
+#include "client/match/lessons/tutorial_effects.h"
 #include "client/match/model/entity_kinds.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/selection/hints.h"
@@ -216,9 +217,10 @@ Steps<Wait> OneTimeTutorialActionSequence::executeSequence() {
   }
   const Subscription normalPace = TurnPace::Get().HoldNormalPace();
   co_yield Each(KavonGenericSequence::executeSequence());
-  // The hint is marked as seen only now, so a player who left earlier will see it again. The host could send any name,
-  // so only known names are stored.
-  if (std::ranges::count(FirstTimeHintKeys, key) > 0) seen.Set(seen.Get() + entry);
+  // The hint is marked as seen only when all of it has been shown, so a player who leaves earlier will see the rest.
+  // The host could send any name, so only known names are stored.
+  if (std::ranges::count(FirstTimeHintKeys, key) > 0)
+    TutorialEffects::Get().AfterRecordedSteps([&seen, entry] { seen.Set(seen.Get() + entry); });
 }
 
 }  // namespace client::match
