@@ -74,7 +74,11 @@ Options Options::FromCommandLine(int argc, const char* const* argv) {
     if (link || token) {
       std::string_view secret = link ? *link : *token;
       options.secrets.push_back(i);
-      if (secret.empty() && i + 1 < argc) options.secrets.push_back(++i), secret = argv[i];
+      if (secret.empty() && !argument.ends_with('=') && i + 1 < argc) {
+        // Neither a link nor a token begins with a dash, so this is another option.
+        if (*argv[i + 1] == '-') throw std::invalid_argument("The option " + std::string(argument) + " needs a value");
+        options.secrets.push_back(++i), secret = argv[i];
+      }
       (link ? options.link : options.token) = secret;
     } else if (name == "--headless") {
       options.headless = true;

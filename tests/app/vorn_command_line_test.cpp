@@ -24,6 +24,15 @@ TEST(CommandLine, KeepsNoKeysWhereOthersCanReadThem) {
   }
 }
 
+TEST(CommandLine, TakesNoOtherOptionForAKey) {
+  const auto read = [](const char* option) {
+    const char* line[] = {"vorn", option, "--headless"};
+    return platform::Options::FromCommandLine(3, line);
+  };
+  for (const char* option : {"--token", "--link", "-t"}) EXPECT_THROW(read(option), std::invalid_argument) << option;
+  EXPECT_TRUE(read("--token=").headless) << "an empty value is none";
+}
+
 TEST(CommandLine, RepeatsNoKeyThatItDoesNotUnderstand) {
   std::string program = "vorn", option = "--token=open", rest = "sesame";
   std::vector<char*> arguments{program.data(), option.data(), rest.data()};

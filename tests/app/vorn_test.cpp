@@ -73,7 +73,13 @@ struct Question {
       return choose(0, std::ssize(cards->buttons) - 1);
 
     const auto& offer = dynamic_cast<SelectionWithTargetsRequired&>(*message);
-    if (offer.targetMap.empty() || (!offer.forced && !offer.ignoreFirst && random.Next(4) == 0)) {
+    // With `ignoreFirst`, the player may pass unless a step is forced. Where only the undo is left, a player who never
+    // passed would repeat and undo the same action for ever.
+    const auto isForced = [](const auto& step) { return dynamic_cast<EntityListTargetInformation&>(*step).forced; };
+    const auto mayPass = [&] {
+      return !offer.forced && (!offer.ignoreFirst || std::ranges::none_of(offer.targetMap.begin()->second, isForced));
+    };
+    if (offer.targetMap.empty() || (mayPass() && random.Next(4) == 0)) {
       return Line(Make<SelectionWithTargets>(offer, EntityID(), TargetResponses()));
     }
     const auto& [entity, steps] = offer.targetMap.begin()[random.Next(static_cast<int>(offer.targetMap.size()))];

@@ -112,6 +112,7 @@ class Builder {
   // these members later. Until then, the object or its scene must be inactive, so that no component awakes too early.
   void Add(const SceneText& text, const SceneText::Node& node, SceneObject& object) {
     root = &object;
+    rootActive = true;
     fence = text.isPublished ? root : nullptr;
     copies.push_back(&object);
     textSize += text.text.size();

@@ -265,11 +265,13 @@ TEST_F(SceneFileTest, AnObjectSurvivesItsFile) {
 
 TEST_F(SceneFileTest, ScenesLoadNowOrLater) {
   Write("scenes/Hall.json", R"({"objects": [
-    {"name": "A", "components": [{"type": "Lamp", "next": "/B"}]}, {"name": "B", "components": [{"type": "Lamp"}]}]})");
+    {"name": "A", "active": false, "components": [{"type": "Lamp", "next": "/B"}]},
+    {"name": "B", "components": [{"type": "Lamp"}]}]})");
   Write("scenes/Broken.json", R"({"objects": [{"name": )");
   Start();
   Scene& hall = LoadScene("Hall");
   EXPECT_EQ(LampOf(*hall.Objects()[0]).next.Get(), &LampOf(*hall.Objects()[1]));
+  EXPECT_TRUE(hall.Objects()[1]->ActiveSelf());
 
   const auto load = LoadSceneLater("Hall", LoadMode::Additive);
   load->holdBack = true;

@@ -54,7 +54,8 @@ LocalizedString casualCall(const PBMTurnReady& turn) {
 bool hasJustBeenFound(const PBMTurnReady& turn) {
   return isFirstCall(turn) && std::ranges::any_of(Notifications::Find().Known(), [&](const NotificationPtr& other) {
            const auto match = other->PayloadAs<PBMMatchFound>();
-           return match && match->gameID == turn.gameID && other->State != NoticeState::TurnedDown &&
+           const bool isKnown = other->State == NoticeState::TurnedDown || other->State == NoticeState::Visited;
+           return match && match->gameID == turn.gameID && !isKnown &&
                   OptionIn(match->gameOptions, "gameType") != "FriendChallenge";
          });
 }

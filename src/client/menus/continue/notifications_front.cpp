@@ -95,8 +95,7 @@ void KavonNotifications::onUpdate() {
   // A user who has declined to play a turn isn't called to that turn again. If they have come to the table after all,
   // this no longer applies, because the game may need them again in the same turn.
   for (const NotificationPtr& notification : notifications.Known())
-    if (notification->State == NoticeState::TurnedDown && tableOf(callIn(*notification)))
-      notification->State = NoticeState::Answered;
+    if (notification->IsAnswered() && tableOf(callIn(*notification))) notification->State = NoticeState::Visited;
   const double now = Clock::Main().RealTime();
   for (const NotificationPtr& notification : notifications.All()) {
     // A notification that was shown but not settled is tried again only after a while.

@@ -33,14 +33,14 @@ std::vector<AccountID> friendsInRoster() {
 
 std::set<AccountID> asSet(const std::vector<AccountID>& accounts) { return {accounts.begin(), accounts.end()}; }
 
-// Returns the entries in the order in which they come, but each rank only once.
+// Returns the entries in the order in which they come, but nobody twice.
 std::vector<ScoreboardEntry> entriesOf(std::initializer_list<const FetchScoreboard*> fetches) {
   std::vector<ScoreboardEntry> entries;
-  std::set<int> ranks;
+  std::set<std::pair<int, std::string>> listed;
   for (const FetchScoreboard* fetch : fetches) {
     if (!fetch->Scoreboard()) continue;
     for (const ScoreboardEntry& entry : fetch->Scoreboard()->scores)
-      if (ranks.insert(entry.rank).second) entries.push_back(entry);
+      if (listed.emplace(entry.rank, entry.screenname).second) entries.push_back(entry);
   }
   return entries;
 }

@@ -21,7 +21,7 @@ Client::Client(Options options, DeviceSettings deviceSettings, Program program)
     : app(std::move(options)),
       device(std::move(deviceSettings)),
       configuration(Configuration::ReadGameFile()),
-      audio(JSON::Parse<AudioLibrary>(Content::ReadFile(Content::Main().File("sound/library", {".json"}))),
+      audio(JSON::Parse<AudioLibrary>(Content::ReadFile(Content::Main().Root() / "sound/library.json")),
             AudioToolkit::Output::Loudspeaker) {
   device.servesItself = IsLoopback(LoginPrefs().PlatformAuthURL.Get());
   program.registerRooms();

@@ -44,8 +44,9 @@ Steps<Wait> signOutOnReturnToMenus() {
 // Opens the match that a link names. The address of the match's server isn't taken from the link, because anybody could
 // write a link to any server. Instead, the user's own game service is asked for the address.
 Steps<Wait> playDeepLink(URLPayload link) {
-  if (Prefs().GameURL.Get().empty())
-    co_return ShowEnteringFailure({PlayVarneOnlineMatch::NoContext, nullptr, "There is no game service"});
+  const FailablePtr service = RequireService(Prefs().GameURL);
+  co_yield service;
+  if (service->Status().Failed()) co_return;
   if (replacesAnotherAccount(*link.platformToken)) {
     const auto question = std::make_shared<ConfirmOrDenyPrompt>(
         LocalizedString("deeplink.otheraccount", {EscapedName(link.platformToken->ScreenName())}));

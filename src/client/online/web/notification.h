@@ -13,8 +13,8 @@ namespace client::online {
 VORN_ENUM(NotificationTypes, Normal, AutoAcknowledge, NoPopup);
 
 // Shown: it was presented to the user, but isn't answered yet. TurnedDown: the user doesn't want to play this turn, so
-// other notifications about the same turn aren't shown.
-enum class NoticeState { New, Shown, TurnedDown, Answered };
+// other notifications about the same turn aren't shown. Visited: the user has seen the table of its game since.
+enum class NoticeState { New, Shown, TurnedDown, Answered, Visited };
 
 // Something that the service keeps for the player until it is acknowledged: a turn is ready, a match was found.
 class Notification final : public NetworkMessageEvent {

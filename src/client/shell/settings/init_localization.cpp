@@ -1,5 +1,6 @@
 #include "client/shell/settings/init_localization.h"
 
+#include <algorithm>
 #include <cstdint>
 #include <filesystem>
 #include <memory>
@@ -69,10 +70,17 @@ Steps<Wait> addOnceTheyCome(Ref<BroadcastContentProvider> broadcast, Locale loca
 
 void storeUnlessKnown(LocalizationDB& database, const std::string& lines) {
   const std::string checksum = checksumOf(lines);
-  if (database.GetChecksums()[release] == checksum) return;
+  const auto texts = ParseLocaleText(lines);
+  // If a key occurs twice, only its last text is stored.
+  LocalizationLookup wanted;
+  wanted.SetPairs(texts);
+  const auto isStored = [&](const auto& text) { return database.Localize(text.first) == wanted.Localize(text.first); };
+  // The checksum doesn't tell whether the texts are still in the database, or whether they are still parsed the same
+  // way.
+  if (database.GetChecksums()[release] == checksum && std::ranges::all_of(texts, isStored)) return;
   database.BeginTransaction();
   database.ClearAndDeleteKeys();
-  database.SetPairs(ParseLocaleText(lines));
+  database.SetPairs(texts);
   database.SetChecksums({{release, checksum}});
   database.EndTransaction();
   database.Vacuum();

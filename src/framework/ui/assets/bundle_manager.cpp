@@ -119,8 +119,10 @@ AssetBundleRequestPtr AssetBundleManager::getNextRequest(RequestPriority min, Re
 void AssetBundleManager::work(std::vector<AssetBundleRequestPtr>& active, RequestPriority min, RequestPriority max) {
   std::erase_if(active, [this](const AssetBundleRequestPtr& request) {
     if (!request->Step()) return false;
-    // Forget a failed request, so that the next one for this bundle tries again.
-    if (!request->AssetBundle()) requests.erase(request->Name());
+    // Forget a failed request, so that the next one for this bundle tries again. After a change of the language, the
+    // name may already belong to a newer request, which stays.
+    const auto* known = requests.Find(request->Name());
+    if (!request->AssetBundle() && known && known->lock() == request) requests.erase(request->Name());
     return true;
   });
   while (active.size() < MaxConcurrentRequests) {

@@ -682,6 +682,22 @@ TEST_F(TurnByTurn, WhoKnowsOfAMatchIsCalledToTheirTurnThere) {
   }
 }
 
+TEST_F(TurnByTurn, WhoHasSeenTheTableOfAMatchIsCalledToTheirTurnThere) {
+  LaunchAsAda();
+  HostedGame& game = Begin("G", bob, ada);
+  Notify("PBMMatchFound", game.plan);
+  Await("Notification");
+  Aim("Panel/Buttons/Confirm");
+  ASSERT_TRUE(RunUntil([&] { return IsAt(game); }, 60));
+  RunFor(5);
+  ASSERT_NO_FATAL_FAILURE(LeaveTheTable());
+  Await("Landing");
+  Notify("PBMTurnReady", game.plan);
+  Await("Notification");
+  EXPECT_EQ(Text("Panel/Title"), L::LT("playonline.yourTurn"));
+  Decline("Notification");
+}
+
 TEST_F(TurnByTurn, InAListThatStandsOpenTheTimeGoesOn) {
   LaunchAsAda();
   Begin("G", bob, ada);

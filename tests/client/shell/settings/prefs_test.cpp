@@ -107,8 +107,8 @@ TEST_F(PrefsTest, TextsAreWrittenOnlyWhenTheyHaveChanged) {
     Choose(Locale::en_US);
     return files::Read(DataFile("LocalizationDB.db"));
   };
-  const std::string first = startWith("yes=Yes");
-  EXPECT_TRUE(startWith("yes=Yes") == first);
+  const std::string first = startWith("yes=No\nyes=Yes");
+  EXPECT_TRUE(startWith("yes=No\nyes=Yes") == first);
   EXPECT_EQ(L::LT("yes"), "Yes");
   startWith("yes=Aye");
   EXPECT_EQ(L::LT("yes"), "Aye");
