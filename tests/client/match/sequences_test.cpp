@@ -649,7 +649,7 @@ TEST_F(Presentation, WhoTakesTheDeviceIsToldWhyAndWhoMayWinSoon) {
   const std::string texts = textsBelow(told);
   EXPECT_THAT(inspection::FlawsBelow(told), IsEmpty());
   EXPECT_THAT(texts, HasSubstr("has lost a trade post: pass the device"));
-  EXPECT_THAT(texts, HasSubstr("Ostrel Bryx goes for dominance, and wins by ruling three <sprite"));
+  EXPECT_THAT(texts, HasSubstr("Ostrel Bryx goes for dominance, and wins if it rules three <sprite"));
   EXPECT_THAT(texts, Not(HasSubstr("Wendrik goes for dominance"))) << "It has formed a coalition";
 }
 

@@ -912,7 +912,7 @@ TEST_F(OnlineMatch, WithoutAServiceALinkLeadsNowhereAndSignsNobodyIn) {
   const std::string link = LinkTo(Host().Session(), bob);
   Configuration::Find()->SetWithoutSave("GameURL", "");
   Device::Main().FollowLink(link);
-  EXPECT_THAT(AwaitMessage(), HasSubstr("did not give you your seat"));
+  EXPECT_THAT(AwaitMessage(), HasSubstr("GameURL"));
   EXPECT_EQ(AccountProvider::LocalAccountID(), ada.id);
 }
 

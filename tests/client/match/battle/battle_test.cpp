@@ -608,7 +608,7 @@ TEST_F(BattleOnScreen, TheOtherFormTakesOverInTheMiddleAndACardChangesTheHits) {
   EXPECT_FALSE(validator.Valid);
   validator.Object().Destroy();
   EXPECT_THAT(forms, ElementsAre("Scene", "Quick"));
-  EXPECT_THAT(captions, Contains(HasSubstr("Ostrel Bryx discards a crafted card and wards off")));
+  EXPECT_THAT(captions, Contains(HasSubstr("Ostrel Bryx discards a crafted card and takes no")));
   EXPECT_EQ(states.back(), "3 hits, 3 of 3 stand | 0 hits, 0 of 2 stand");
   expectNothingLeft();
 }

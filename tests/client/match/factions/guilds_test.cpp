@@ -139,7 +139,7 @@ TEST_F(Guilds, WithoutFundsTheTradersAreToldToGoOnUnlessACardIsLeftToUse) {
       clickButton("recruit");
       click(&Sighted::glows);
     }
-    EXPECT_EQ(line(), hasCard ? "Nothing left to pay with. You can still use a card, or go on to the evening."
+    EXPECT_EQ(line(), hasCard ? "Nothing left to pay with. Use what still glows, or go on to the evening."
                               : "Nothing left to pay with. Go on to the evening.");
     Restart();
   }

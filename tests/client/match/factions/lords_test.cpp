@@ -111,7 +111,7 @@ TEST_F(Decree, ACardGoesToItsColumnByTwoTapsAndBackByOne) {
   EXPECT_EQ(TextOf(Hud("PromptLine"), "Frame/Text"), "Choose a column of your decree for this card.");
   Tap(Pile(SkerraDynasties, "BuildDecree"));
   EXPECT_EQ(card.Parent()->EntityName(), "BuildDecree");
-  EXPECT_THAT(TextOf(Hud("PromptLine"), "Frame/Text"), testing::StartsWith("Choose a second card"));
+  EXPECT_THAT(TextOf(Hud("PromptLine"), "Frame/Text"), testing::StartsWith("You may add a second card"));
 
   // A card that is picked up can be put down again.
   const EntityID second = Pile(SkerraDynasties, "Hand").Children()[0]->ID();

@@ -270,7 +270,8 @@ TEST_F(HudButtons, TheSecondPressOfTwoDoesntEndATurnThatTheFirstLeftOpenToUndo) 
     ASSERT_TRUE(RunUntil([&] { return Question() && Question() != rituals.get(); }, 5));
     const auto evening = Question()->Share();
     RunFor(0.1);
-    EXPECT_EQ(Line(), "You have nothing to craft. Go on.");
+    EXPECT_EQ(Line(), "You can't craft any card now. Go on.");
+    EXPECT_EQ(TextOf(Hud("PhaseButton"), "Label"), "End Turn");
     press();
     EXPECT_FALSE(evening->Root().ResponseSent());
     RunFor(0.2);
@@ -385,7 +386,7 @@ TEST_F(HudButtons, WhoHasDiscardedEnoughCanDoBothThatTheLineNames) {
   StartDaylight();
   for (int card = 0; card < 4; ++card)
     Rules().Run(MatchThread::Cheats, CheatUtils::ReadCheat(Rules(), "card ostrel hand ambush"));
-  PlayUntil([] { return Line() == "That is enough. Continue, or take back your last step."; });
+  PlayUntil([] { return Line() == "You have discarded enough. Continue, or take back your last step."; });
   EXPECT_EQ(TextOf(Hud("PhaseButton"), "Label"), "Continue");
   EXPECT_TRUE(IsLive(Hud("PhaseButton")));
   Press(Hud("Undo"));
@@ -477,7 +478,7 @@ TEST_F(HudButtons, APressThatChoosesNothingIsAnsweredWithAReason) {
                                &ViewManager::Get().ViewFor(hand->Children()[0]->ID()).Object()}) {
     TapViewsAbove(pressed);
     RunFor(0.5);
-    EXPECT_EQ(Line(), "First choose what to do, by a button or a card that glows.");
+    EXPECT_EQ(Line(), "First choose a button, a card or something else that glows.");
     RunFor(3);
     EXPECT_EQ(Line(), "Choose an action.");
   }

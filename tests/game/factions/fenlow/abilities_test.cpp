@@ -97,7 +97,7 @@ TEST_F(FenlowDaylight, CardsThatAreSetAsideComeBackUnlessTheTrainingIsComplete) 
   const auto before = Position();
   const auto setAsideTwo = [&] {
     Use(abilities::TrainAbility, {Fenlow().GetCardsForTraining().front()});
-    EXPECT_EQ(PromptText(), "Spend 2 more cards that match a base to train an officer.");
+    EXPECT_EQ(PromptText(), "Choose 2 cards that match a base, to spend for an officer.");
     Choose(*Offered().front());
     EXPECT_TRUE(IsAt("SingleTrainAbility"));
   };

@@ -177,7 +177,7 @@ TEST_F(FenlowBirdsong, RevoltClearsTheClearingAndIsTakenBack) {
   EXPECT_EQ(Node(5).GetAttributeValue(KavonAttributes::RulingFaction), Us);
   EXPECT_THAT(Events(), ElementsAre("PostRevolt", "AllBasesPlaced"));
   EXPECT_THAT(Log(), IsSupersetOf({"Fenlow Alliance revolts in a ClearingFox clearing!",
-                                   "Fenlow Alliance founds a base. Warriors who rally to it: 2."}));
+                                   "Fenlow Alliance founds a base. Warriors placed there: 2."}));
 
   Reload();
   Undo();
