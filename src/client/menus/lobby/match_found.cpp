@@ -118,12 +118,12 @@ void EnterFoundMatch(GameID game) {
 
 Steps<Wait> RunMatchFoundFlow(std::shared_ptr<Notification> notification) {
   const std::shared_ptr<PBMMatchFound> match = notification->PayloadAs<PBMMatchFound>();
-  Execute(RefreshQueues());
+  const bool isChallenge = OptionIn(match->gameOptions, "gameType") == "FriendChallenge";
+  Execute(RefreshQueues(/*hasFoundMatch=*/!isChallenge));
   if (isOutdated(*notification) || WasTurnedDown(*notification)) {
     Notifications::Find().Acknowledge(notification);
     co_return;
   }
-  const bool isChallenge = OptionIn(match->gameOptions, "gameType") == "FriendChallenge";
   co_yield Each(OfferToPlay(notification, match->gameID, match->gameOptions,
                             SentenceWith("multiplayer.matchCreated.", OpponentsAmong(match->playerSlots)),
                             isChallenge ? "playonline.matchCreated" : "playonline.matchFound"));

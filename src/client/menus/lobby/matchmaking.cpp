@@ -53,15 +53,18 @@ Steps<Wait> RunMatchmakingFlow() {
   co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, queues);
 }
 
-Steps<Wait> RefreshQueues() {
+Steps<Wait> RefreshQueues(bool hasFoundMatch) {
   PlayQueue& queues = Finder::FindOrThrow<PlayQueue>();
-  co_yield queues.RefreshQueueList();
+  co_yield queues.RefreshQueueList(hasFoundMatch);
   if (!queues.ContainsQueue(casualQueue)) co_return;
   const auto request = GameServiceQuery(statusPath);
   co_yield request;
-  if (CasualQueueStatus status; queues.ContainsQueue(casualQueue) && request->Response().Success() &&
-                                JSON::TryDeserialize(request->Response().Text(), status))
+  if (!queues.ContainsQueue(casualQueue)) co_return;
+  if (CasualQueueStatus status;
+      request->Response().Success() && JSON::TryDeserialize(request->Response().Text(), status))
     queues.SetInQueue(casualQueue, status.InQueue);
+  else if (hasFoundMatch)
+    queues.SetInQueue(casualQueue, false);
 }
 
 void CasualGameSelect::initialize() { ask(statusPath); }

@@ -19,8 +19,9 @@ namespace client::menus {
 
 // Signs in, and shows the queues.
 Steps<Wait> RunMatchmakingFlow();
-// Asks the services which queues the user is still waiting in.
-Steps<Wait> RefreshQueues();
+// Asks the services which queues the user is still waiting in. `hasFoundMatch` is explained at
+// PlayQueue::RefreshQueueList().
+Steps<Wait> RefreshQueues(bool hasFoundMatch = false);
 
 class MatchmakingPrompt final : public DismissablePrompt {
  public:

@@ -63,14 +63,15 @@ Steps<Wait> PlayQueue::lookAgain(std::string queue, bool shouldWait) {
   if (waits != shouldWait) co_yield ShowMessage("matchmaking.failure");
 }
 
-Steps<Wait> PlayQueue::RefreshQueueList() {
+Steps<Wait> PlayQueue::RefreshQueueList(bool hasFoundMatch) {
   if (Prefs().MatchmakingURL.Get().empty()) co_return;
   const AccountID asker = AccountProvider::ID();
   for (const QueueName queue : {QueueName::PBMTwoPlayer, QueueName::PBMThreePlayer, QueueName::PBMFourPlayer}) {
     const auto asking = askMatchmaking("isinqueue", EnumUtil::ToString(queue));
     co_yield asking;
-    if (!asking->Response().Success() || AccountProvider::ID() != asker) co_return;
-    SetInQueue(EnumUtil::ToString(queue), asking->Response().Text() == inQueue);
+    const bool isAnswered = asking->Response().Success();
+    if (AccountProvider::ID() != asker || (!isAnswered && !hasFoundMatch)) co_return;
+    SetInQueue(EnumUtil::ToString(queue), isAnswered && asking->Response().Text() == inQueue);
   }
   setInitialized(true);
 }

@@ -33,8 +33,10 @@ class PlayQueue final : public DataProvider {
   // request, and the user gets an error message.
   Steps<Wait> RequestQueueMatch(QueueName queue);
   Steps<Wait> RequestLeaveQueue(std::string queue);
-  // Asks the service whether the user waits in the queues that the game offers, for two, three and four players.
-  Steps<Wait> RefreshQueueList();
+  // Asks the service whether the user waits in the queues that the game offers, for two, three and four players. If the
+  // service doesn't answer, nothing changes, except that after a match was found (`hasFoundMatch`), the user no longer
+  // counts as waiting.
+  Steps<Wait> RefreshQueueList(bool hasFoundMatch = false);
 
   RECORD(PlayQueue);
 

@@ -754,6 +754,25 @@ TEST_F(Lobby, AQueueIsJoinedLeftAndWaitedInOnAnyScreen) {
   EXPECT_TRUE(RunUntil([this] { return !IsWaiting(); }, 1)) << "though no notice has come";
 }
 
+TEST_F(Lobby, NobodyWaitsOnOnceAMatchIsFoundEvenIfTheServiceGoesAway) {
+  LaunchSignedIn("Ada");
+  Click("Buttons/Online", "Online Games");
+  Click("Find", "Matchmaking");
+  Settle();
+  Click("Panel/Content/Any/Join");
+  Click("Panel/Content/Two/Join");
+  Stroke(Key::Escape);
+  Click("Back", "Landing");
+  EXPECT_TRUE(IsWaiting());
+
+  for (const char* question : {"isinqueue", "getcasualqueuestatus"})
+    service.network.Fail({.fault = Fault::Refuse, .about = question, .times = standin::Failure::Always});
+  service.queues.Join("PBMTwoPlayer", bob);
+  Await("Notification");
+  Click("Panel/Buttons/Deny", "Landing");
+  EXPECT_TRUE(RunUntil([this] { return !IsWaiting(); }, 5));
+}
+
 TEST_F(Lobby, QueuesTakeEachPressWhileTheServiceIsSlow) {
   const standin::Account& ada = LaunchSignedIn("Ada");
   Click("Buttons/Online", "Online Games");
