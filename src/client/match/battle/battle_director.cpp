@@ -36,6 +36,9 @@ constexpr double surprise = 3.4;  // for a sentence that tells why an ambush fai
 constexpr double tumble = 0.6;
 constexpr double charge = 0.4;
 
+// How fast a player reads who also looks at the battle. Independent of the pace.
+constexpr double lettersPerSecond = 30;
+
 const CombatInfoData& combatInfo() { return MatchEntities().Playmat()->GetOne<CombatInfoData>(); }
 
 }  // namespace
@@ -98,10 +101,18 @@ void BattleDirector::onUpdate() {
 
 Seconds BattleDirector::beat(double seconds) const { return {seconds * stage->pace}; }
 
+double BattleDirector::secondsToRead() const {
+  return normalPace ? static_cast<double>(report->caption.size()) / lettersPerSecond : 0;
+}
+
 Seconds BattleDirector::tell(std::string caption, double seconds) {
   report->caption = std::move(caption);
   stage->Show(*report);
-  return beat(seconds);
+  return untilRead(seconds);
+}
+
+Seconds BattleDirector::untilRead(double seconds) const {
+  return {std::max(beat(seconds).duration, stage->HidesBoard() ? secondsToRead() : 0)};
 }
 
 // ---- Before the dice
@@ -131,7 +142,7 @@ Steps<Wait> BattleDirector::begin() {
 
 Steps<Wait> BattleDirector::introduce() {
   PlayTableSound("Battle");
-  co_yield beat(sentence);
+  co_yield untilRead(sentence);
 }
 
 RoutineHandle BattleDirector::ShowAmbush() { return onStage(ambush()); }
@@ -164,9 +175,10 @@ RoutineHandle BattleDirector::FightBattle() { return onStage(rollDice()); }
 Steps<Wait> BattleDirector::rollDice() {
   co_yield Each(admitWarden());
   const bool defenderTakesHigh = combatInfo().HasDieAdvantage() == combatInfo().Defender();
-  const Seconds rolling = tell(L::LT(defenderTakesHigh ? "battle.dice.defender" : "battle.dice.attacker",
-                                     {report->Side(!defenderTakesHigh).Name()}),
-                               tumble);
+  const Seconds told = tell(L::LT(defenderTakesHigh ? "battle.dice.defender" : "battle.dice.attacker",
+                                  {report->Side(!defenderTakesHigh).Name()}),
+                            tumble + glance);
+  const Seconds rolling = beat(tumble);
   PlayTableSound("Dice");
   for (const bool isAttacker : {true, false}) stage->Side(isAttacker).TumbleDie(rolling.duration);
   co_yield rolling;
@@ -175,7 +187,7 @@ Steps<Wait> BattleDirector::rollDice() {
   takeDice();
   publishTotals();
   stage->Show(*report);
-  co_yield beat(glance);
+  co_yield Seconds{told.duration - rolling.duration};
   co_yield Each(readOut(/*onlyLimits=*/true));
 }
 
@@ -267,7 +279,8 @@ Steps<Wait> BattleDirector::sumUp() {
   co_yield Each(letFall());
   tellLater();
   if (!report->attacker.die) co_yield tell(L::LT("battle.nofight"), sentence);
-  reading = Start(TimeToRead(tell(report->Losses(), sentence + (normalPace ? glance : glance / 2)).duration));
+  const Seconds shown = tell(report->Losses(), sentence + (normalPace ? glance : glance / 2));
+  reading = Start(TimeToRead(std::max(shown.duration, secondsToRead())));
   // If the board can be seen, the game goes on there while the player reads.
   if (stage->HidesBoard()) co_yield reading;
 }

@@ -193,7 +193,7 @@ class BattleOnScreen : public ClientMatchTest {
     };
     add(forms, open.Name());
     add(states, shown(*open.attacker) + " | " + shown(*open.defender));
-    if (add(captions, open.caption->Text())) sinceCaption = 0;
+    if (add(captions, open.caption->Text())) sinceCaption = 0, captionStarts.push_back(Clock::Main().Time());
     // Checks each caption once, when it has been laid out.
     if (++sinceCaption == 12) EXPECT_THAT(inspection::FlawsBelow(open.Object()), IsEmpty());
   }
@@ -234,6 +234,7 @@ class BattleOnScreen : public ClientMatchTest {
   EntityID fieldID;
   // Each change of the open stage's name, of both sides as shown(), and of the caption.
   std::vector<std::string> forms, states, captions;
+  std::vector<double> captionStarts;  // in seconds
   int sinceCaption = 0;
 };
 
@@ -395,6 +396,8 @@ TEST_F(BattleOnScreen, EachExtraHitIsExplainedAndTheDefenderChoosesItsLosses) {
   watch();
   EXPECT_THAT(captions, ElementsAre(HasSubstr("attacks"), HasSubstr("higher die"), HasSubstr("each of its warriors"),
                                     HasSubstr("no hits of its own"), HasSubstr("Vanguard")));
+  for (std::size_t i = 0; i + 1 < captions.size(); ++i)
+    EXPECT_GT(captionStarts[i + 1] - captionStarts[i], 1.2) << "too short to read: " << captions[i];
   EXPECT_EQ(plain(*stage()->attacker->reasons), "-2 Few fighters\n+1 Undefended\n+1 Vanguard");
   ASSERT_EQ(Question()->Kind(), "AssignBattleDamange");
 

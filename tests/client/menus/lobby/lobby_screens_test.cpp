@@ -771,6 +771,7 @@ TEST_F(Lobby, NobodyWaitsOnOnceAMatchIsFoundEvenIfTheServiceGoesAway) {
   Await("Notification");
   Click("Panel/Buttons/Deny", "Landing");
   EXPECT_TRUE(RunUntil([this] { return !IsWaiting(); }, 5));
+  TakeComplaints();
 }
 
 TEST_F(Lobby, QueuesTakeEachPressWhileTheServiceIsSlow) {
