@@ -102,7 +102,7 @@ void BattleDirector::onUpdate() {
 Seconds BattleDirector::beat(double seconds) const { return {seconds * stage->pace}; }
 
 double BattleDirector::secondsToRead() const {
-  return normalPace ? static_cast<double>(report->caption.size()) / lettersPerSecond : 0;
+  return static_cast<double>(report->caption.size()) / lettersPerSecond;
 }
 
 Seconds BattleDirector::tell(std::string caption, double seconds) {
@@ -111,8 +111,12 @@ Seconds BattleDirector::tell(std::string caption, double seconds) {
   return untilRead(seconds);
 }
 
+Seconds BattleDirector::tellFighters(std::string caption, double seconds) {
+  return tell(normalPace ? std::move(caption) : report->caption, seconds);
+}
+
 Seconds BattleDirector::untilRead(double seconds) const {
-  return {std::max(beat(seconds).duration, stage->HidesBoard() ? secondsToRead() : 0)};
+  return {std::max(beat(seconds).duration, normalPace && stage->HidesBoard() ? secondsToRead() : 0)};
 }
 
 // ---- Before the dice
@@ -175,9 +179,9 @@ RoutineHandle BattleDirector::FightBattle() { return onStage(rollDice()); }
 Steps<Wait> BattleDirector::rollDice() {
   co_yield Each(admitWarden());
   const bool defenderTakesHigh = combatInfo().HasDieAdvantage() == combatInfo().Defender();
-  const Seconds told = tell(L::LT(defenderTakesHigh ? "battle.dice.defender" : "battle.dice.attacker",
-                                  {report->Side(!defenderTakesHigh).Name()}),
-                            tumble + glance);
+  const Seconds told = tellFighters(L::LT(defenderTakesHigh ? "battle.dice.defender" : "battle.dice.attacker",
+                                          {report->Side(!defenderTakesHigh).Name()}),
+                                    tumble + glance);
   const Seconds rolling = beat(tumble);
   PlayTableSound("Dice");
   for (const bool isAttacker : {true, false}) stage->Side(isAttacker).TumbleDie(rolling.duration);
@@ -204,13 +208,15 @@ Steps<Wait> BattleDirector::readOut(bool onlyLimits) {
   while (reasonsTold < reasons.size() && (!onlyLimits || reasons[reasonsTold].flavor == CappedRoll)) {
     const HitReason reason = reasons[reasonsTold];
     count(reason);
+    // The extra hit against a defender who can roll no hits is explained with a sentence that says so, too.
+    if (reason.flavor == CappedRoll && !reason.ofAttacker && combatInfo().Record().maxDefenderHits == 0) continue;
     const bool isLast = reasonsTold == reasons.size() || (onlyLimits && reasons[reasonsTold].flavor != CappedRoll);
     // If nobody at this device fights in the battle, all reasons for changed hits are shown at once, with the last one.
     if (!normalPace && !isLast) continue;
     publishTotals();
     PlayTableSound("Select");
     stage->Side(reason.ofAttacker).StressHits(beat(charge).duration);
-    co_yield tell(explain(reason), sentence);
+    co_yield tellFighters(explain(reason), sentence);
   }
 }
 

@@ -68,12 +68,15 @@ class BattleDirector final : public Component {
   void leaveStage();
   Steps<Wait> closeStage();
   Seconds beat(double seconds) const;
-  // Returns how long it takes to read the caption, or 0 if nobody at this device fights.
+  // Returns how long it takes to read the caption.
   double secondsToRead() const;
   // Shows the caption, and returns untilRead().
   Seconds tell(std::string caption, double seconds);
-  // Returns beat(seconds), or more if the caption takes longer to read. Only the battle scene waits for readers: the
-  // quick battle is for those who don't want to.
+  // Like tell(), but if nobody at this device fights, the caption stays as it was. Those who only watch would have no
+  // time to read several.
+  Seconds tellFighters(std::string caption, double seconds);
+  // Returns beat(seconds), or more if somebody at this device fights, and the caption takes longer to read. Only the
+  // battle scene waits for readers: the quick battle is for those who don't want to.
   Seconds untilRead(double seconds) const;
 
   Steps<Wait> begin();

@@ -9,6 +9,7 @@
 #include "client/match/model/kavon_entities.h"
 #include "foundation/localization/localizer.h"
 #include "game/attributes.h"
+#include "game/content/archetype_ids.h"
 #include "game/entities/entity_names.h"
 
 namespace client::match {
@@ -60,7 +61,15 @@ BattleSide lineUp(const EntityComponent& player, const EntityComponent* ally, co
   return side;
 }
 
-std::string lossesOf(const BattleSide& side) {
+bool isSturdy(const BattleSide& side) {
+  const EntityComponent* traits = MatchEntities().GetPlayerPile(side.faction, EntityNames::TickwellPersonality);
+  return traits && std::ranges::any_of(traits->Children(), [](const EntityComponent* card) {
+           return card->GetAttributeValue(KavonAttributes::ArchID) == archetypes::MechanicalOstrelSturdy;
+         });
+}
+
+// `hits` is how many hits the side has taken. If a sturdy opponent has lost fewer pieces, the text explains why.
+std::string lossesOf(const BattleSide& side, int hits) {
   int pieces = 0;
   int items = 0;
   for (const Combatant& each : side.combatants) (each.kind == KavonEntityFlags::Item ? items : pieces) += each.fallen;
@@ -70,9 +79,11 @@ std::string lossesOf(const BattleSide& side) {
   const std::string lost = counted("battle.losses.pieces", pieces);
   const std::string damaged = counted("battle.losses.items", items);
   if (pieces > 0 && items > 0) return L::LT("battle.losses.both", {side.Name(), lost, damaged});
-  if (pieces > 0) return L::LT("battle.losses.lost", {side.Name(), lost});
-  return items > 0 ? L::LT("battle.losses.damaged", {side.Name(), damaged})
-                   : L::LT("battle.losses.none", {side.Name()});
+  if (items > 0) return L::LT("battle.losses.damaged", {side.Name(), damaged});
+  const std::string sentence =
+      pieces > 0 ? L::LT("battle.losses.lost", {side.Name(), lost}) : L::LT("battle.losses.none", {side.Name()});
+  const bool hasWithstood = pieces < hits && !std::ranges::all_of(side.combatants, &Combatant::fallen);
+  return hasWithstood && isSturdy(side) ? sentence + " " + L::LT("battle.losses.sturdy") : sentence;
 }
 
 }  // namespace
@@ -138,6 +149,6 @@ std::string BattleReport::Dice() const {
 
 std::string BattleReport::Story() const { return Opening() + " " + Dice() + " " + Losses(); }
 
-std::string BattleReport::Losses() const { return lossesOf(attacker) + " " + lossesOf(defender); }
+std::string BattleReport::Losses() const { return lossesOf(attacker, defender.Hits()) + " " + lossesOf(defender, attacker.Hits()); }
 
 }  // namespace client::match

@@ -418,6 +418,22 @@ TEST_F(BattleOnScreen, EachExtraHitIsExplainedAndTheDefenderChoosesItsLosses) {
   expectNothingLeft();
 }
 
+TEST_F(BattleOnScreen, AHitThatASturdyBuildingWithstandsIsExplained) {
+  seat({MechanicalOstrel});
+  auto& config = *(given(MechanicalOstrel).tickwellConfig = std::make_shared<TickwellConfig>());
+  config.difficulty = archetypes::MechanicalOstrelNormal;
+  config.traits = {archetypes::MechanicalOstrelSturdy};
+  begin();
+  deploy(OstrelBryx, 1);
+  place(*player(MechanicalOstrel).SupplyForBuildingType(BuildingTypes::Sawmill)->Children().front());
+  attack(OstrelBryx, 0, MechanicalOstrel, 1);
+  watch();
+  EXPECT_EQ(std::ranges::count_if(captions, [](const std::string& text) { return text.find("roll") != std::string::npos; }), 1)
+      << "Two sentences about a side that can't roll a hit";
+  EXPECT_THAT(captions.back(), EndsWith("Mechanical Ostrel loses nothing. Sturdy: each building or token takes 2 hits."));
+  expectNothingLeft();
+}
+
 TEST_F(BattleOnScreen, AnAmbushIsPlayedOrKeptAndMayEndTheBattleBeforeTheDice) {
   seat({SkerraDynasties});
   given(SkerraDynasties).skerraStartingLeader = archetypes::ArtificerLeader;
