@@ -15,6 +15,8 @@
 #include "client/match/hud/prompt_line.h"
 #include "client/match/input/draggable_card.h"
 #include "client/match/lessons/tutorial_effects.h"
+#include "client/match/magnifier/beside.h"
+#include "client/match/magnifier/zarq_manager.h"
 #include "client/match/nodes/answer_writer.h"
 #include "client/match/nodes/choice_roots.h"
 #include "client/match/nodes/selection.h"
@@ -1113,6 +1115,16 @@ TEST_F(Responder, FundsToPayWithAndFundsToLoseHaveDifferentSigns) {
     const SceneObject& prompt = Scenes::Main().FindAll<SelectionPromptBehaviour>().at(0)->Object();
     EXPECT_EQ(FindChild(prompt, "Panel/KeyImage")->Find<Image>()->Shown()->Path(), sign);
   }
+}
+
+TEST_F(Responder, ACardThatAnswersAQuestionIsEnlargedBesideItsPanel) {
+  ask(step(hand, "PlayAmbush"), false);
+  play(Platform::Main().Script().Move(pointOf(hand[0])));
+  const SceneObject* enlarged = Scenes::Main().FindAll<ZarqManager>().at(0)->Shown();
+  ASSERT_TRUE(enlarged);
+  const SceneObject& panel = *Scenes::Main().FindAll<SelectionPromptBehaviour>().at(0)->panel;
+  const Rect covered = ScreenAreaOf(*enlarged).Intersection(ScreenAreaOf(panel));
+  EXPECT_FALSE(covered.width > 0 && covered.height > 0);
 }
 
 TEST_F(Responder, AStepThatMustBeAnsweredHasNoButtonToLeaveIt) {

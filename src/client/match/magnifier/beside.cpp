@@ -5,8 +5,10 @@
 
 #include "client/core/scene/or_throw.h"
 #include "client/core/scene/screen_rect.h"
+#include "client/match/data/playmat_data.h"
 #include "client/match/lessons/kept_in_sight.h"
 #include "client/match/magnifier/zarq_manager.h"
+#include "client/match/model/kavon_entities.h"
 #include "client/match/prompts/selection_behaviours.h"
 #include "client/ui/views/unit_view.h"
 #include "platform/scene/canvas.h"
@@ -22,15 +24,25 @@ Rect areaOn(const Canvas& canvas, const SceneObject& object) {
   return Rect::Between(pixels.Min() / canvas.Scale(), pixels.Max() / canvas.Scale());
 }
 
+// Returns the panel of a question if the anchor is a card in it, or nullptr.
+const SceneObject* questionPanelOf(const SceneObject& anchor) {
+  const auto* question = anchor.FindAbove<CardZarq>() ? anchor.FindAbove<SelectionPromptBehaviour>() : nullptr;
+  return question ? question->panel.Get() : nullptr;
+}
+
+bool battleIsOn() {
+  const KavonEntities* entities = TryMatchEntities();
+  return entities && entities->Playmat()->GetOne<CombatInfoData>().InBattle();
+}
+
 // Returns the area around the anchor that PlaceBeside() must not cover. If the anchor is a card in a question's panel,
 // the area is as high as the panel. Otherwise, the area includes a panel that lies right above the anchor on the same
 // canvas, such as the bar of abilities.
 Rect areaToLeaveFree(const SceneObject& anchor, const Canvas& overlay) {
   constexpr float farthest = 15;
   const Rect area = areaOn(overlay, anchor);
-  const auto* question = anchor.FindAbove<CardZarq>() ? anchor.FindAbove<SelectionPromptBehaviour>() : nullptr;
-  if (question && question->panel) {
-    const Rect panel = areaOn(overlay, *question->panel);
+  if (const SceneObject* question = questionPanelOf(anchor)) {
+    const Rect panel = areaOn(overlay, *question);
     return {area.x, panel.y, area.width, panel.height};
   }
   const Canvas* const canvas = CanvasOf(anchor);
@@ -63,9 +75,13 @@ vec2 CornerBeside(const Rect& anchor, vec2 box, vec2 screen) {
 }
 
 void PlaceBeside(SceneObject& box, const SceneObject& anchor) {
+  // An enlarged card just fits between this corner and what the windows of a battle and of its question show.
+  constexpr vec2 cornerInBattle{8, 8};
   Canvas& overlay = OrThrow(CanvasOf(box));
   const vec2 size = RectOf(box).Size();
-  const vec2 corner = CornerBeside(areaToLeaveFree(anchor, overlay), size, RectOf(overlay).Size());
+  const vec2 corner = questionPanelOf(anchor) && battleIsOn()
+                          ? cornerInBattle
+                          : CornerBeside(areaToLeaveFree(anchor, overlay), size, RectOf(overlay).Size());
   RectOf(box).Place({0, 0}, {0, 0}, corner, size);
 }
 

@@ -457,22 +457,34 @@ TEST_F(BattleOnScreen, AnAmbushIsPlayedOrKeptAndMayEndTheBattleBeforeTheDice) {
   expectNothingLeft();
 }
 
-TEST_F(BattleOnScreen, AnAmbushIsEnlargedBesideItsQuestion) {
+TEST_F(BattleOnScreen, AnEnlargedAmbushHidesNeitherTheBattleNorTheQuestion) {
   seat({SkerraDynasties});
   begin();
   put(archetypes::AmbushBird, *player(OstrelBryx).hand);
   deploy(OstrelBryx, 1);
   deploy(SkerraDynasties, 2);
-  attack(SkerraDynasties, 0, OstrelBryx, 0);
-  watch();
-  const std::vector<Sighted> seen = ChoosableOnScreen();
-  Platform::Main().Script().Move(std::ranges::find_if(seen, &Sighted::glows)->point);
-  RunFor(1);
-  const SceneObject* enlarged = Scenes::Main().FindAll<ZarqManager>().at(0)->Shown();
-  ASSERT_TRUE(enlarged);
-  const SceneObject& panel = *Scenes::Main().FindAll<SelectionPromptBehaviour>().at(0)->panel;
-  const Rect covered = ScreenAreaOf(*enlarged).Intersection(ScreenAreaOf(panel));
-  EXPECT_FALSE(covered.width > 0 && covered.height > 0);
+  for (const auto& [quick, byKeys] : {std::pair(false, true), {false, false}, {true, true}, {true, false}}) {
+    SCOPED_TRACE(std::string(quick ? "quick battle" : "scene") + (byKeys ? ", keys" : ", mouse"));
+    KavonPrefs().QuickBattle.Set(quick);
+    if (byKeys) Platform::Main().Script().Stroke(Key::Left);
+    attack(SkerraDynasties, 0, OstrelBryx, 0);
+    watch();
+    const std::vector<Sighted> seen = ChoosableOnScreen();
+    if (!byKeys) Platform::Main().Script().Move(std::ranges::find_if(seen, &Sighted::glows)->point);
+    RunFor(1);
+    const SceneObject* enlarged = Scenes::Main().FindAll<ZarqManager>().at(0)->Shown();
+    ASSERT_TRUE(enlarged);
+    const SceneObject& panel = *Scenes::Main().FindAll<SelectionPromptBehaviour>().at(0)->panel;
+    std::vector<const SceneObject*> needed = {FindChild(panel, "Title"), FindChild(panel, "Choices"),
+                                              FindChild(panel, "Buttons"), &stage()->caption->Object()};
+    for (const BattleFigure* figure : stage()->Object().FindAllBelow<BattleFigure>())
+      needed.push_back(&figure->Object());
+    for (const SceneObject* object : needed) {
+      const Rect covered = ScreenAreaOf(*enlarged).Intersection(ScreenAreaOf(*object));
+      EXPECT_FALSE(covered.width > 0 && covered.height > 0) << object->Name();
+    }
+    press("no ambush");
+  }
 }
 
 TEST_F(BattleOnScreen, AnAmbushIsFoiledAndOneThatCannotBePlayedStaysSecret) {
