@@ -1086,23 +1086,32 @@ TEST_F(Responder, InALessonAnyPieceOfTheRivalThatItPointsAtIsHeardAndNoOther) {
   EXPECT_THAT(*answers, ElementsAre(names(here)));
 }
 
-TEST_F(Responder, OrganizeHearsTheClearingBesideItsWarriorAndNoOtherQuestionDoes) {
-  const EntityComponent& spare = *Tree().GetPlayerPile(0, EntityNames::WarriorArea)->Children()[0];
-  EntityComponent& warrior = Tree().CreateTemporaryEntity(spare.EntityName(), spare.Attributes());
-  Tree()[clearings[0]].AddChild(warrior);
-  const EntityComponent& nowhere = Tree().CreateTemporaryEntity(spare.EntityName(), spare.Attributes());
-  for (const auto& [ability, isHeard] :
-       {std::pair(game::abilities::OrganizeAbility, true), std::pair(game::abilities::LevymanAbility, false)}) {
-    MutableAttributes named;
-    named.SetAttribute(CoreAttributes::AbilityIDAttribute, ability);
-    const EntityID first = Tree().CreateTemporaryEntity("Ability", named).ID();
-    askFirst({first, clearings[1]}, {step({warrior.ID(), nowhere.ID(), UndoAbilityID()}, "")});
-    ASSERT_TRUE(responder().AttemptSubmitSelection(first));
-    settle();
+TEST_F(Responder, AClearingStandsForTheOwnWarriorsInItIfNothingElseThereIsOffered) {
+  const auto place = [&](int seat) {
+    const EntityComponent& spare = *Tree().GetPlayerPile(seat, EntityNames::WarriorArea)->Children()[0];
+    EntityComponent& warrior =
+        Tree().CreateTemporaryEntity(spare.EntityName(), spare.Attributes(), spare.OwningPlayerID());
+    Tree()[clearings[0]].AddChild(warrior);
+    return warrior.ID();
+  };
+  const EntityID own = place(0), second = place(0), rival = place(1);
+  const EntityID elsewhere = placeRivals(EntityNames::WarriorArea, 1);
+  const struct {
+    const char* offered;
+    Ids there;
+    bool isHeard;
+  } cases[] = {
+      {"own warriors", {own, second}, true}, {"also a rival", {own, rival}, false}, {"a rival", {rival}, false}};
+  for (const auto& each : cases) {
+    SCOPED_TRACE(each.offered);
+    Ids offered = each.there;
+    offered.insert(offered.end(), {elsewhere, UndoAbilityID()});
+    ask(step(offered, ""), true);
     EXPECT_FALSE(responder().AttemptSubmitSelection(Tree().Playmat()->ID()));
-    EXPECT_EQ(responder().AttemptSubmitSelection(clearings[0]), isHeard) << ability.ToString();
+    EXPECT_FALSE(responder().AttemptSubmitSelection(clearings[2]));
+    EXPECT_EQ(responder().AttemptSubmitSelection(clearings[0]), each.isHeard);
     settle();
-    EXPECT_EQ(answers->size(), isHeard ? 1 : 0);
+    EXPECT_EQ(answers->size(), each.isHeard ? 1 : 0);
     Selection::Get().EndOffer();
     settle();
   }

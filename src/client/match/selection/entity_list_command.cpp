@@ -21,12 +21,6 @@
 namespace client::match {
 namespace {
 
-// Returns whether the chosen ability is Organize. It asks for a warrior, but only the warrior's clearing matters.
-bool organizes(const SelectionNode& node) {
-  const EntityComponent* chosen = MatchEntities().Find(ChosenFirst(node));
-  return chosen && chosen->GetAttributeValue(CoreAttributes::AbilityIDAttribute) == game::abilities::OrganizeAbility;
-}
-
 bool stacksWith(const EntityComponent& piece, const EntityComponent& other) {
   const auto* looks = other.TryGetOne<TemplateLookupData>();
   return looks && piece.OwningPlayerID() == other.OwningPlayerID() &&
@@ -70,15 +64,23 @@ std::vector<EntityID> BasicEntityListSelectionCommand::tappedFor(EntityID offere
 
 EntityID BasicEntityListSelectionCommand::meantBy(EntityID tapped, const std::vector<EntityID>& candidates) const {
   if (std::ranges::count(candidates, tapped) > 0) return tapped;
-  const bool hearsClearings = organizes(Node());
   // If a card has several abilities, chooses the last.
-  const auto meant = std::find_if(candidates.rbegin(), candidates.rend(), [&](EntityID each) {
+  const auto meant = std::find_if(candidates.rbegin(), candidates.rend(),
+                                  [&](EntityID each) { return std::ranges::count(tappedFor(each), tapped) > 0; });
+  return meant == candidates.rend() ? ownWarriorIn(tapped, candidates) : *meant;
+}
+
+EntityID BasicEntityListSelectionCommand::ownWarriorIn(EntityID clearing,
+                                                       const std::vector<EntityID>& candidates) const {
+  EntityID warrior;
+  for (const EntityID& each : candidates) {
     const EntityComponent& shown = shownFor(each);
-    const bool standsThere = shown.Parent() && shown.Parent()->ID() == tapped;
-    return (hearsClearings && Is(shown, KavonEntityFlags::Warrior) && standsThere) ||
-           std::ranges::count(tappedFor(each), tapped) > 0;
-  });
-  return meant == candidates.rend() ? EntityID() : *meant;
+    if (!shown.Parent() || shown.Parent()->ID() != clearing) continue;
+    const bool isOwn = shown.OwningPlayerID() == entities.GetActiveLocalPlayer()->OwningPlayerID();
+    if (!isOwn || !Is(shown, KavonEntityFlags::Warrior)) return {};
+    warrior = each;
+  }
+  return warrior;
 }
 
 CommandPtr BasicEntityListSelectionCommand::moveCamera() {
