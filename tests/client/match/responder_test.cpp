@@ -1117,6 +1117,49 @@ TEST_F(Responder, AClearingStandsForTheOwnWarriorsInItIfNothingElseThereIsOffere
   }
 }
 
+TEST_F(Responder, AnAttackThatMayRemoveSympathyIsMarkedLikeAMoveToIt) {
+  const EntityID warrior = placeRivals(EntityNames::WarriorArea, 0),
+                 unmarked = placeRivals(EntityNames::WarriorArea, 1);
+  MutableAttributes token(Tree()[warrior].Attributes());
+  token.SetAttribute(KavonAttributes::PieceType, PieceTypes::Token);
+  token.SetAttribute(KavonAttributes::TokenType, TokenTypes::Sympathy);
+  EntityComponent& sympathy = Tree().CreateTemporaryEntity("Sympathy", token, Tree()[warrior].OwningPlayerID());
+  Tree()[clearings[0]].AddChild(sympathy);
+  const auto marked = [&] {
+    Ids ids;
+    for (const EntityID& clearing : clearings)
+      for (const Label* label : ViewManager::Get().ViewFor(clearing).Object().FindAllBelow<Label>())
+        if (label->Text() == "Outrage: costs a card") ids.push_back(clearing);
+    return ids;
+  };
+  const struct {
+    game::AbilityID ability;
+    std::string prompt;
+    EntityID offered;
+    bool costs;
+  } cases[] = {
+      {game::abilities::BattleAbility, "OstrelBryxAbilities.BattleAbility", warrior, true},
+      {game::abilities::WendrikStrikeAbility, "WendrikAbilities.WendrikStrikeAbility", warrior, false},
+      {game::abilities::WendrikStrikeAbility, "WendrikAbilities.WendrikStrikeAbility", sympathy.ID(), true},
+      {game::abilities::CultConvertAbility, "VessaCultAbilities.CultConvertAbility", warrior, false},
+  };
+  for (const auto& each : cases) {
+    SCOPED_TRACE(each.prompt);
+    MutableAttributes named;
+    named.SetAttribute(CoreAttributes::AbilityIDAttribute, each.ability);
+    const EntityID first = Tree().CreateTemporaryEntity("Ability", named).ID();
+    const auto target = step({each.offered, unmarked}, "");
+    target->targetPrompt = std::make_shared<LocalizableTextVariables>("kavon.varne.abilities." + each.prompt);
+    askFirst({first, clearings[1]}, {target});
+    ASSERT_TRUE(responder().AttemptSubmitSelection(first));
+    settle();
+    EXPECT_EQ(marked(), each.costs ? Ids{clearings[0]} : Ids());
+    Selection::Get().EndOffer();
+    settle();
+    EXPECT_THAT(marked(), IsEmpty());
+  }
+}
+
 TEST_F(Responder, FundsToPayWithAndFundsToLoseHaveDifferentSigns) {
   for (const auto& [kind, sign] :
        {std::pair("EbblingSelectFund", "art/markers/Funds"), std::pair("EbblingDiscardFund", "art/signs/discard")}) {

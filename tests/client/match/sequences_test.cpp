@@ -40,6 +40,8 @@
 #include "client/shell/settings/prefs.h"
 #include "client/ui/moves/path_animator.h"
 #include "client/ui/views/view_manager.h"
+#include "engine/actions/change_attribute.h"
+#include "engine/actions/decorators.h"
 #include "engine/tc_attributes.h"
 #include "foundation/attributes/core_attributes.h"
 #include "foundation/attributes/object_attributes.h"
@@ -51,6 +53,9 @@
 #include "foundation/messages/effects.h"
 #include "foundation/messages/sequence_messages.h"
 #include "game/attributes.h"
+#include "game/board/kavon_board.h"
+#include "game/entities/kavon_playmat.h"
+#include "game/match/kavon_match.h"
 #include "game/match/saved_game.h"
 #include "game/records/game_messages.h"
 #include "platform/app.h"
@@ -528,6 +533,45 @@ TEST_F(Presentation, ARevealedHandHoldsItsSequenceAndAnOutrageIsNoted) {
   EXPECT_TRUE(opponent.GetOne<OutrageCauseData>().CausedOutrage());
 }
 
+TEST_F(Presentation, OnlyWhoGivesUpACardUnaskedReadsWhichItWas) {
+  ASSERT_TRUE(
+      StartMatch(Settings({Person(SkerraDynasties), Person(OstrelBryx), Computer(FenlowAlliance)})).Succeeded());
+  ASSERT_TRUE(RunToQuestion());
+  const KavonBoardNode& clearing = *Rules().playmat->board->GetEntityWithIndex(0);
+  const Suits wanted = Suit(clearing), other = wanted == Suits::Fox ? Suits::Mouse : Suits::Fox;
+  const auto run = [&](const ActionPtr& action) { Rules().Run(MatchThread::Cheats, action); };
+  const auto prepare = [&](Factions faction, int matching) -> KavonPlayerEntity& {
+    KavonPlayerEntity& cause = *Rules().GetPlayerForFaction(faction);
+    for (Entity* card : std::vector(cause.hand->Children()))
+      run(ChangeAttribute(*card, Attr::Suit, matching-- > 0 ? wanted : other));
+    run(ChangeAttribute(cause, Attr::OutrageLocation, clearing.entityID));
+    return cause;
+  };
+  const auto told = [&] {
+    std::string text;
+    RunUntil([&] { return bannerIsUp() && !(text = textsBelow(banners())).empty(); }, 5);
+    RunUntil([] { return !bannerIsUp(); }, 5);
+    return text;
+  };
+
+  const Factions holder = *Tree().GetActiveLocalPlayer()->GetAttributeValue(Attr::Faction);
+  for (const Factions faction : {SkerraDynasties, OstrelBryx}) {
+    KavonPlayerEntity& cause = prepare(faction, 1);
+    const Entity& card = *cause.hand->Children().front();
+    run(AsAction([&] { return cause.CheckOutrage(/*isResume=*/false); }, Rules()));
+    const std::string name = card.GetAttributeValue(TCAttributes::Name)->DisplayText();
+    EXPECT_EQ(told(), faction == holder ? "Outrage!|You gave up your only matching card: " + name + "|" : "");
+    EXPECT_EQ(Tree()[card.entityID].Parent()->EntityName(), "Supporters");
+  }
+
+  // A player with two matching cards has chosen one of them.
+  const Entity& card = *prepare(holder, 2).hand->Children().front();
+  const EntityID supporters = Tree().GetPlayerPile(FenlowAlliance, "Supporters")->ID();
+  play("Outrage", {std::make_shared<MirrelEntityMovedCommand>(card.entityID, supporters, 0)});
+  EXPECT_EQ(told(), "");
+  EXPECT_EQ(Tree()[card.entityID].Parent()->ID(), supporters);
+}
+
 TEST_F(Presentation, TheNextSeatStaysHiddenUntilTheCurtainIsDismissed) {
   ASSERT_TRUE(StartMatch(Settings({Person(OstrelBryx), Person(SkerraDynasties)})).Succeeded());
   const auto curtainIsUp = [] {
@@ -791,7 +835,6 @@ TEST_F(Presentation, TheClientKnowsEverySequenceAndEffectThatTheRulesSend) {
                                          "Mobilize",
                                          "MovePieces",
                                          "Organize",
-                                         "Outrage",
                                          "OutrageHandUpdate",
                                          "PlayDominance",
                                          "PostResolveAbility",

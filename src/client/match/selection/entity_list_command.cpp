@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <array>
 #include <memory>
+#include <string>
 #include <utility>
 
-#include "client/match/data/presentation_data.h"
 #include "client/match/data/selection_filters.h"
 #include "client/match/data/template_lookup.h"
 #include "client/match/input/draggable_card.h"
@@ -17,6 +17,9 @@
 #include "foundation/commands/finder.h"
 #include "game/attributes.h"
 #include "game/content/ability_ids.h"
+#include "game/factions/skerra/skerra_prompts.h"
+#include "game/factions/vessa/vessa_prompts.h"
+#include "game/factions/wendrik/wendrik_prompts.h"
 
 namespace client::match {
 namespace {
@@ -34,6 +37,22 @@ bool asksForOnePiece(const SelectionNode& node) {
                                  game::abilities::WendrikStrikeAbility};
   const EntityComponent* chosen = MatchEntities().Find(ChosenFirst(node));
   return chosen && std::ranges::count(abilities, chosen->GetAttributeValue(CoreAttributes::AbilityIDAttribute)) > 0;
+}
+
+// Returns whether the player chooses whom or what to attack.
+bool asksForAttack(const SelectionNode& node) {
+  static const std::array<std::string, 7> questions{
+      "kavon.varne.abilities.OstrelBryxAbilities.BattleAbility",
+      "kavon.varne.abilities.DawnfightAbility",
+      "kavon.varne.abilities.WendrikAbilities.WendrikBattleAbility",
+      "kavon.varne.abilities.WendrikAbilities.WendrikStrikeAbility",
+      game::WendrikPrompts::Defender,
+      game::VessaPrompts::Crusade,
+      game::SkerraPrompts::Resolve(DecreeTypes::Battle),
+  };
+  auto prompt = node.Prompt();
+  if (!prompt || prompt->id.empty()) prompt = node.Root().Prompt();
+  return prompt && std::ranges::count(questions, prompt->id) > 0;
 }
 
 }  // namespace
@@ -129,6 +148,7 @@ void BasicEntityListSelectionCommand::showCosts() {
   auto costs = Node().Attributes().GetAttributeValue(KavonAttributes::KavonHinting);
   if (OrEmpty(costs).empty() && Node().Parent())
     costs = Node().Parent()->Attributes().GetAttributeValue(KavonAttributes::KavonHinting);
+  if (OrEmpty(costs).empty()) costs = costsOfAttacks();
   for (const auto& [id, cost] : OrEmpty(costs)) {
     const EntityComponent* clearing = entities.Find(id);
     HintIconData* icons = clearing ? clearing->TryGetOne<HintIconData>() : nullptr;
@@ -141,6 +161,21 @@ void BasicEntityListSelectionCommand::showCosts() {
     }));
     hint(id, Hints::CostHint);
   }
+}
+
+std::shared_ptr<HintIconData::NewStyleHints> BasicEntityListSelectionCommand::costsOfAttacks() const {
+  const auto costs = std::make_shared<HintIconData::NewStyleHints>();
+  if (!asksForAttack(Node())) return costs;
+  MutableAttributes outrage;
+  outrage.SetAttribute(KavonAttributes::WillCauseOutrage, true);
+  for (const EntityID& offered : list().AvailableSelections()) {
+    const EntityComponent* clearing = entities[offered].Parent();
+    const bool isAtStake = std::ranges::any_of(tappedFor(offered), [&](EntityID piece) {
+      return entities[piece].GetAttributeValue(KavonAttributes::TokenType) == TokenTypes::Sympathy;
+    });
+    if (isAtStake) costs->try_emplace(clearing->ID(), std::make_shared<ReadOnlyAttributes>(outrage));
+  }
+  return costs;
 }
 
 void BasicEntityListSelectionCommand::showFilterHints() {

@@ -1,7 +1,9 @@
 #pragma once
 
+#include <memory>
 #include <vector>
 
+#include "client/match/data/presentation_data.h"
 #include "client/match/selection/selection_command.h"
 
 namespace client::match {
@@ -40,6 +42,9 @@ class BasicEntityListSelectionCommand : public KavonSelectionCommand {
   bool isComplete() const;
   void markChoices();
   void showCosts();
+  // Returns a hint for each clearing in which the attack that the player chooses may remove sympathy, because that
+  // costs a card. The rules send such hints only for moves.
+  std::shared_ptr<HintIconData::NewStyleHints> costsOfAttacks() const;
 
   std::vector<Subscription>* marks = nullptr;
 };

@@ -26,7 +26,8 @@ class OutrageCauseRenderer final : public Observer {
   Steps<Wait> showHand();
 };
 
-// Registers OutrageCauseRenderer, and the command that asks a player which card to give to the insurgents.
+// Registers OutrageCauseRenderer, the command that asks a player which card to give to the insurgents, and the sequence
+// in which the card is given.
 void RegisterOutrage();
 
 }  // namespace client::match
