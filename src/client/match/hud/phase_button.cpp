@@ -147,7 +147,11 @@ void PhaseButton::dirtyUpdate() {
   const PhaseButtonTypes type = offer();
   OrThrow(Object().Find<Button>()).SetInteractable(type != PhaseButtonTypes::Disabled);
   OrThrow(Object().Find<HardwareBackEvents>()).SetEnabled(type == PhaseButtonTypes::Cancel);
-  if (label) label->SetText(L::LT(fmt::format("hud.phasebutton.{}", EnumUtil::ToString(type))));
+  // Where a prompt has a button that does the same, both have the same text, such as "No ambush".
+  const std::string asInPrompt = type == PhaseButtonTypes::Skip ? SelectionPromptBehaviour::GivingUp() : "";
+  if (label)
+    label->SetText(asInPrompt.empty() ? L::LT(fmt::format("hud.phasebutton.{}", EnumUtil::ToString(type)))
+                                      : asInPrompt);
   if (filteredHint)
     filteredHint->SetActive(Model()->MayAdvance() && Model()->FiltersActive() && Model()->ValidateAdvance());
   showNextPlayer(type == PhaseButtonTypes::EndTurn);

@@ -37,9 +37,15 @@ SelectionPromptBehaviour* SelectionPromptBehaviour::Minimized() {
 }
 
 bool SelectionPromptBehaviour::ShowsWayOut() {
-  return std::ranges::any_of(Listed<SelectionPromptBehaviour>::All(), [](const auto* each) {
-    return IsLive(*each) && !each->isAside() && each->dismissButton && each->dismissButton->ActiveSelf();
-  });
+  return std::ranges::any_of(Listed<SelectionPromptBehaviour>::All(),
+                             [](const auto* each) { return IsLive(*each) && each->hasWayOut(); });
+}
+
+std::string SelectionPromptBehaviour::GivingUp() {
+  for (const SelectionPromptBehaviour* each : Listed<SelectionPromptBehaviour>::All())
+    if (IsLive(*each) && each->hasWayOut() && each->dismissingGivesUp)
+      return OrThrow(each->dismissButton->FindBelow<Label>()).Text();
+  return {};
 }
 
 void SelectionPromptBehaviour::Event_MinimizingFunction() {

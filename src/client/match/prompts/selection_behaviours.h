@@ -39,11 +39,15 @@ class SelectionPromptBehaviour final : public PromptBehaviour<SelectionPrompt> {
   void Event_MinimizingFunction();
   // Returns whether an open prompt shows a button to leave its question, so that no other such button is needed.
   static bool ShowsWayOut();
+  // Returns the text of the button with which the player gives up what an open prompt offers, such as "No ambush".
+  // Returns an empty text if there is no such button.
+  static std::string GivingUp();
 
   RECORD(SelectionPromptBehaviour);
 
  private:
   void initialize() override;
+  bool hasWayOut() const { return !isAside() && dismissButton && dismissButton->ActiveSelf(); }
   bool isAside() const { return handle && handle->ActiveSelf(); }
 
   // Lets the static functions find all open prompts. There may be several, because a prompt that only shows cards can

@@ -283,6 +283,7 @@ TEST_F(BattleOnScreen, AQuestionStaysPutAsideWhileCardsAreLookedAtAndPutAsideToo
   }
   press("return");
   EXPECT_TRUE(corner.IsInteractable());
+  EXPECT_EQ(corner.Object().FindBelow<Label>()->Text(), "Use none") << "Both buttons do the same";
   press("use none");
   expectNothingLeft();
 }
