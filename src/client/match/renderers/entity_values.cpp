@@ -109,7 +109,8 @@ const EntityComponent* buyer(EntityValues& values) {
 }
 
 // Returns the text of a card as it applies to the player who has it, or who is buying it from the traders. If nobody
-// has the card, the player who holds the device counts.
+// has the card, the player who holds the device counts. But in another player's turn, somebody may just be using that
+// card, so its text then promises the points even if the player who holds the device scores no more.
 std::string cardText(const EntityComponent& card, EntityValues& values) {
   const auto* description = card.TryGetOne<CardDescriptionFromAttribute>();
   if (!description) {
@@ -122,8 +123,9 @@ std::string cardText(const EntityComponent& card, EntityValues& values) {
   if (viewer && viewer == entities.GetPlayerByFaction(Factions::EbblingCompany)) {
     if (const EntityComponent* customer = buyer(values)) viewer = customer;
   }
+  const bool mayBeUsedByOthers = !viewer && values.Fill(*entities.GetActiveLocalPlayer(), "{HasTurn}") == "false";
   if (!viewer) viewer = entities.GetActiveLocalPlayer();
-  const std::string scores = viewer ? values.Fill(*viewer, ".scores.{MayScore}") : "";
+  const std::string scores = mayBeUsedByOthers ? "" : values.Fill(*viewer, ".scores.{MayScore}");
   if (const std::string key = description->GetKeyForFaction(Factions::Invalid) + scores; !scores.empty() && L::Has(key))
     return L::LT(key);
   values.DependOn(entities.GetPlayerPile(Factions::SkerraDynasties, EntityNames::ActiveLeader));

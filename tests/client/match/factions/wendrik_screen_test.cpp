@@ -14,11 +14,15 @@
 #include "client/shell/settings/prefs.h"
 #include "client/ui/views/unit_view.h"
 #include "client/ui/views/update_manager.h"
+#include "engine/actions/change_attribute.h"
+#include "engine/actions/decorators.h"
 #include "engine/match/match_thread.h"
 #include "game/attributes.h"
 #include "game/cheat_utils.h"
 #include "game/content/archetype_ids.h"
+#include "game/entities/kavon_playmat.h"
 #include "game/factions/pieces.h"
+#include "game/factions/wendrik/item_damage.h"
 #include "game/factions/wendrik/wendrik_player.h"
 #include "game/match/kavon_match.h"
 #include "platform/app.h"
@@ -71,6 +75,12 @@ class WendrikScreen : public HudTest {
     return OrThrow(found == views.end() ? nullptr : *found).Object();
   }
   static std::string Stat(const std::string& name) { return TextOf(Hud("Own/Player/Panel/Stats"), name + "/Value"); }
+
+  void GiveTurnTo(Factions faction) {
+    const AccountID player = Rules().GetPlayerForFaction(faction)->accountID;
+    Rules().Run(MatchThread::Cheats, ChangeAttribute(*Rules().playmat, KavonAttributes::CurrentTurnPlayer, player));
+    RunFor(0.5);
+  }
 
   // Returns the type of an item, or the name of any other entity.
   static std::string NameOf(const EntityComponent& entity) {
@@ -173,6 +183,35 @@ TEST_F(WendrikScreen, AllOpenQuestsAreShownAndTheChosenOneIsCompleted) {
   EXPECT_THAT(points(), ElementsAre("+0", "+0", "+0")) << "in a coalition";
   EXPECT_THAT(shown("Own/Player/Panel", "Next"), IsEmpty());
   EXPECT_THAT(promises(), IsEmpty());
+
+  const auto promisesPoints = [](const EntityComponent* card) {
+    return EntityValues().Fill(*card, "{CardText}").find("and score") != std::string::npos;
+  };
+  const auto& deck = Tree().GetPlaymatPile(EntityNames::Deck)->Children();
+  EXPECT_FALSE(std::ranges::any_of(deck, promisesPoints));
+  GiveTurnTo(Factions::OstrelBryx);
+  EXPECT_TRUE(std::ranges::any_of(deck, promisesPoints)) << "Somebody else may be using a card that nobody has";
+}
+
+TEST_F(WendrikScreen, WhoeverIsStruckWithoutABattleReadsByWhom) {
+  StartDaylight([](auto& seat) { seat.startingItems = {Torch, Boot, Boot, Sword}; });
+  GiveTurnTo(Factions::OstrelBryx);
+  // The turn that it interrupts must not go on afterwards.
+  const auto waitForEver = []() -> Steps<ActionPtr> {
+    while (true) co_yield nullptr;
+  };
+  const auto strike = [&] {
+    return ThreeHitsForWendriks({Wanderer().Wendrik()}, Rules().GetPlayerForFaction(Factions::OstrelBryx), false);
+  };
+  MatchThread& thread = Rules().GetThread(MatchThread::Main);
+  thread.PushAction(AsAction(waitForEver, Rules()));
+  const ActionPtr striking = AsAction(strike, Rules());
+  striking->context = Context(Wanderer());
+  thread.PushAction(striking);
+  thread.Run();
+  PlayUntil([] { return !OpenPrompts().empty(); });
+  EXPECT_EQ(OpenPrompts()[0]->PromptData->GetOne<BasicDescription>().Description(),
+            "Ostrel Bryx strikes everybody else in your clearing.");
 }
 
 TEST_F(WendrikScreen, AKindThatWasFoundBeforeIsShownButCannotBeTaken) {

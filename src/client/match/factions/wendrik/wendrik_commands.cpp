@@ -14,6 +14,7 @@
 #include "client/match/factions/wendrik/satchel.h"
 #include "client/match/moves/battle_form.h"
 #include "client/match/nodes/entity_target_nodes.h"
+#include "client/match/renderers/entity_values.h"
 #include "client/match/selection/common_commands.h"
 #include "client/match/selection/entity_list_command.h"
 #include "client/match/selection/hints.h"
@@ -54,6 +55,11 @@ class WendrikItemSelectionCommand : public PickManyCommand {
     ask(InBattleScene() ? KavonModalScope::CombatSelections : KavonModalScope::PlaymatSelections, std::move(flavors));
     if (const std::string key = "prompts.wendrikitems." + purpose; L::Has(key))
       prompt->PromptData->Add<BasicDescription>(L::LT(key));
+    // Nothing else on the screen says why a card or a revolt harms the wanderer.
+    const EntityComponent* striker = entities.Playmat()->GetOne<ActivePlayerData>().CurrentTurnPlayer();
+    if (striker && entities.GetActiveLocalPlayer()->GetAttributeValue(KavonAttributes::DamageThreeItems, false))
+      prompt->PromptData->Add<BasicDescription>(
+          L::LT("prompts.wendrikitems.struck", {L::LT(EntityValues().Fill(*striker, "factionnames.{Faction}"))}));
   }
 
   void setTitle(const std::string& key) const { prompt->PromptData->GetOne<BasicName>().SetName(L::LT(key)); }
