@@ -1098,15 +1098,24 @@ TEST_F(Responder, AClearingStandsForTheOwnWarriorsInItIfNothingElseThereIsOffere
   const EntityID elsewhere = placeRivals(EntityNames::WarriorArea, 1);
   const struct {
     const char* offered;
+    game::AbilityID ability;
     Ids there;
     bool isHeard;
-  } cases[] = {
-      {"own warriors", {own, second}, true}, {"also a rival", {own, rival}, false}, {"a rival", {rival}, false}};
+  } cases[] = {{"warriors to move", game::abilities::MarchAbility, {own, second}, true},
+               {"warriors to replace", game::abilities::OrganizeAbility, {own, second}, true},
+               {"warriors to lose", game::abilities::LevymanAbility, {own, second}, false},
+               {"also a rival", game::abilities::MarchAbility, {own, rival}, false},
+               {"only a rival", game::abilities::BattleAbility, {rival}, false}};
   for (const auto& each : cases) {
     SCOPED_TRACE(each.offered);
+    MutableAttributes named;
+    named.SetAttribute(CoreAttributes::AbilityIDAttribute, each.ability);
+    const EntityID first = Tree().CreateTemporaryEntity("Ability", named).ID();
     Ids offered = each.there;
     offered.insert(offered.end(), {elsewhere, UndoAbilityID()});
-    ask(step(offered, ""), true);
+    askFirst({first, clearings[1]}, {step(offered, "")});
+    ASSERT_TRUE(responder().AttemptSubmitSelection(first));
+    settle();
     EXPECT_FALSE(responder().AttemptSubmitSelection(Tree().Playmat()->ID()));
     EXPECT_FALSE(responder().AttemptSubmitSelection(clearings[2]));
     EXPECT_EQ(responder().AttemptSubmitSelection(clearings[0]), each.isHeard);

@@ -567,6 +567,7 @@ TEST_F(Presentation, OnlyWhoGivesUpACardUnaskedReadsWhichItWas) {
   // A player with two matching cards has chosen one of them.
   const Entity& card = *prepare(holder, 2).hand->Children().front();
   const EntityID supporters = Tree().GetPlayerPile(FenlowAlliance, "Supporters")->ID();
+  RunFor(1);
   play("Outrage", {std::make_shared<MirrelEntityMovedCommand>(card.entityID, supporters, 0)});
   EXPECT_EQ(told(), "");
   EXPECT_EQ(Tree()[card.entityID].Parent()->ID(), supporters);

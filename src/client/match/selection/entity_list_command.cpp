@@ -30,11 +30,11 @@ bool stacksWith(const EntityComponent& piece, const EntityComponent& other) {
          std::ranges::equal(looks->Flavors(), piece.GetOne<TemplateLookupData>().Flavors());
 }
 
-// Returns whether the player must choose one particular piece of a rival, because the chosen ability removes it. In
-// other questions for a single piece of a rival on the map, only the owner matters.
+// Returns whether the player must tap the piece itself, because the chosen ability removes it. In other questions for a
+// single piece on the map, only its owner and its clearing matter.
 bool asksForOnePiece(const SelectionNode& node) {
   constexpr std::array abilities{game::abilities::CultConvertAbility, game::abilities::CultSanctifyAbility,
-                                 game::abilities::WendrikStrikeAbility};
+                                 game::abilities::WendrikStrikeAbility, game::abilities::LevymanAbility};
   const EntityComponent* chosen = MatchEntities().Find(ChosenFirst(node));
   return chosen && std::ranges::count(abilities, chosen->GetAttributeValue(CoreAttributes::AbilityIDAttribute)) > 0;
 }
@@ -91,6 +91,7 @@ EntityID BasicEntityListSelectionCommand::meantBy(EntityID tapped, const std::ve
 
 EntityID BasicEntityListSelectionCommand::ownWarriorIn(EntityID clearing,
                                                        const std::vector<EntityID>& candidates) const {
+  if (asksForOnePiece(Node())) return {};
   EntityID warrior;
   for (const EntityID& each : candidates) {
     const EntityComponent& shown = shownFor(each);

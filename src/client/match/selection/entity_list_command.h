@@ -14,7 +14,7 @@ namespace client::match {
 // The player doesn't always have to tap the entity itself. A tap on a card chooses the card's ability. Pieces of the
 // same kind in one place are shown as a stack, and a tap on any of them chooses the offered piece. If the question is
 // only which rival is meant, a tap on any piece of that rival in the same place is enough. A tap on a clearing chooses
-// the player's warriors there if nothing else in the clearing is offered.
+// the player's warriors there if nothing else in the clearing is offered, unless the warrior would be removed for good.
 class BasicEntityListSelectionCommand : public KavonSelectionCommand {
  public:
   using KavonSelectionCommand::KavonSelectionCommand;
@@ -36,8 +36,9 @@ class BasicEntityListSelectionCommand : public KavonSelectionCommand {
  private:
   std::vector<EntityID> tappedFor(EntityID offered) const;
   EntityID meantBy(EntityID tapped, const std::vector<EntityID>& candidates) const;
-  // Returns one of the player's warriors in the clearing that are among the candidates. Returns an empty ID if there is
-  // none, or if other pieces there are candidates, too.
+  // Returns the candidate that a tap on the clearing beside its pieces means: one of the player's warriors there.
+  // Returns an empty ID if there is none, if other pieces there are candidates, too, or if the warrior itself must be
+  // tapped.
   EntityID ownWarriorIn(EntityID clearing, const std::vector<EntityID>& candidates) const;
   bool isComplete() const;
   void markChoices();
