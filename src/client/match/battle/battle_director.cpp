@@ -101,9 +101,7 @@ void BattleDirector::onUpdate() {
 
 Seconds BattleDirector::beat(double seconds) const { return {seconds * stage->pace}; }
 
-double BattleDirector::secondsToRead() const {
-  return static_cast<double>(report->caption.size()) / lettersPerSecond;
-}
+double BattleDirector::secondsToRead() const { return static_cast<double>(report->caption.size()) / lettersPerSecond; }
 
 Seconds BattleDirector::tell(std::string caption, double seconds) {
   report->caption = std::move(caption);

@@ -147,8 +147,15 @@ std::string BattleReport::Dice() const {
                {attacker.Name(), std::to_string(*attacker.die), defender.Name(), std::to_string(*defender.die)});
 }
 
-std::string BattleReport::Story() const { return Opening() + " " + Dice() + " " + Losses(); }
+std::string BattleReport::Story() const {
+  // After an ambush, or if a side deals more or fewer hits than it has rolled, the dice seem to contradict the losses.
+  const auto dealsItsRoll = [](const BattleSide& side) { return side.Hits() == side.die.value_or(0); };
+  const bool diceExplainLosses = !defender.ambushCard && dealsItsRoll(attacker) && dealsItsRoll(defender);
+  return Opening() + " " + (diceExplainLosses || !attacker.die ? Dice() + " " : "") + Losses();
+}
 
-std::string BattleReport::Losses() const { return lossesOf(attacker, defender.Hits()) + " " + lossesOf(defender, attacker.Hits()); }
+std::string BattleReport::Losses() const {
+  return lossesOf(attacker, defender.Hits()) + " " + lossesOf(defender, attacker.Hits());
+}
 
 }  // namespace client::match

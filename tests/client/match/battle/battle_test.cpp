@@ -429,9 +429,12 @@ TEST_F(BattleOnScreen, AHitThatASturdyBuildingWithstandsIsExplained) {
   place(*player(MechanicalOstrel).SupplyForBuildingType(BuildingTypes::Sawmill)->Children().front());
   attack(OstrelBryx, 0, MechanicalOstrel, 1);
   watch();
-  EXPECT_EQ(std::ranges::count_if(captions, [](const std::string& text) { return text.find("roll") != std::string::npos; }), 1)
+  EXPECT_EQ(
+      std::ranges::count_if(captions, [](const std::string& text) { return text.find("roll") != std::string::npos; }),
+      1)
       << "Two sentences about a side that can't roll a hit";
-  EXPECT_THAT(captions.back(), EndsWith("Mechanical Ostrel loses nothing. Sturdy: each building or token takes 2 hits."));
+  EXPECT_THAT(captions.back(),
+              EndsWith("Mechanical Ostrel loses nothing. Sturdy: each building or token takes 2 hits."));
   expectNothingLeft();
 }
 
@@ -595,6 +598,22 @@ TEST_F(BattleOnScreen, MercenariesFightAndFallAtTheAttackersSide) {
   watch();
   EXPECT_EQ(states.back(), "3 hits, 1 of 3 stand | 2 hits, 0 of 3 stand");
   expectNothingLeft();
+}
+
+TEST_F(BattleOnScreen, TheStoryOfABattleNamesTheDiceOnlyIfTheyExplainTheLosses) {
+  seat({SkerraDynasties});
+  begin();
+  deploy(OstrelBryx, 3);
+  deploy(SkerraDynasties, 1);
+  attack(OstrelBryx, 1, SkerraDynasties, 0);
+  ASSERT_TRUE(RunUntil([] { return BattleDirector::Get().Report() != nullptr; }));
+  BattleReport report = *BattleDirector::Get().Report();
+  watch();
+  report.attacker.die = 2;
+  report.defender.die = 1;
+  EXPECT_THAT(report.Story(), HasSubstr("rolls 2"));
+  report.defender.reasons = {{.ofAttacker = false, .flavor = CappedRoll, .amount = -1}};
+  EXPECT_THAT(report.Story(), Not(HasSubstr("rolls")));
 }
 
 TEST_F(BattleOnScreen, TheDeviceChangesHandsWhileLossesWaitToBeShown) {
