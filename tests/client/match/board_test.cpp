@@ -9,16 +9,19 @@
 #include <utility>
 #include <vector>
 
+#include "client/core/data/value_data.h"
 #include "client/match/board/board_view.h"
 #include "client/match/board/forest.h"
 #include "client/match/board/highlight_renderer.h"
 #include "client/match/board/outcast_renderer.h"
 #include "client/match/board_fixture.h"
+#include "client/match/data/game_options_data.h"
 #include "client/match/data/presentation_data.h"
 #include "client/match/effects/targeted_effect.h"
 #include "client/match/input/playmat_input.h"
 #include "client/match/magnifier/zarq_manager.h"
 #include "client/match/pump/command_tables.h"
+#include "client/match/pump/match_hub.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "foundation/messages/effects.h"
@@ -335,6 +338,13 @@ TEST_F(BoardTest, TheOutcastAndItsSuccessorAreShown) {
   }
   Change(marker, Attr::OutcastType, OutcastTypes::Hated);
   EXPECT_THAT(Seen(shown), testing::Contains("Hated"));
+
+  // In this challenge, the cult's hand joins the lost souls first.
+  const auto settings = Settings({Person(VessaCult)});
+  settings->category = "challenge.souls";
+  KavonMatchHub::Get().SetGameData(Compose(IDComponent(settings->gameID), GameOptionsData(*settings)));
+  Report(souls);
+  EXPECT_EQ(Seen(shown).back(), "Invalid");
 }
 
 TEST_F(BoardTest, TheTableCanBeDrawnAnewInTheMiddleOfAMatch) {

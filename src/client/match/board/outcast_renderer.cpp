@@ -3,7 +3,10 @@
 #include <algorithm>
 #include <array>
 
+#include "client/match/data/game_options_data.h"
 #include "client/match/model/kavon_entities.h"
+#include "client/match/pump/match_hub.h"
+#include "foundation/commands/finder.h"
 #include "foundation/util/comparison.h"
 #include "foundation/util/extremes.h"
 #include "game/attributes.h"
@@ -23,6 +26,13 @@ void showSuit(Image* image, Suits suit) {
   if (!image) return;
   image->SetEnabled(suit != Suits::Invalid);
   image->SetShown(Content::Main().Load<Picture>("art/suits/" + EnumUtil::ToString(suit)));
+}
+
+// Returns whether this is the challenge in which the cult swaps its hand for lost souls before the outcast is chosen.
+// Then nobody can know the next outcast, and an empty disc stands for it.
+bool swapsHand() {
+  const auto* match = Finder::TryFind<KavonMatchHub>();
+  return match && match->Options().Category == "challenge.souls";
 }
 
 }  // namespace
@@ -47,6 +57,7 @@ void OutcastRenderer::DirtyUpdate() {
   const bool hated = marker && marker->GetAttributeValue(KavonAttributes::OutcastType) == OutcastTypes::Hated;
   showSuit(outcastImage.Get(), suit);
   showSuit(projectedImage.Get(), ProjectedOutcast(lostSouls, suit));
+  if (projectedImage && swapsHand()) projectedImage->SetShown(Content::Main().Load<Picture>("art/suits/Invalid"));
   if (hatedIndicator) hatedIndicator->SetActive(hated && suit != Suits::Invalid);
 }
 

@@ -17,8 +17,8 @@ namespace client::match {
 Suits ProjectedOutcast(const EntityComponent& lostSouls, Suits present);
 
 // Shows the cult's outcast suit in `outcastImage`, and in `projectedImage` the suit that would be the next outcast as
-// things stand. An image is disabled while it has no suit to show. Belongs on or below any entity view. Each of the
-// three references may be empty.
+// things stand, or an empty disc if that can't be known. An image is disabled while it has no suit to show. Belongs on
+// or below any entity view. Each of the three references may be empty.
 class OutcastRenderer final : public Observer {
  public:
   Ref<Image> outcastImage;

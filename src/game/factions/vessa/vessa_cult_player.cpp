@@ -229,7 +229,7 @@ Steps<ActionPtr> VessaCultPlayer::SettleLosses() {
     const SequenceHelper sequence("FearTheFaithful", match);
     co_yield sequence.Start();
     co_yield Make<Discard>(card);
-    co_yield AddGameLog(KavonGameLog("log.cult.lost.garden").WithFaction(*this).WithName(card), match);
+    co_yield AddGameLog(KavonGameLog("log.cult.lost.garden").WithFaction(*this).WithSuit(card).WithName(card), match);
     co_yield sequence.Stop();
   }
   co_yield ChangeAttribute(*this, KavonAttributes::ZealwakeLocations, std::vector<EntityID>());
