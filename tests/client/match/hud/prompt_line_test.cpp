@@ -1,10 +1,13 @@
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <string>
 
 #include "client/match/hud/hud_test.h"
 #include "client/match/selection/offers.h"
+#include "foundation/attributes/core_attributes.h"
 #include "game/cheat_utils.h"
+#include "game/content/ability_ids.h"
 #include "game/match/kavon_match.h"
 
 namespace client::match {
@@ -29,6 +32,14 @@ TEST_P(PromptLine, SendsOnOnlyThoseWhoCanDoNothingElse) {
       const std::string end = line.substr(stop == line.npos ? 0 : stop + 2);
       const bool sendsOn = end.starts_with("Go on") && end.find(", or ") == end.npos;
       EXPECT_FALSE(HasNothingToChoose(*Question()) ? line.starts_with("Choose") : sendsOn) << line;
+
+      const bool offersToCraft = std::ranges::any_of(
+          Question()->As<IEntityListSelection>()->AvailableSelections(), [this](const EntityID& offered) {
+            const EntityComponent* ability = Tree().Find(offered);
+            return ability &&
+                   ability->GetAttributeValue(CoreAttributes::AbilityIDAttribute) == game::abilities::CraftAbility;
+          });
+      EXPECT_FALSE(line.find(offersToCraft ? "can't craft" : "may craft") != line.npos) << line;
     }
     AnswerAtRandom();
   }
