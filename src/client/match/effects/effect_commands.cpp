@@ -17,6 +17,7 @@
 #include "foundation/localization/localizable_text.h"
 #include "foundation/localization/localizer.h"
 #include "game/attributes.h"
+#include "game/entities/entity_names.h"
 #include "game/match/presentation_names.h"
 #include "game/records/game_messages.h"
 
@@ -48,11 +49,16 @@ KavonPlayFXUnit::KavonPlayFXUnit(const PlayFXUnit& message) : Location(message.l
 
 void KavonPlayFXUnit::HandleAttributes(const std::string& name, const ReadOnlyAttributes& attributes) {
   sequenceName = name;
+  coinsBefore = coinsOnTrack();
   const auto sources = attributes.GetAttributeValue(KavonAttributes::AnimationSourceOverrides);
   if (sources && sources->contains(Location)) source = sources->at(Location);
 }
 
 Steps<Wait> KavonPlayFXUnit::execute() {
+  // The rules send these effects for each of a wanderer's coins, but only those on the track draw cards.
+  const bool isAboutDraws = FXName == "IncreaseCardDraw" || FXName == FXNames::DecreaseCardDraw;
+  if (isAboutDraws && coinsBefore && coinsBefore == coinsOnTrack()) co_return;
+
   const EffectLook* look = FindEffectLook(FXName);
   const auto context = std::make_shared<KavonMoveContext>();
   context->sequenceName = sequenceName;
@@ -102,6 +108,14 @@ void KavonPlayFXUnit::sendToScore() const {
   const ViewManager& views = ViewManager::Get();
   if (winner && views.Find(Location) && views.Find(winner->ID()))
     Execute(std::make_shared<TargetedEffect>(Location, winner->ID(), ""));
+}
+
+// Returns how many coins the wanderer has on the track for coins. Returns nullopt for an effect at anything else.
+std::optional<std::size_t> KavonPlayFXUnit::coinsOnTrack() const {
+  const EntityComponent* target = MatchEntities().Find(Location);
+  const auto* piles = target ? target->TryGetOne<NamedPilesData>() : nullptr;
+  const EntityComponent* track = piles ? piles->Find(EntityNames::GoldArea) : nullptr;
+  return track ? std::optional(track->Children().size()) : std::nullopt;
 }
 
 // Returns an entity that exists only for this effect. It holds what the effect shows, such as a picture and a text.

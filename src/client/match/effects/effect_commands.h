@@ -1,6 +1,8 @@
 #pragma once
 
+#include <cstddef>
 #include <memory>
+#include <optional>
 #include <string>
 
 #include "client/core/data/data_composition.h"
@@ -37,9 +39,12 @@ class KavonPlayFXUnit final : public Command, public IKavonFXCommand {
   Steps<Wait> present(std::shared_ptr<KavonMoveContext> context);
   DataCompositionPtr describe(const EffectLook* look) const;
   void sendToScore() const;
+  std::optional<std::size_t> coinsOnTrack() const;
 
   std::shared_ptr<const ReadOnlyAttributes> details;
   std::string sequenceName;
+  // What coinsOnTrack() returned before the moves of the sequence.
+  std::optional<std::size_t> coinsBefore;
   // Only for "PresentEntity": the entity from which the presented one seems to come.
   EntityID source;
 };

@@ -127,6 +127,8 @@ class MultiEntitySelectPromptBehaviour final : public EntitiesPromptBehaviour {
  public:
   Ref<Button> button;
   Ref<Label> counter;
+  // Whether the player gains what they pick. By keys, the confirm button is then always selected after the last pick.
+  bool isGain = false;
 
   void Event_CommitSelection();
 

@@ -16,12 +16,15 @@
 #include "client/ui/views/update_manager.h"
 #include "engine/actions/change_attribute.h"
 #include "engine/actions/decorators.h"
+#include "engine/actions/sequence.h"
 #include "engine/match/match_thread.h"
+#include "game/abilities/costs.h"
 #include "game/attributes.h"
 #include "game/cheat_utils.h"
 #include "game/content/archetype_ids.h"
 #include "game/entities/kavon_playmat.h"
 #include "game/factions/pieces.h"
+#include "game/factions/wendrik/item_care.h"
 #include "game/factions/wendrik/item_damage.h"
 #include "game/factions/wendrik/wendrik_player.h"
 #include "game/match/kavon_match.h"
@@ -237,6 +240,50 @@ TEST_F(WendrikScreen, AKindThatWasFoundBeforeIsShownButCannotBeTaken) {
   Click("take none");
   EXPECT_EQ(Question()->Kind(), "WendrikDaylight");
   EXPECT_EQ(Wanderer().AllItems().size(), 5u);
+}
+
+TEST_F(WendrikScreen, ByKeysTheSecondPressTakesTheItemThatTheFirstHasChosen) {
+  StartDaylight([](auto& seat) { seat.startingRuinItems = {{foxRuin, Sword}, {foxRuin, Boot}}; });
+  const std::size_t before = Wanderer().AllItems().size();
+  const auto stroke = [&](Key key) {
+    Platform::Main().Script().Stroke(key);
+    RunFor(4);
+  };
+  stroke(Key::Left);
+  ASSERT_TRUE(KavonSelectionResponder::Get().AttemptSubmitSelection(
+      ButtonOf("WendrikExploreAbility").Find<EntityView>()->EntityId()));
+  ASSERT_TRUE(Settle());
+  RunFor(4);
+  stroke(Key::Return);
+  EXPECT_EQ(Wanderer().AllItems().size(), before);
+  stroke(Key::Return);
+  EXPECT_EQ(Wanderer().AllItems().size(), before + 1);
+}
+
+TEST_F(WendrikScreen, CoinsTellOfTheDrawOnlyWhenItChanges) {
+  StartDaylight([](auto& seat) { seat.startingItems = {GoldStack, Boot}; });
+  WendrikPlayer& wanderer = Wanderer();
+  Entity* const coins = wanderer.goldArea->Children().front();
+  const auto told = [&](game::ChainedAction::Sequence deed) {
+    Rules().Run(MatchThread::Cheats, engine::AsSequence(engine::AsAction(std::move(deed), Rules()), "Any"));
+    std::set<std::string> texts;
+    for (int moment = 0; moment < 40; ++moment) {
+      RunFor(0.1);
+      for (const Label* label : ViewManager::Get().flightLayer->FindAllBelow<Label>())
+        if (label->Text().starts_with("Draws")) texts.insert(label->Text());
+    }
+    return texts;
+  };
+  const auto damage = [&] { return game::DamageItems(&wanderer, {coins}); };
+  const auto repair = [&] { return game::Repair(&wanderer, coins, {.logEntry = false}); };
+  const auto refresh = [&] { return game::Refresh(&wanderer, coins); };
+  const auto exhaust = [&]() -> Steps<ActionPtr> { co_yield Make<game::ExhaustItem>(GoldStack, Rules()); };
+  EXPECT_THAT(told(damage), ElementsAre("Draws fewer"));
+  EXPECT_THAT(told(repair), ElementsAre("Draws more"));
+  EXPECT_THAT(told(exhaust), ElementsAre("Draws fewer"));
+  EXPECT_THAT(told(damage), IsEmpty()) << "they were exhausted already";
+  EXPECT_THAT(told(refresh), IsEmpty()) << "they are still damaged";
+  EXPECT_THAT(told(repair), ElementsAre("Draws more"));
 }
 
 TEST_F(WendrikScreen, AnOverfullSatchelSaysSoUntilItemsAreLeftBehind) {
