@@ -85,6 +85,14 @@ bool offersAbility(const SelectionNode& step, const AbilityID& ability) {
                                      [&](EntityID offered) { return isAbility(offered, ability); });
 }
 
+// Returns whether the step offers anything except Undo and the claim of a dominance card.
+bool offersDeeds(const SelectionNode& step) {
+  const auto* list = step.As<IEntityListSelection>();
+  return list && std::ranges::any_of(list->AvailableSelections(), [](EntityID offered) {
+           return offered != UndoAbilityID() && !isAbility(offered, game::abilities::ClaimDominanceAbility);
+         });
+}
+
 // Returns whether the insurgents may have forgotten to mobilize cards. Returns false if they have already mobilized in
 // this turn, because they could have chosen more cards at that time. Also returns false if the player holds only
 // ambushes, which are saved for battles.
@@ -215,7 +223,7 @@ std::string PhaseButton::doubt() const {
   const EntityComponent& player = OrThrow(MatchEntities().GetActiveLocalPlayer());
   const auto faction = player.GetOne<FactionData>().Faction();
   const bool endsDaylight = offer() == PhaseButtonTypes::MoveToEvening;
-  if (endsDaylight && faction && FactionUtils::IsWanderer(*faction) && hasDoneNothingInDaylight())
+  if (endsDaylight && faction && FactionUtils::IsWanderer(*faction) && hasDoneNothingInDaylight() && offersDeeds(*step))
     return "kavon.varne.actions.endDaylightConfirmation.Wendrik";
   const bool isFenlow = faction == Factions::FenlowAlliance;
   if (!isFenlow && faction != Factions::OstrelBryx) return {};

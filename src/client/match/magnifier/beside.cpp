@@ -36,8 +36,8 @@ bool battleIsOn() {
 }
 
 // Returns the area around the anchor that PlaceBeside() must not cover. If the anchor is a card in a question's panel,
-// the area is as high as the panel. Otherwise, the area includes a panel that lies right above the anchor on the same
-// canvas, such as the bar of abilities.
+// the area is as high as the panel. Otherwise, the area includes the panels that lie right above the anchor on the same
+// canvas, such as the bar of abilities and, above that, the button to claim a dominance card.
 Rect areaToLeaveFree(const SceneObject& anchor, const Canvas& overlay) {
   constexpr float farthest = 15;
   const Rect area = areaOn(overlay, anchor);
@@ -46,14 +46,17 @@ Rect areaToLeaveFree(const SceneObject& anchor, const Canvas& overlay) {
     return {area.x, panel.y, area.width, panel.height};
   }
   const Canvas* const canvas = CanvasOf(anchor);
-  for (const KeptInSight* kept : Listed<KeptInSight>::All()) {
-    if (!canvas || !IsLive(*kept) || CanvasOf(kept->Object()) != canvas) continue;
-    const Rect panel = areaOn(overlay, kept->Object());
-    const float gap = panel.y - area.Max().y;
-    if (gap >= 0 && gap <= farthest && panel.x < area.Max().x && panel.Max().x > area.x)
-      return Rect::Between(area.Min(), {area.Max().x, panel.Max().y});
+  std::vector<Rect> panels;
+  for (const KeptInSight* kept : Listed<KeptInSight>::All())
+    if (canvas && IsLive(*kept) && CanvasOf(kept->Object()) == canvas)
+      panels.push_back(areaOn(overlay, kept->Object()));
+  std::ranges::sort(panels, {}, &Rect::y);
+  float top = area.Max().y;
+  for (const Rect& panel : panels) {
+    const float gap = panel.y - top;
+    if (gap >= 0 && gap <= farthest && panel.x < area.Max().x && panel.Max().x > area.x) top = panel.Max().y;
   }
-  return area;
+  return Rect::Between(area.Min(), {area.Max().x, top});
 }
 
 }  // namespace

@@ -7,6 +7,7 @@
 #include "client/core/scene/or_throw.h"
 #include "client/match/board/board_pointer.h"
 #include "client/match/input/playmat_input.h"
+#include "client/match/layouts/layout_pile.h"
 #include "client/match/magnifier/beside.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/nodes/selection.h"
@@ -56,6 +57,11 @@ SceneObject* subjectAbove(SceneObject* object) {
 bool isLarge(const SceneObject& card) {
   constexpr float part = 0.3f;
   return ScreenAreaOf(card).height > part * static_cast<float>(Window::Main().Size().y);
+}
+
+// Returns whether the object is a button on a pile, such as the one that shows the names in a wanderer's satchel.
+bool isButtonOnPile(const SceneObject& object) {
+  return object.Find<Selectable>() && object.Parent() && object.Parent()->Find<KavonLayoutPile>();
 }
 
 EntityID entityShownBy(const SceneObject* object) {
@@ -158,8 +164,9 @@ void ZarqManager::open() {
     return;
   }
   KeepFingersFromClicking();
-  // The root object of a card's face has no size, so use the part under the pointer.
-  PlaceBeside(*shown, subject->Find<UnitView>() ? *hit : *subject);
+  // The root object of a card's face has no size, so use the part under the pointer. The tooltip of a button on a pile
+  // is about the pile, so it must not cover that.
+  PlaceBeside(*shown, subject->Find<UnitView>() ? *hit : isButtonOnPile(*subject) ? *subject->Parent() : *subject);
   if (subjectEntity) OnZarqBegin.Raise(subjectEntity);
 }
 

@@ -293,6 +293,10 @@ TEST_F(WendrikScreen, AnOverfullSatchelSaysSoUntilItemsAreLeftBehind) {
   const auto tooMany = [] { return TextOf(Hud("Own/Player/Panel/Faction/Pack/Satchel"), "TooMany/Number"); };
   EXPECT_EQ(tooMany(), "2");
   EXPECT_EQ(Stat("CardDrawInHud"), "+2");
+  const SceneObject& satchel = Hud("Own/Player/Panel/Faction/Pack/Satchel");
+  RestOn(OrThrow(FindChild(satchel, "TooMany")));
+  ASSERT_TRUE(Shown());
+  EXPECT_FALSE(ShownCovers(satchel));
 
   PlayUntil([&] { return Question()->Kind() == "WendrikDiscardChoice"; });
   RunFor(1);

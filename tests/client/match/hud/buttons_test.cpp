@@ -15,6 +15,7 @@
 #include "client/ui/navigation/input_context.h"
 #include "client/ui/prompts/prompt_behaviour.h"
 #include "client/ui/views/container_view.h"
+#include "engine/actions/change_attribute.h"
 #include "engine/actions/entity_actions.h"
 #include "engine/match/match_thread.h"
 #include "foundation/commands/command_util.h"
@@ -22,7 +23,9 @@
 #include "game/attributes.h"
 #include "game/cheat_utils.h"
 #include "game/entities/entity_names.h"
+#include "game/entities/kavon_playmat.h"
 #include "game/factions/fenlow/fenlow_alliance_player.h"
+#include "game/factions/wendrik/wendrik_player.h"
 #include "game/match/kavon_match.h"
 #include "hud_test.h"
 #include "platform/app.h"
@@ -231,6 +234,28 @@ TEST_F(HudButtons, AWandererWhoHasDoneNothingIsAskedTwice) {
   Answer(false);
   Press(ButtonOf("WendrikMoveAbility"));
   ChooseFirst();
+  const auto asked = Question()->Share();
+  Press(Hud("PhaseButton"));
+  EXPECT_TRUE(asked->Root().ResponseSent());
+}
+
+TEST_F(HudButtons, AWandererWhoCanOnlyClaimADominanceCardSeesThatAndIsNotAsked) {
+  StartMatch(Settings({Person(Factions::Wendrik), Computer(Factions::SkerraDynasties)}));
+  PlayUntil([] { return TextOf(Hud("PhaseButton"), "Label") == "Skip"; });
+  const auto& wanderer = dynamic_cast<game::WendrikPlayer&>(*Rules().GetPlayerForFaction(Factions::Wendrik));
+  const auto cheat = [&](const ActionPtr& deed) { Rules().Run(MatchThread::Cheats, deed); };
+  for (Entity* item : wanderer.AllItems())
+    cheat(ChangeAttribute(*item, KavonAttributes::StatusList, std::vector{Statuses::Exhausted}));
+  cheat(CheatUtils::ReadCheat(Rules(), "card wendrik hand dominancefox"));
+  cheat(Make<engine::Move>(*wanderer.hand->Children().back(), *Rules().playmat->dominanceArea, Rules()));
+  cheat(CheatUtils::ReadCheat(Rules(), "card wendrik hand roadbootsfox"));
+  Press(Hud("PhaseButton"));
+  PlayUntil([] { return TextOf(Hud("PhaseButton"), "Label") == "To Evening"; });
+  EXPECT_EQ(Line(), "No action is possible now. Use what still glows, or go on to the evening.");
+
+  RestOn(Hud("PhaseButton"));
+  ASSERT_TRUE(Shown());
+  EXPECT_FALSE(ShownCovers(Hud("Own/Player/PassingAbilities")));
   const auto asked = Question()->Share();
   Press(Hud("PhaseButton"));
   EXPECT_TRUE(asked->Root().ResponseSent());

@@ -4,12 +4,18 @@
 #include <string>
 #include <string_view>
 
+#include "client/match/magnifier/beside.h"
+#include "client/match/magnifier/zarq_manager.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/nodes/choices.h"
 #include "client/match/nodes/selection.h"
 #include "client/match/selection/responder.h"
 #include "client/match/views/local_player_views.h"
 #include "client/ui/views/view_manager.h"
+#include "platform/app.h"
+#include "platform/scene/camera.h"
+#include "platform/scene/canvas.h"
+#include "platform/scene/rect_transform.h"
 #include "platform/ui/button.h"
 #include "platform/ui/label.h"
 #include "runtime/object_path.h"
@@ -35,6 +41,24 @@ class HudTest : public ClientMatchTest {
   static bool IsLive(const SceneObject& control) {
     return control.ActiveInHierarchy() && control.Find<Button>()->IsInteractable();
   }
+
+  static vec2 PointOn(const SceneObject& object) {
+    const auto corners = RectOf(object).WorldCorners();
+    const vec3 middle = (corners[0] + corners[2]) / 2.f;
+    const Camera* camera = CanvasOf(object)->EventCamera();
+    return camera ? camera->WorldToScreen(middle) : middle;
+  }
+  void RestOn(const SceneObject& object, double seconds = 0.5) {
+    Platform::Main().Script().Move(PointOn(object));
+    RunFor(seconds);
+  }
+  // Returns the open tooltip or enlarged card, or nullptr.
+  static SceneObject* Shown() { return Scenes::Main().FindAll<ZarqManager>().at(0)->Shown(); }
+  static bool ShownCovers(const SceneObject& object) {
+    const Rect covered = ScreenAreaOf(*Shown()).Intersection(ScreenAreaOf(object));
+    return covered.width > 0 && covered.height > 0;
+  }
+
   void Press(const SceneObject& control) {
     ASSERT_TRUE(IsLive(control)) << control.Name();
     control.Find<Button>()->OnClick.Raise();

@@ -63,21 +63,10 @@ class MatchInfo : public HudTest {
     const auto views = Hud("Own/Player/Abilities").FindAllBelow<EntityView>();
     return (*std::ranges::find(views, name, [](auto* view) { return view->Data()->EntityName(); }))->Object();
   }
-  static vec2 PointOn(const SceneObject& object) {
-    const auto corners = RectOf(object).WorldCorners();
-    const vec3 middle = (corners[0] + corners[2]) / 2.f;
-    const Camera* camera = CanvasOf(object)->EventCamera();
-    return camera ? camera->WorldToScreen(middle) : middle;
-  }
-  void RestOn(const SceneObject& object, double seconds = 0.5) {
-    Platform::Main().Script().Move(PointOn(object));
-    RunFor(seconds);
-  }
   void Click(const SceneObject& object) {
     Platform::Main().Script().Click(PointOn(object));
     RunFor(0.6);
   }
-  static SceneObject* Shown() { return Scenes::Main().FindAll<ZarqManager>().at(0)->Shown(); }
   static std::vector<std::string> TextsIn(const SceneObject* top) {
     std::vector<std::string> texts;
     if (top)
@@ -103,8 +92,7 @@ TEST_F(MatchInfo, ATooltipOpensAfterARestAlsoOnADimmedButtonAndUnlessALessonForb
 
   RestOn(Hud("Undo"));
   EXPECT_THAT(TextsIn(Shown()), Contains(HasSubstr("Takes back")));
-  const Rect covered = ScreenAreaOf(*Shown()).Intersection(ScreenAreaOf(Hud("Own/Player/Abilities")));
-  EXPECT_FALSE(covered.width > 0 && covered.height > 0) << "the abilities above it can still be read";
+  EXPECT_FALSE(ShownCovers(Hud("Own/Player/Abilities"))) << "the abilities above it can still be read";
   // A battle does this when it opens.
   Scenes::Main().FindAll<ZarqManager>().at(0)->PutAway();
   RunFor(2);
