@@ -25,6 +25,7 @@
 #include "game/attributes.h"
 #include "game/content/ability_ids.h"
 #include "game/entities/entity_names.h"
+#include "game/factions/fenlow/fenlow_prompts.h"
 #include "game/factions/skerra/skerra_prompts.h"
 #include "game/factions/vessa/vessa_prompts.h"
 #include "game/setup/faction_utils.h"
@@ -133,9 +134,11 @@ PhaseButtonTypes PhaseButton::offer() const {
   if (named == Disabled) return Disabled;
 
   if (responder.MayAdvance() && responder.ValidateAdvance()) {
-    // A press submits what the player has chosen, so the label must not be "Cancel" or "Skip".
+    // A press submits what the player has chosen, so the label must not be "Cancel" or "Skip". Cards are mobilized one
+    // by one, and only the question for the first one can be canceled.
     const auto* list = step->As<IEntityListSelection>();
-    const bool handsIn = list && !list->PreviousSelections().empty();
+    const bool hasMobilized = named == Skip && step->Prompt() && step->Prompt()->id == FenlowPrompts::Mobilize;
+    const bool handsIn = hasMobilized || (list && !list->PreviousSelections().empty());
     if ((named == None || named == Skip) && responder.AdvanceWouldEndTurn()) return EndTurn;
     if (handsIn && (named == Cancel || named == Skip)) return Dismiss;
     return named == Cancel ? leaving : named;

@@ -4,8 +4,11 @@
 #include <stdexcept>
 
 #include "client/core/scene/or_throw.h"
+#include "client/match/model/kavon_entities.h"
+#include "client/match/renderers/entity_values.h"
 #include "engine/tc_attributes.h"
 #include "foundation/commands/finder.h"
+#include "foundation/util/text.h"
 #include "game/rules/kavon_game_log.h"
 #include "platform/scene/rect_transform.h"
 #include "platform/ui/layout.h"
@@ -19,15 +22,28 @@ namespace {
 constexpr float bottom = 0.01f;
 constexpr float top = 0.999f;
 
+// The rules call both wanderers "Wendrik", and add their characters. This gives the second one the name that it has
+// everywhere else on the screen.
+void nameSecondWendrik(TextVariables& variables) {
+  const KavonEntities* entities = TryMatchEntities();
+  const EntityComponent* second = entities ? entities->GetPlayerByFaction(Factions::SecondWendrik) : nullptr;
+  if (!second) return;
+  const std::string character = LowerCase(EntityValues().Fill(*second, "vorn.wendrik.{WendrikCharacter}"));
+  for (const std::string end : {"]", " 2]"}) {
+    const std::string* key = variables.stringMap.Find("[character name" + end);
+    if (key && *key == character) variables.WithVar("[faction name" + end, "secondWendrikWithColor");
+  }
+}
+
 std::string textOf(const SerializedGameLog& log) {
-  const auto text = log.attributes ? log.attributes->GetAttributeValue(TCAttributes::LogText) : nullptr;
-  if (!text) return "";
-  const Value* person = text->textVars.varMap.Find(std::string(KavonGameLog::PersonPlaceholder));
-  const std::string* name = person ? person->As<std::string>() : nullptr;
-  if (!name) return text->DisplayText();
-  LocalizableTextVariables escaped = *text;
-  escaped.textVars.WithObject(KavonGameLog::PersonPlaceholder, AsPlainText(*name));
-  return escaped.DisplayText();
+  const auto stored = log.attributes ? log.attributes->GetAttributeValue(TCAttributes::LogText) : nullptr;
+  if (!stored) return "";
+  LocalizableTextVariables text = *stored;
+  const Value* person = text.textVars.varMap.Find(std::string(KavonGameLog::PersonPlaceholder));
+  if (const std::string* name = person ? person->As<std::string>() : nullptr)
+    text.textVars.WithObject(KavonGameLog::PersonPlaceholder, AsPlainText(*name));
+  nameSecondWendrik(text.textVars);
+  return text.DisplayText();
 }
 
 int logIndexOf(const SerializedGameLog& log) {

@@ -277,6 +277,7 @@ constexpr std::pair<std::string_view, std::string (*)(const EntityComponent&, En
     {"ItemState", WendrikValues::ItemState},
     {"QuestPoints", WendrikValues::QuestPoints},
     {"TimesPossible", WendrikValues::TimesPossible},
+    {"Finds", WendrikValues::Finds},
 };
 
 // ---- Attributes

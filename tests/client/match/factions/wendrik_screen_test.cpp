@@ -228,12 +228,18 @@ TEST_F(WendrikScreen, AKindThatWasFoundBeforeIsShownButCannotBeTaken) {
   Click("take");
   EXPECT_EQ(Stat("SwordsInHud"), "1");
 
+  const auto knowsThatNothingIsLeft = [] {
+    return ButtonOf("WendrikExploreAbility").Find<EntityTooltip>()->GetLocalizedTooltip() ==
+           L::LT("tooltip.ability.wendrikexploreability.finds.nothing");
+  };
+  EXPECT_FALSE(knowsThatNothingIsLeft());
   Click("explore");
   EXPECT_EQ(ShownInPrompt(), 2u);
   EXPECT_THAT(Glowing(), ElementsAre("Boot"));
   Click("Boot");
   Click("take");
 
+  EXPECT_TRUE(knowsThatNothingIsLeft());
   Click("explore");
   EXPECT_EQ(ShownInPrompt(), 1u);
   EXPECT_THAT(Glowing(), IsEmpty());

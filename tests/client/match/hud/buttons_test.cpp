@@ -206,7 +206,9 @@ TEST_F(HudButtons, TheInsurgentsAreAskedOnlyAboutWhatTheyCanDoAndHaveNotDeclined
   EXPECT_THAT(Asked(), testing::StartsWith("You could still mobilize cards."));
   Answer(false);
   Press(ButtonOf("MobilizeAbility"));
+  EXPECT_EQ(TextOf(Hud("PhaseButton"), "Label"), "Cancel");
   ChooseFirst();
+  EXPECT_EQ(TextOf(Hud("PhaseButton"), "Label"), "Done");
   Press(Hud("PhaseButton"));
   ASSERT_TRUE(Settle());
   ASSERT_TRUE(IsLive(ButtonOf("MobilizeAbility")));

@@ -37,6 +37,7 @@ namespace {
 using testing::AllOf;
 using testing::Contains;
 using testing::HasSubstr;
+using testing::MatchesRegex;
 using testing::Not;
 
 TEST(CornerBeside, ABoxGoesAboveOrBelowOrAsideAndStaysOnTheScreen) {
@@ -256,6 +257,36 @@ TEST_F(MatchInfo, ARuinTellsItsItemsOnlyToThoseWhoHaveSeenThem) {
     return;
   }
   FAIL() << "No ruin is shown";
+}
+
+TEST_F(MatchInfo, AnItemTellsWhoeverHasCraftedItThatAWandererCanTakeIt) {
+  const std::string isForTrade = L::LT("tooltip.item.fortrade");
+  for (const Factions opponent : {Factions::SkerraDynasties, Factions::Wendrik, Factions::Wendbot}) {
+    StartMatch(Settings({Person(Factions::OstrelBryx), Computer(opponent)}));
+    ASSERT_TRUE(Settle());
+    EntityComponent& item = *Tree().GetPlaymatPile(EntityNames::ItemArea)->Children()[0];
+    const auto tooltip = [&] { return EntityValues().Fill(item, "{ItemState}"); };
+    EXPECT_EQ(tooltip(), "");
+    Move(item, *Tree().GetPlayerPile(Factions::OstrelBryx, EntityNames::ItemArea));
+    EXPECT_EQ(tooltip(), opponent == Factions::SkerraDynasties ? "" : isForTrade);
+  }
+}
+
+TEST_F(MatchInfo, TheLogCallsTheSecondWandererByTheNameOnTheBoards) {
+  StartMatch(Settings({Person(Factions::Wendrik), Computer(Factions::SecondWendrik), Computer(Factions::OstrelBryx)}));
+  PlayUntil([] { return TextOf(Hud("PhaseButton"), "Label") == "To Evening"; });
+  const auto wanderer = [this](Factions faction) -> const Entity& { return *Rules().GetPlayerForFaction(faction); };
+  const Entity &first = wanderer(Factions::Wendrik), &second = wanderer(Factions::SecondWendrik);
+  KavonGameLog entry("Log.Aid");
+  entry.WithFaction(second).WithFaction2(first).SetAttribute(TCAttributes::LogIndex, 1000);
+  KavonGameLog reverse("Log.Aid");
+  reverse.WithFaction(first).WithFaction2(second).SetAttribute(TCAttributes::LogIndex, 1001);
+  Click(Hud("Corner/ShowLog"));
+  Hud("Corner/Log").Find<KavonActionLog>()->AddLogs({{entry.Snapshot()}, {reverse.Snapshot()}});
+  const std::vector<std::string> texts = TextsIn(&Hud("Corner/Log"));
+  EXPECT_THAT(texts, Contains(MatchesRegex(".*Second Wendrik.* to aid .*Wendrik the .*")));
+  EXPECT_THAT(texts, Contains(MatchesRegex(".*Wendrik the .* to aid .*Second Wendrik.*")));
+  EXPECT_THAT(texts, Contains(MatchesRegex(".*Second Wendrik.* sets out as .*")));
 }
 
 TEST_F(MatchInfo, TheLogFollowsTheMatchAndMarksWhatWasTakenBackWhetherItIsOpenOrNot) {

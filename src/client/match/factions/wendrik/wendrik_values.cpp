@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstddef>
+#include <iterator>
 #include <string_view>
 #include <vector>
 
@@ -10,6 +11,7 @@
 #include "client/match/data/playmat_data.h"
 #include "client/match/model/entity_kinds.h"
 #include "client/match/model/kavon_entities.h"
+#include "client/match/sequences/watching.h"
 #include "foundation/attributes/core_attributes.h"
 #include "foundation/localization/localizer.h"
 #include "foundation/util/sequences.h"
@@ -27,6 +29,9 @@ Factions factionOf(const EntityComponent* entity) {
   return entity->GetAttributeValue(KavonAttributes::Faction, Factions::Invalid);
 }
 Suits suitOf(const EntityComponent* entity) { return entity->GetAttributeValue(KavonAttributes::Suit, Suits::Invalid); }
+ItemTypes typeOf(const EntityComponent* item) {
+  return item->GetAttributeValue(KavonAttributes::ItemType, ItemTypes::Invalid);
+}
 
 Things inPile(const EntityComponent& owner, std::string_view name, EntityValues& values) {
   const EntityComponent* pile = values.DependOn(owner.GetOne<NamedPilesData>().Find(name));
@@ -53,6 +58,17 @@ const EntityComponent* clearingOf(const EntityComponent& player, EntityValues& v
     for (const EntityComponent* piece : values.DependOn(clearing)->Children())
       if (Is(*piece, KavonEntityFlags::Pawn) && factionOf(piece) == factionOf(&player)) return clearing;
   return nullptr;
+}
+
+// Returns whether the item is one that a player has crafted and a wanderer can take in return for aid. A wanderer's own
+// items are in other piles.
+bool isForTrade(const EntityComponent& item) {
+  const EntityComponent* pile = item.Parent();
+  return pile && pile->EntityName() == EntityNames::ItemArea && pile->Parent() &&
+         Is(*pile->Parent(), KavonEntityFlags::Player) &&
+         std::ranges::any_of(MatchEntities().AllPlayers(), [](const EntityComponent* player) {
+           return player->GetOne<NamedPilesData>().Find(EntityNames::Satchel);
+         });
 }
 
 std::ptrdiff_t aidsPossible(const EntityComponent& player, const EntityComponent& clearing, EntityValues& values) {
@@ -92,6 +108,7 @@ std::string ItemState(const EntityComponent& item, EntityValues&) {
   for (const Statuses status : item.GetOne<StatusData>().StatusList())
     state += L::LT("tooltip.item." + EnumUtil::ToString(status));
   if (item.GetOne<ItemSourceData>().ItemSource() == ItemSources::Ruins) state += L::LT("tooltip.item.fromruins");
+  if (isForTrade(item)) state += L::LT("tooltip.item.fortrade");
   return state;
 }
 
@@ -119,6 +136,29 @@ std::string TimesPossible(const EntityComponent& ability, EntityValues& values) 
   if (!clearing) return "0";
   return std::to_string(
       (id == abilities::WendrikAidAbility ? aidsPossible : questsPossible)(player, *clearing, values));
+}
+
+std::string Finds(const EntityComponent& ability, EntityValues& values) {
+  if (ability.GetAttributeValue(CoreAttributes::AbilityIDAttribute) != abilities::WendrikExploreAbility) return {};
+  const EntityComponent& player = OrThrow(OrThrow(ability.Parent()).Parent());
+  const EntityComponent* clearing = clearingOf(player, values);
+  if (!clearing || IsComputer(player)) return {};
+
+  std::vector<ItemTypes> found;
+  for (const EntityComponent* pile : player.GetOne<AllItemsData>().GetItemPiles())
+    for (const EntityComponent* item : values.DependOn(pile)->Children())
+      if (item->GetAttributeValue(KavonAttributes::ItemSource) == ItemSources::Ruins) found.push_back(typeOf(item));
+
+  bool knowsRuin = false;
+  Things items;  // those in the ruin, and those that lie next to it
+  for (const EntityComponent* piece : clearing->Children()) {
+    if (Is(*piece, KavonEntityFlags::Item)) items.push_back(piece);
+    if (!Is(*piece, KavonEntityFlags::Ruin)) continue;
+    knowsRuin = std::ranges::count(piece->GetAttributeValue(KavonAttributes::ContentsSeenByPlayers, {}), player.ID());
+    std::ranges::copy(values.DependOn(piece)->Children(), std::back_inserter(items));
+  }
+  const auto wasFound = [&](ItemTypes type) { return std::ranges::count(found, type) > 0; };
+  return knowsRuin && std::ranges::all_of(items, wasFound, typeOf) ? "Nothing" : "";
 }
 
 }  // namespace client::match::WendrikValues

@@ -13,7 +13,8 @@ std::string WandererDraws(const EntityComponent& player, EntityValues& values);
 std::string Refreshes(const EntityComponent& player, EntityValues& values);
 std::string Swords(const EntityComponent& player, EntityValues& values);
 
-// Returns a text that says if the item is exhausted or damaged, or comes from a ruin. Otherwise empty.
+// Returns a text that says if the item is exhausted or damaged, comes from a ruin, or can be taken by a wanderer.
+// Otherwise empty.
 std::string ItemState(const EntityComponent& item, EntityValues& values);
 
 // Returns the points that an open quest would score for the player at the device, or if that is no wanderer, for the
@@ -24,5 +25,9 @@ std::string QuestPoints(const EntityComponent& quest, EntityValues& values);
 // quests it could choose from (for the ability to quest). Returns 0 outside of its daylight, and an empty string for
 // any other ability.
 std::string TimesPossible(const EntityComponent& ability, EntityValues& values);
+
+// For the ability to explore, returns "Nothing" if the wanderer has looked into the ruin in its clearing before, and
+// may take none of the items there. Otherwise empty.
+std::string Finds(const EntityComponent& ability, EntityValues& values);
 
 }  // namespace client::match::WendrikValues
