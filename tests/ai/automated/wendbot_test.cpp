@@ -107,6 +107,7 @@ TEST_F(WendbotScript, AidsWhoIsLastAndHasItems) {
     SetPoints(OstrelBryx, 2);
     SetPoints(SkerraDynasties, 1);
     Take(WendbotAid);
+    EXPECT_THAT(Told(), Contains(testing::StartsWith("UseAid at "))) << "a person must see where the items went";
     EXPECT_EQ(Player(SkerraDynasties).itemArea->Children().size(), 1u);
     EXPECT_EQ(std::ssize(Player(SkerraDynasties).hand->Children()), reward);
     EXPECT_EQ(Points(Wendbot), reward);
