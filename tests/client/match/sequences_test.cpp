@@ -18,6 +18,7 @@
 #include "client/match/effects/stage_directions.h"
 #include "client/match/effects/table_sounds.h"
 #include "client/match/host/exit_match.h"
+#include "client/match/hud/prompt_line.h"
 #include "client/match/model/entity_kinds.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/moves/effect_units.h"
@@ -750,7 +751,9 @@ TEST_F(Presentation, WhatWasDrawnCanBeReadBeforeTheDeviceChangesHands) {
   std::size_t cards = 0;
   double drawn = 0;
   bool justDrawn = false;
+  std::set<std::string> lines;
   const auto goesOn = [&] {
+    lines.insert(Finder::FindOrThrow<SelectionPromptRenderer>().promptText->Text());
     const EntityComponent& holder = *Tree().GetActiveLocalPlayer();
     const std::size_t now = holder.GetOne<NamedPilesData>().Find("Hand")->Children().size();
     if (now > cards) drawn = Clock::Main().Time(), justDrawn = true;
@@ -772,6 +775,33 @@ TEST_F(Presentation, WhatWasDrawnCanBeReadBeforeTheDeviceChangesHands) {
   }
   ASSERT_TRUE(justDrawn);
   EXPECT_GT(Clock::Main().Time() - drawn, 3);
+  EXPECT_THAT(lines, testing::Contains("Look at your new cards. Your hand is about to be hidden."));
+}
+
+TEST_F(Presentation, EverybodyAtASharedDeviceCanFollowAComputersTurn) {
+  ASSERT_TRUE(StartMatch(Settings({Person(OstrelBryx), Computer(Wendbot), Person(SkerraDynasties)})).Succeeded());
+  const auto curtain = [] {
+    IPrompt* prompt = shown(KavonModalScope::MenusModals);
+    return prompt && prompt->TheySeenMe ? prompt : nullptr;
+  };
+  const auto everybodyWatches = [&] { return !curtain() && IsComputer(*Tree().GetActiveLocalPlayer()); };
+  while (RunUntil([&] { return Question() || curtain() || everybodyWatches(); }, 60) && !everybodyWatches()) {
+    curtain() ? curtain()->Dismiss() : AnswerAtRandom();
+    RunFor(0.1);
+  }
+  ASSERT_TRUE(everybodyWatches());
+  EXPECT_LT(Clock::Main().Pace(), 1);
+
+  const int turn = Tree().Playmat()->GetAttributeValue(TCAttributes::OnTurn, 0);
+  const auto isOver = [&] { return Tree().Playmat()->GetAttributeValue(TCAttributes::OnTurn, 0) != turn; };
+  while (RunUntil([&] { return Question() || curtain() || isOver(); }, 60) && !isOver()) {
+    curtain() ? curtain()->Dismiss() : AnswerAtRandom();
+    RunFor(0.1);
+  }
+  ASSERT_TRUE(isOver());
+  const double before = Clock::Main().UnscaledTime();
+  ASSERT_TRUE(RunUntil(curtain, 10));
+  EXPECT_GT(Clock::Main().UnscaledTime() - before, 2);
 }
 
 // The rules run far ahead of the screen when only computers play, so the test hears whole matches without showing them.

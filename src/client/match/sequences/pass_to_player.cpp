@@ -10,6 +10,7 @@
 #include "client/match/data/piece_data.h"
 #include "client/match/data/playmat_data.h"
 #include "client/match/data/template_lookup.h"
+#include "client/match/hud/prompt_line.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/prompts/selection_prompts.h"
 #include "client/match/pump/match_hub.h"
@@ -23,6 +24,8 @@
 #include "client/ui/navigation/input_context.h"
 #include "engine/messages/messages.h"
 #include "foundation/commands/command_util.h"
+#include "foundation/commands/finder.h"
+#include "foundation/localization/localizable_text.h"
 #include "foundation/messages/match_state.h"
 #include "game/attributes.h"
 #include "game/rules/kavon_game_log.h"
@@ -31,6 +34,8 @@
 
 namespace client::match {
 namespace {
+
+constexpr double secondsToLookAtBoard = 2;
 
 // Returns the last message of this class that the children carry, or null.
 template <class Message>
@@ -54,6 +59,21 @@ void putPagesAway() {
       if (cards ? !cards->Step : scope != MenusModals) page->Dismiss();
     }
   }
+}
+
+// Gives people time to look at the match before the curtain hides it. After a computer's turn, everybody can see what
+// has changed on the board. After a person's turn, that person can read the cards that have come into their hand.
+Steps<Wait> lookBeforeCurtain() {
+  if (IsComputer(OrThrow(MatchEntities().GetActiveLocalPlayer()))) {
+    if (!MatchEntities().Playmat()->GetOne<CombatInfoData>().InBattle())
+      co_yield Each(TimeToRead(secondsToLookAtBoard));
+    co_return;
+  }
+  if (TurnPace::Get().Reading().Ended()) co_return;
+  const Ref<SelectionPromptRenderer> line = Finder::TryFind<SelectionPromptRenderer>();
+  if (line) line->SetSelectionPromptText(LocalizableText("prompts.passtoplayer.newcards"));
+  co_yield TurnPace::Get().Reading();
+  if (line) line->ResetSelectionPromptText();
 }
 
 // Shows the curtain, a prompt that covers everything in the match except the settings. If the player uses the settings
@@ -152,7 +172,7 @@ Steps<Wait> PassToPlayerSequence::executeSequence() {
   const bool isFirst = isFirstHandOver();
   if (holdsIt ? !isFirst : !toComputer && !carried<SerializedGameState>(sequence)) co_return;
 
-  if (!isFirst) co_yield TurnPace::Get().Reading();
+  if (!isFirst) co_yield Each(lookBeforeCurtain());
   const EntityComponent& next = OrThrow(MatchEntities().GetPlayerByAccount(pass->accountID));
   const DataCompositionPtr words = wordsFor(next, pass->username);
   if (next.GetAttributeValue(KavonAttributes::WendrikCharacter)) words->Add<WendrikCharacterData>(next);

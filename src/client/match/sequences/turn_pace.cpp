@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "client/core/scene/or_throw.h"
 #include "client/match/data/game_options_data.h"
 #include "client/match/host/varne_match.h"
 #include "client/match/model/kavon_entities.h"
@@ -22,6 +23,10 @@ namespace {
 constexpr double growth = 0.6;
 
 constexpr double secondsForCard = 3.5, secondsForNextCard = 1.5;
+
+// The pace at which a computer's turn begins when people share the device. Then everybody watches, and can't look at
+// the board any more once the turn is over.
+constexpr double paceForAll = 0.5;
 
 // The pace of the game while a recap is skipped.
 constexpr double flight = 50;
@@ -57,7 +62,8 @@ void TurnPace::onUpdate() {
   hasLookedOn |= watched > 0 && now > 0;
   recap = recap && isTurnByTurn() && (pump.HoldsBack() || !(pump.Idle() || Selection::Get().CurrentOffer()));
   skips = skips && recap;
-  clock.SetPace(skips ? flight : looksOn ? 1 + growth * std::max(0.0, watched - Leisure) : 1);
+  const double first = IsComputer(OrThrow(MatchEntities().GetActiveLocalPlayer())) ? paceForAll : 1;
+  clock.SetPace(skips ? flight : looksOn ? first + growth * std::max(0.0, watched - Leisure) : 1);
 }
 
 void TurnPace::GiveTimeToRead(std::size_t cards) {
