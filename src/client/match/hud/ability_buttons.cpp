@@ -7,6 +7,7 @@
 #include "client/core/scene/or_throw.h"
 #include "client/match/model/entity_kinds.h"
 #include "client/match/nodes/selection.h"
+#include "client/match/renderers/entity_values.h"
 #include "client/match/renderers/value_renderers.h"
 #include "client/match/selection/offers.h"
 #include "foundation/attributes/core_attributes.h"
@@ -108,8 +109,9 @@ std::string AbilityButton::GetLocalizedTooltip() {
   const SelectionNode* step = Selection::Get().CurrentChoice();
   // In a lesson that allows only certain choices, don't say what the player lacks, because it may be nothing.
   if (!ability() || !Model() || Model()->FiltersActive() || !step || inProgress() || CanSubmit()) return {};
-  const std::string lacking = isOfferedIn(*step, *ability()) ? "tooltip.ability." + ability()->EntityName() + ".off"
-                                                             : "tooltip.ability.notinthisstep";
+  std::string lacking = isOfferedIn(*step, *ability()) ? "tooltip.ability." + ability()->EntityName() + ".off"
+                                                       : "tooltip.ability.notinthisstep";
+  if (const std::string own = EntityValues().Fill(*ability(), lacking + ".{LocalFaction}"); L::Has(own)) lacking = own;
   if (!L::Has(lacking)) return {};
   return OrThrow(Object().Find<EntityTooltip>()).GetLocalizedTooltip() + "<br>" + L::LT(lacking);
 }

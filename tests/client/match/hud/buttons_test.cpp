@@ -46,6 +46,12 @@ class HudButtons : public HudTest {
     const auto found = std::ranges::find(views, ability, [](auto* view) { return view->Data()->EntityName(); });
     return OrThrow(found == views.end() ? nullptr : *found).Object();
   }
+  static std::string TooltipOf(const SceneObject& control) {
+    std::string text;
+    for (IKavonTooltipSource* source : control.FindAll<IKavonTooltipSource>())
+      if (text.empty()) text = source->GetLocalizedTooltip();
+    return text;
+  }
   static std::string ActionsLeft() { return TextOf(Hud("Own/Player"), "Phase/ActionsCounter"); }
   static std::string Line() { return TextOf(Hud("PromptLine"), "Frame/Text"); }
   static void Stroke(Key key) {
@@ -128,26 +134,31 @@ TEST_F(HudButtons, UndoTakesAnActionBackUnlessItIsSwitchedOff) {
   EXPECT_FALSE(IsLive(Hud("Undo")));
 }
 
+TEST_F(HudButtons, ABattleCostsAnActionOrAnOperation) {
+  const std::pair<Factions, const char*> cases[] = {{Factions::OstrelBryx, "One action: "},
+                                                    {Factions::FenlowAlliance, "One operation in the evening: "}};
+  for (const auto& [faction, cost] : cases) {
+    Restart();
+    StartMatch(Settings({Person(faction), Computer(Factions::SkerraDynasties)}));
+    ASSERT_TRUE(Settle());
+    EXPECT_THAT(TooltipOf(ButtonOf("BattleAbility")), testing::StartsWith(cost));
+  }
+}
+
 TEST_F(HudButtons, AGreyButtonTellsWhatItTakes) {
-  const auto tooltipOf = [](const SceneObject& control) {
-    std::string text;
-    for (IKavonTooltipSource* source : control.FindAll<IKavonTooltipSource>())
-      if (text.empty()) text = source->GetLocalizedTooltip();
-    return text;
-  };
   StartMatch(Settings({Person(Factions::OstrelBryx), Computer(Factions::SkerraDynasties)}));
   ASSERT_TRUE(Settle());
-  EXPECT_EQ(tooltipOf(Hud("Undo")), "There is no step that could be taken back now.");
+  EXPECT_EQ(TooltipOf(Hud("Undo")), "There is no step that could be taken back now.");
   PlayUntil([] { return Line().starts_with("Choose a corner"); });
-  EXPECT_THAT(tooltipOf(ButtonOf("RecruitAbility")), testing::HasSubstr("Not in this step."));
+  EXPECT_THAT(TooltipOf(ButtonOf("RecruitAbility")), testing::HasSubstr("Not in this step."));
   PlayUntil([] { return Line() == "Choose an action."; });
-  EXPECT_EQ(tooltipOf(ButtonOf("RecruitAbility")), L::LT("tooltip.ability.recruitability"));
+  EXPECT_EQ(TooltipOf(ButtonOf("RecruitAbility")), L::LT("tooltip.ability.recruitability"));
   Press(ButtonOf("RecruitAbility"));
   ASSERT_TRUE(Settle());
-  EXPECT_EQ(tooltipOf(Hud("Undo")), L::LT("tooltip.hud.undo"));
+  EXPECT_EQ(TooltipOf(Hud("Undo")), L::LT("tooltip.hud.undo"));
   Tell(Player(Factions::OstrelBryx), KavonAttributes::TutorialDisabledActions, std::vector<std::string>{"Undo"});
-  EXPECT_EQ(tooltipOf(Hud("Undo")), "Not at this point of the lesson.");
-  EXPECT_EQ(tooltipOf(ButtonOf("RecruitAbility")),
+  EXPECT_EQ(TooltipOf(Hud("Undo")), "Not at this point of the lesson.");
+  EXPECT_EQ(TooltipOf(ButtonOf("RecruitAbility")),
             L::LT("tooltip.ability.recruitability") + "<br>" + L::LT("tooltip.ability.recruitability.off"));
 }
 
