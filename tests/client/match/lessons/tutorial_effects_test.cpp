@@ -10,9 +10,11 @@
 #include "client/match/hud/hud_test.h"
 #include "client/match/hud/player_pages.h"
 #include "client/match/hud/prompt_line.h"
+#include "client/match/lessons/kept_in_sight.h"
 #include "client/match/lessons/tutorial_prompt.h"
 #include "client/match/magnifier/beside.h"
 #include "client/match/nodes/selection.h"
+#include "client/match/sequences/banner.h"
 #include "client/shell/prompts/display_prompt.h"
 #include "client/ui/navigation/input_context.h"
 #include "client/ui/prompts/stock_prompts.h"
@@ -243,6 +245,20 @@ TEST_F(LessonSteps, ADialogMakesWayForWhatIsMarked) {
   EXPECT_TRUE(hasEnded());
   play(hides(2));
   EXPECT_THAT(marked(), IsEmpty());
+}
+
+TEST_F(LessonSteps, ADialogMakesWayForABanner) {
+  play(says("lessons.goals", 1, TutorialDialogType::Persistent));
+  const SceneObject& dialog = Scenes::Main().Find<KeepsClear>()->Object();
+  const auto isAtTop = [&] { return ScreenAreaOf(dialog).Max().y > 640; };
+  SceneObject& board = OrThrow(CanvasOf(dialog)).Root().Object().CreateChild("Board");
+  RectOf(board).Fill({.top = 130});
+  board.Add<KeptInSight>().weight = 300;
+  RunFor(0.8);
+  ASSERT_TRUE(isAtTop());
+  const Banner banner("AllianceRevoltPrompt");
+  RunFor(0.8);
+  EXPECT_FALSE(isAtTop());
 }
 
 TEST_F(LessonSteps, GoalsKeepTheirRowsAndTheOpenOnesComeFirst) {
