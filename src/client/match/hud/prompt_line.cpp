@@ -65,8 +65,8 @@ bool offersOnlyPartners(const SelectionNode& step) {
 }
 
 // Returns the end of a text key: ".nothing" if nothing is left to choose, ".cards" if only cards and their abilities
-// are left, otherwise ".more". The ability of a wanderer's character counts as ".more", although the character is a
-// card.
+// are left, otherwise ".more". Two abilities of cards count as ".more": that to craft the card, and that of a
+// wanderer's character.
 std::string whatIsLeft(const SelectionNode& step) {
   if (!step.IsRoot() || !step.As<IEntityListSelection>()) return ".more";
   const auto isOfACard = [](EntityID id) {
@@ -74,6 +74,7 @@ std::string whatIsLeft(const SelectionNode& step) {
     if (!offered) return false;
     const auto ability = offered->GetAttributeValue(CoreAttributes::AbilityIDAttribute);
     if (id == UndoAbilityID() || ability == game::abilities::ClaimDominanceAbility) return true;
+    if (ability == game::abilities::CardCraftAbility) return false;
     const EntityComponent* card = offered;
     while (card && !Is(*card, KavonEntityFlags::Card)) card = card->Parent();
     return card && !(card->Parent() && card->Parent()->EntityName() == EntityNames::ActiveCardArea);

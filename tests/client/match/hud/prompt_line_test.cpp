@@ -17,7 +17,8 @@ using enum Factions;
 
 class PromptLine : public HudTest, public testing::WithParamInterface<std::pair<Factions, const char*>> {};
 
-// The player gets a crafted card, which can often be used when nothing else is possible any more.
+// The player gets a crafted card, which can often be used when nothing else is possible any more, and now and then
+// cards that are cheap to craft.
 TEST_P(PromptLine, SendsOnOnlyThoseWhoCanDoNothingElse) {
   const auto& [faction, name] = GetParam();
   StartMatch(Settings({Person(faction), Computer(faction == OstrelBryx ? SkerraDynasties : OstrelBryx)}, /*seed=*/7));
@@ -25,6 +26,9 @@ TEST_P(PromptLine, SendsOnOnlyThoseWhoCanDoNothingElse) {
     if (step == 20)
       Rules().Run(MatchThread::Cheats,
                   CheatUtils::ReadCheat(Rules(), fmt::format("card {} persistent handpeek", name)));
+    for (const char* cheap : {"roadbootsfox", "counterhitbird", "hitwardbird"})
+      if (step % 40 == 10)
+        Rules().Run(MatchThread::Cheats, CheatUtils::ReadCheat(Rules(), fmt::format("card {} hand {}", name, cheap)));
     if (Question()->IsRoot() && Question()->As<IEntityListSelection>()) {
       RunFor(1);
       const std::string line = TextOf(Hud("PromptLine"), "Frame/Text");
@@ -35,9 +39,9 @@ TEST_P(PromptLine, SendsOnOnlyThoseWhoCanDoNothingElse) {
 
       const bool offersToCraft = std::ranges::any_of(
           Question()->As<IEntityListSelection>()->AvailableSelections(), [this](const EntityID& offered) {
-            const EntityComponent* ability = Tree().Find(offered);
-            return ability &&
-                   ability->GetAttributeValue(CoreAttributes::AbilityIDAttribute) == game::abilities::CraftAbility;
+            const EntityComponent* entity = Tree().Find(offered);
+            const auto ability = entity ? entity->GetAttributeValue(CoreAttributes::AbilityIDAttribute) : AbilityID();
+            return ability == game::abilities::CraftAbility || ability == game::abilities::CardCraftAbility;
           });
       EXPECT_FALSE(line.find(offersToCraft ? "can't craft" : "may craft") != line.npos) << line;
     }
