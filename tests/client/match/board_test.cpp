@@ -242,11 +242,11 @@ TEST_F(BoardTest, AHintTellsEachFactionWhatItNeeds) {
   EntityComponent &clearing = Node(0), &player = *Tree().GetActiveLocalPlayer();
   Change(clearing, Attr::RulingFaction, OstrelBryx);
   auto& hints = clearing.GetOne<HintIconData>();
-  const auto seenBy = [&](Factions faction, const MutableAttributes& hint) {
+  const auto seenBy = [&](Factions faction, const MutableAttributes& hint, bool isOnlyRisk = false) {
     Change(player, Attr::Faction, faction);
     const auto all = std::make_shared<HintIconData::NewStyleHints>();
     (*all)[clearing.ID()] = std::make_shared<ReadOnlyAttributes>(hint);
-    hints.SetNewStyleHints(all);
+    hints.SetNewStyleHints(all, isOnlyRisk);
     Report(clearing);
     return SeenAt(0, "Hints");
   };
@@ -258,7 +258,8 @@ TEST_F(BoardTest, AHintTellsEachFactionWhatItNeeds) {
 
   EXPECT_THAT(seenBy(Wendrik, boots), ElementsAre("Costs", "Boot", "Boot", "Boot", "Boot", "Boot"));
   EXPECT_THAT(seenBy(EbblingCompany, outrage), ElementsAre("Costs", "Fox"));
-  EXPECT_THAT(seenBy(OstrelBryx, outrage), ElementsAre("Outrage: costs a card"));
+  EXPECT_THAT(seenBy(EbblingCompany, outrage, /*isOnlyRisk=*/true), ElementsAre("Outrage may cost a card"));
+  EXPECT_THAT(seenBy(OstrelBryx, outrage), ElementsAre("Outrage may cost a card"));
   EXPECT_THAT(seenBy(OstrelBryx, {}), IsEmpty());
 
   Change(player, Attr::PlayerTurnLocation, FenlowCheckpoints::Sympathy);

@@ -1138,7 +1138,7 @@ TEST_F(Responder, AnAttackThatMayRemoveSympathyIsMarkedLikeAMoveToIt) {
     Ids ids;
     for (const EntityID& clearing : clearings)
       for (const Label* label : ViewManager::Get().ViewFor(clearing).Object().FindAllBelow<Label>())
-        if (label->Text() == "Outrage: costs a card") ids.push_back(clearing);
+        if (label->Text() == "Outrage may cost a card") ids.push_back(clearing);
     return ids;
   };
   const struct {

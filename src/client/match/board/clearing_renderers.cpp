@@ -95,8 +95,8 @@ void ClearingCostHintRenderer::versionChanged() {
   const std::vector<std::string> hinted = pictures();
   const EntityComponent* player = MatchEntities().GetActiveLocalPlayer();
   const Factions faction = factionOf(player);
-  const bool pays =
-      faction == FenlowAlliance || faction == Wendrik || faction == SecondWendrik || faction == EbblingCompany;
+  const bool pays = !Model()->AreOnlyRisks() && (faction == FenlowAlliance || faction == Wendrik ||
+                                                 faction == SecondWendrik || faction == EbblingCompany);
   const bool spreads = faction == FenlowAlliance &&
                        player->GetAttributeValue(KavonAttributes::PlayerTurnLocation) == FenlowCheckpoints::Sympathy;
 

@@ -32,12 +32,17 @@ class HintIconData : public VersionedDataComponent {
   std::shared_ptr<ReadOnlyAttributes> GetNewStyleHints(EntityID entity) const {
     return byEntity && byEntity->contains(entity) ? byEntity->at(entity) : nullptr;
   }
-  void SetNewStyleHints(std::shared_ptr<const NewStyleHints> hints) { byEntity = std::move(hints), markDirty(); }
+  // Returns whether the costs in the hints are possible, but not certain.
+  bool AreOnlyRisks() const { return areOnlyRisks; }
+  void SetNewStyleHints(std::shared_ptr<const NewStyleHints> hints, bool onlyRisks = false) {
+    byEntity = std::move(hints), areOnlyRisks = onlyRisks, markDirty();
+  }
   void ClearNewStyleHints() { SetNewStyleHints(nullptr); }
 
  private:
   std::optional<std::vector<TargetStrength>> strengths;
   std::shared_ptr<const NewStyleHints> byEntity;
+  bool areOnlyRisks = false;
 };
 
 // How many hits the player deals in a battle, as far as the screen has shown them.

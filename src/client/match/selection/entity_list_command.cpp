@@ -149,12 +149,13 @@ void BasicEntityListSelectionCommand::showCosts() {
   auto costs = Node().Attributes().GetAttributeValue(KavonAttributes::KavonHinting);
   if (OrEmpty(costs).empty() && Node().Parent())
     costs = Node().Parent()->Attributes().GetAttributeValue(KavonAttributes::KavonHinting);
-  if (OrEmpty(costs).empty()) costs = costsOfAttacks();
+  const bool onlyRisks = OrEmpty(costs).empty();
+  if (onlyRisks) costs = risksOfAttacks();
   for (const auto& [id, cost] : OrEmpty(costs)) {
     const EntityComponent* clearing = entities.Find(id);
     HintIconData* icons = clearing ? clearing->TryGetOne<HintIconData>() : nullptr;
     if (!icons) continue;
-    icons->SetNewStyleHints(costs);
+    icons->SetNewStyleHints(costs, onlyRisks);
     UpdateManager::Report(*clearing);
     keep(Subscription(icons, [shown = Shared(*icons), clearing](void*) {
       shown->ClearNewStyleHints();
@@ -164,9 +165,9 @@ void BasicEntityListSelectionCommand::showCosts() {
   }
 }
 
-std::shared_ptr<HintIconData::NewStyleHints> BasicEntityListSelectionCommand::costsOfAttacks() const {
-  const auto costs = std::make_shared<HintIconData::NewStyleHints>();
-  if (!asksForAttack(Node())) return costs;
+std::shared_ptr<HintIconData::NewStyleHints> BasicEntityListSelectionCommand::risksOfAttacks() const {
+  const auto risks = std::make_shared<HintIconData::NewStyleHints>();
+  if (!asksForAttack(Node())) return risks;
   MutableAttributes outrage;
   outrage.SetAttribute(KavonAttributes::WillCauseOutrage, true);
   for (const EntityID& offered : list().AvailableSelections()) {
@@ -174,9 +175,9 @@ std::shared_ptr<HintIconData::NewStyleHints> BasicEntityListSelectionCommand::co
     const bool isAtStake = std::ranges::any_of(tappedFor(offered), [&](EntityID piece) {
       return entities[piece].GetAttributeValue(KavonAttributes::TokenType) == TokenTypes::Sympathy;
     });
-    if (isAtStake) costs->try_emplace(clearing->ID(), std::make_shared<ReadOnlyAttributes>(outrage));
+    if (isAtStake) risks->try_emplace(clearing->ID(), std::make_shared<ReadOnlyAttributes>(outrage));
   }
-  return costs;
+  return risks;
 }
 
 void BasicEntityListSelectionCommand::showFilterHints() {

@@ -45,7 +45,7 @@ class BasicEntityListSelectionCommand : public KavonSelectionCommand {
   void showCosts();
   // Returns a hint for each clearing in which the attack that the player chooses may remove sympathy, because that
   // costs a card. The rules send such hints only for moves.
-  std::shared_ptr<HintIconData::NewStyleHints> costsOfAttacks() const;
+  std::shared_ptr<HintIconData::NewStyleHints> risksOfAttacks() const;
 
   std::vector<Subscription>* marks = nullptr;
 };
