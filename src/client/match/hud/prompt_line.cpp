@@ -145,8 +145,11 @@ void SelectionPromptRenderer::SetSelectionPromptText(const SelectionNode& node) 
     if (const std::string key = EntityValues().Fill(player, (prompt ? prompt->id : "") + variant); L::Has(key))
       return queue(LocalizableTextVariables(key, prompt ? prompt->textVars : TextVariables()).DisplayText());
   const EntityComponent* first = MatchEntities().Find(ChosenFirst(node));
-  for (const std::string& name :
-       {EntityValues().Fill(player, node.Kind() + ".{Means}"), node.Kind(), first ? first->EntityName() : ""})
+  // A decree that could take another card is complete all the same if the hand has none.
+  const bool isComplete = node.Kind() == "SkerraAddToDecree" &&
+                          !asksFor(node, [](EntityID id) { return isInHand(MatchEntities().Find(id)); });
+  for (const std::string& name : {EntityValues().Fill(player, node.Kind() + (isComplete ? ".0" : ".{Means}")),
+                                  node.Kind(), first ? first->EntityName() : ""})
     if (const std::string key = "prompts.step." + name; L::Has(key)) return queue(L::LT(key));
   queue(prompt ? prompt->DisplayText() : "");
 }

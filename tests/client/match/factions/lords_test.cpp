@@ -108,7 +108,7 @@ class Decree : public Lords {
 TEST_F(Decree, ACardGoesToItsColumnByTwoTapsAndBackByOne) {
   EntityComponent& card = OrThrow(Begin());
   Tap(card);
-  EXPECT_EQ(TextOf(Hud("PromptLine"), "Frame/Text"), "Choose a column of your decree for this card.");
+  EXPECT_EQ(TextOf(Hud("PromptLine"), "Frame/Text"), "Choose a column for this card, or the card again to put it back.");
   Tap(Pile(SkerraDynasties, "BuildDecree"));
   EXPECT_EQ(card.Parent()->EntityName(), "BuildDecree");
   EXPECT_THAT(TextOf(Hud("PromptLine"), "Frame/Text"), testing::StartsWith("You may add a second card"));
