@@ -226,9 +226,11 @@ void BattleDirector::count(const HitReason& reason) {
 std::string BattleDirector::explain(const HitReason& reason) {
   const BattleSide& side = report->Side(reason.ofAttacker);
   std::string key = "battle.reason." + reason.flavor + ".text";
-  // The text says what limits the roll. This is different for a wanderer.
+  // The text says what limits the roll. This is different for a wanderer, and with mercenaries.
   if (reason.flavor == CappedRoll && FactionUtils::KindOf(side.faction) == Factions::Wendrik) {
     key += side.faction == Factions::Wendbot ? ".track" : ".swords";
+  } else if (reason.flavor == CappedRoll && side.ally != Factions::Invalid) {
+    key += ".allied";
   }
   return L::LT(key, {side.Name(), report->Side(!reason.ofAttacker).Name()});
 }

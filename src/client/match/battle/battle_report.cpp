@@ -1,6 +1,7 @@
 #include "client/match/battle/battle_report.h"
 
 #include <algorithm>
+#include <cstddef>
 #include <string_view>
 
 #include "client/core/scene/or_throw.h"
@@ -35,6 +36,7 @@ BattleSide lineUp(const EntityComponent& player, const EntityComponent* ally, co
   const EntityComponent& clearing = OrThrow(combat.BattleClearing());
   const std::vector<EntityID> atFirst = combat.Record().combatants;
   BattleSide side{player.ID(), player.GetAttributeValue(KavonAttributes::Faction, Factions::Invalid)};
+  if (ally) side.ally = ally->GetAttributeValue(KavonAttributes::Faction, Factions::Invalid);
 
   std::vector<EntityComponent*> pieces = clearing.Children().Items();
   for (const EntityID id : atFirst)
@@ -45,7 +47,7 @@ BattleSide lineUp(const EntityComponent& player, const EntityComponent* ally, co
     const AccountID owner = piece->OwningPlayerID();
     const bool isOwn = owner == player.OwningPlayerID() && Is(*piece, Pawn | Warrior | Building | Token);
     if (isOwn || (ally && owner == ally->OwningPlayerID() && Is(*piece, Warrior))) {
-      side.combatants.push_back({piece->ID(), Classify(*piece)});
+      side.combatants.push_back({.piece = piece->ID(), .kind = Classify(*piece), .allied = !isOwn});
     }
   }
 
@@ -68,14 +70,19 @@ bool isSturdy(const BattleSide& side) {
          });
 }
 
-// `hits` is how many hits the side has taken. If a sturdy opponent has lost fewer pieces, the text explains why.
-std::string lossesOf(const BattleSide& side, int hits) {
+std::string nameOf(Factions faction) { return L::LT("factionnames." + EnumUtil::ToString(faction)); }
+
+std::string counted(const std::string& key, std::ptrdiff_t count) {
+  return L::LT(count == 1 ? key + ".one" : key, {std::to_string(count)});
+}
+
+// Returns what the side has lost, without its ally's warriors. `hits` is how many hits the side has taken. If a sturdy
+// opponent has lost fewer pieces, the text explains why.
+std::string ownLosses(const BattleSide& side, int hits) {
   int pieces = 0;
   int items = 0;
-  for (const Combatant& each : side.combatants) (each.kind == KavonEntityFlags::Item ? items : pieces) += each.fallen;
-  const auto counted = [](const std::string& key, int count) {
-    return L::LT(count == 1 ? key + ".one" : key, {std::to_string(count)});
-  };
+  for (const Combatant& each : side.combatants)
+    if (!each.allied) (each.kind == KavonEntityFlags::Item ? items : pieces) += each.fallen;
   const std::string lost = counted("battle.losses.pieces", pieces);
   const std::string damaged = counted("battle.losses.items", items);
   if (pieces > 0 && items > 0) return L::LT("battle.losses.both", {side.Name(), lost, damaged});
@@ -86,6 +93,14 @@ std::string lossesOf(const BattleSide& side, int hits) {
   return hasWithstood && isSturdy(side) ? sentence + " " + L::LT("battle.losses.sturdy") : sentence;
 }
 
+std::string lossesOf(const BattleSide& side, int hits) {
+  const auto lostByAlly =
+      std::ranges::count_if(side.combatants, [](const Combatant& each) { return each.allied && each.fallen; });
+  const std::string own = ownLosses(side, hits);
+  if (lostByAlly == 0) return own;
+  return own + " " + L::LT("battle.losses.lost", {nameOf(side.ally), counted("battle.losses.pieces", lostByAlly)});
+}
+
 }  // namespace
 
 int BattleSide::Hits() const {
@@ -94,7 +109,7 @@ int BattleSide::Hits() const {
   return hits;
 }
 
-std::string BattleSide::Name() const { return L::LT("factionnames." + EnumUtil::ToString(faction)); }
+std::string BattleSide::Name() const { return nameOf(faction); }
 
 BattleReport::BattleReport(const CombatInfoData& combat)
     : clearing(combat.Record().nodeToBattleIn),

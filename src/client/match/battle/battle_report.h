@@ -20,6 +20,8 @@ struct Combatant {
   bool fallen = false;
   // Others of its side were lost in this battle, but this one has survived.
   bool injured = false;
+  // Whether it belongs to the side's ally, or is a mercenary.
+  bool allied = false;
 
   bool Fights() const { return kind == KavonEntityFlags::Warrior || kind == KavonEntityFlags::Pawn; }
 };
@@ -34,6 +36,8 @@ struct BattleSide {
   EntityID ambushCard;
   std::optional<int> die;
   std::vector<HitReason> reasons;
+  // The faction whose warriors fight at this side, or Invalid.
+  Factions ally = Factions::Invalid;
 
   int Hits() const;
   // Returns the name of the faction in the user's language.

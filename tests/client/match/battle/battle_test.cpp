@@ -597,6 +597,8 @@ TEST_F(BattleOnScreen, MercenariesFightAndFallAtTheAttackersSide) {
   attack(OstrelBryx, 3, SkerraDynasties, 2);
   watch();
   EXPECT_EQ(states.back(), "3 hits, 1 of 3 stand | 2 hits, 0 of 3 stand");
+  EXPECT_EQ(captions.back(),
+            "Ostrel Bryx loses 1 piece. Ebbling Company loses 1 piece. Skerra Dynasties loses 3 pieces.");
   expectNothingLeft();
 }
 
