@@ -294,7 +294,7 @@ TEST_F(HudButtons, TheSecondPressOfTwoDoesntEndATurnThatTheFirstLeftOpenToUndo) 
   for (const bool byKeys : {false, true}) {
     SCOPED_TRACE(byKeys);
     StartMatch(Settings({Person(Factions::VessaCult), Computer(Factions::SkerraDynasties)}));
-    PlayUntil([] { return Line() == "Choose a ritual: build, recruit, score or sacrifice."; });
+    PlayUntil([] { return Line() == "Choose a ritual."; });
     while (!Rules().GetPlayerForFaction(Factions::VessaCult)->hand->Children().empty())
       Rules().Run(MatchThread::Cheats, CheatUtils::ReadCheat(Rules(), "drop vessa hand"));
     if (byKeys) {
@@ -414,7 +414,7 @@ TEST_F(HudButtons, OnceTheLastActionIsSpentTheFirstPressEndsTheTurn) {
 
 TEST_F(HudButtons, LeavingRitualsUnusedIsNot) {
   StartMatch(Settings({Person(Factions::VessaCult), Computer(Factions::SkerraDynasties)}));
-  PlayUntil([] { return Line() == "Choose a ritual: build, recruit, score or sacrifice."; });
+  PlayUntil([] { return Line() == "Choose a ritual."; });
   const auto asked = Question()->Share();
   Press(Hud("PhaseButton"));
   EXPECT_TRUE(asked->Root().ResponseSent());
