@@ -20,7 +20,7 @@ struct Combatant {
   bool fallen = false;
   // Others of its side were lost in this battle, but this one has survived.
   bool injured = false;
-  // Whether it belongs to the side's ally, or is a mercenary.
+  // Whether it is an ally's warrior or a mercenary.
   bool allied = false;
 
   bool Fights() const { return kind == KavonEntityFlags::Warrior || kind == KavonEntityFlags::Pawn; }
@@ -36,7 +36,7 @@ struct BattleSide {
   EntityID ambushCard;
   std::optional<int> die;
   std::vector<HitReason> reasons;
-  // The faction whose warriors fight at this side, or Invalid.
+  // The faction whose warriors help this side as allies or mercenaries, or Invalid.
   Factions ally = Factions::Invalid;
 
   int Hits() const;

@@ -145,7 +145,7 @@ void SelectionPromptRenderer::SetSelectionPromptText(const SelectionNode& node) 
     if (const std::string key = EntityValues().Fill(player, (prompt ? prompt->id : "") + variant); L::Has(key))
       return queue(LocalizableTextVariables(key, prompt ? prompt->textVars : TextVariables()).DisplayText());
   const EntityComponent* first = MatchEntities().Find(ChosenFirst(node));
-  // A decree that could take another card is complete all the same if the hand has none.
+  // If no card of the hand may be added, the decree is complete, even if there is an addition left.
   const bool isComplete = node.Kind() == "SkerraAddToDecree" &&
                           !asksFor(node, [](EntityID id) { return isInHand(MatchEntities().Find(id)); });
   for (const std::string& name : {EntityValues().Fill(player, node.Kind() + (isComplete ? ".0" : ".{Means}")),

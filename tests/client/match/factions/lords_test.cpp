@@ -18,10 +18,13 @@
 #include "client/match/sequences/watching.h"
 #include "client/ui/views/container_view.h"
 #include "engine/actions/change_attribute.h"
+#include "engine/actions/entity_actions.h"
+#include "engine/match/match_thread.h"
 #include "foundation/localization/localizer.h"
 #include "game/attributes.h"
 #include "game/board/kavon_board.h"
 #include "game/content/archetype_ids.h"
+#include "game/entities/kavon_playmat.h"
 #include "game/factions/ostrel/ostrel_bryx_player.h"
 #include "game/match/kavon_match.h"
 #include "game/records/playmat_records.h"
@@ -134,6 +137,19 @@ TEST_F(Decree, ACardGoesToItsColumnByTwoTapsAndBackByOne) {
   ASSERT_TRUE(Settle());
   EXPECT_EQ(card.Parent()->EntityName(), "Hand");
   EXPECT_EQ(Question()->Kind(), "SkerraAddToDecree");
+}
+
+TEST_F(Decree, ItIsSetOnceNoCardOfTheHandMayBeAdded) {
+  const EntityComponent& card = OrThrow(Begin());
+  const std::vector<Entity*> hand = Rules().GetPlayerForFaction(SkerraDynasties)->hand->Children();
+  for (Entity* other : hand) {
+    if (other->entityID != card.ID())
+      Rules().Run(MatchThread::Cheats, Make<engine::Move>(*other, *Rules().playmat->discard, Rules()));
+  }
+  Tap(card);
+  Tap(Pile(SkerraDynasties, "BuildDecree"));
+  EXPECT_EQ(TextOf(Hud("PromptLine"), "Frame/Text"),
+            "Your decree is set. Go on, or take back a new card by choosing it.");
 }
 
 TEST_F(Decree, TheBirdIsUsedLastAndWhatIsStillOwedIsSeen) {
