@@ -64,6 +64,15 @@ bool offersOnlyPartners(const SelectionNode& step) {
          !asksFor(step, [](EntityID id) { return id != UndoAbilityID() && !isPartners(id); });
 }
 
+// Returns whether everything that the step offers, apart from Undo, is to craft a card from the hand.
+bool offersOnlyCrafts(const SelectionNode& step) {
+  return !asksFor(step, [](EntityID id) {
+    const EntityComponent* offered = MatchEntities().Find(id);
+    return id != UndoAbilityID() && offered &&
+           offered->GetAttributeValue(CoreAttributes::AbilityIDAttribute) != game::abilities::CardCraftAbility;
+  });
+}
+
 // Returns the end of a text key: ".nothing" if nothing is left to choose, ".cards" if only cards and their abilities
 // are left, otherwise ".more". Two abilities of cards count as ".more": that to craft the card, and that of a
 // wanderer's character.
@@ -139,6 +148,7 @@ void SelectionPromptRenderer::SetSelectionPromptText(const SelectionNode& node) 
   // text first: one for the player's situation, then one for this kind of step, then one for the chosen ability.
   const EntityComponent& player = OrThrow(MatchEntities().GetActiveLocalPlayer());
   std::vector<std::string> variants = {whatIsLeft(node), ".scores.{MayScore}", ".{Means}"};
+  if (offersOnlyCrafts(node)) variants.push_back(".crafts");
   // A march has two moves, and the rules ask for both with the same text.
   if (player.GetAttributeValue(KavonAttributes::MidMarch, false)) variants.push_back(".second");
   for (const std::string& variant : variants)

@@ -33,11 +33,12 @@ const EntityComponent* entityAbove(const Component& priority) {
   return view && Finder::TryFind<KavonSelectionResponder>() ? view->Data() : nullptr;
 }
 
-// Returns whether choosing the target would harm a partner, for example in a battle, which can't be undone.
+// Returns whether choosing the target would harm a partner or a wanderer's ally, for example in a battle, which can't
+// be undone.
 bool wouldHitPartner(const EntityComponent& target) {
   const auto isPartners = [](const EntityComponent* piece) {
     const EntityComponent* owner = MatchEntities().GetPlayerByAccount(piece->OwningPlayerID());
-    return owner && IsPartner(*owner);
+    return owner && (IsPartner(*owner) || RelationshipTo(*owner) > 3);
   };
   const SelectionNode* step = Selection::Get().CurrentChoice();
   if (!step) return false;

@@ -135,12 +135,12 @@ void MultiEntitySelectPromptBehaviour::onUpdate() {
         L::LT("prompts.choice.counter", {std::to_string(asked().Count()), std::to_string(asked().MaxToSelect)}));
 }
 
-// Returns whether the confirm button may be selected: if the player gains the picks, the question can be left, a lesson
+// Returns whether the confirm button may be selected: if the picks are harmless, the question can be left, a lesson
 // guides the choice, or the player has moved the selection within the prompt.
 bool MultiEntitySelectPromptBehaviour::mayConfirmNext() const {
   const auto* navigator = FindOnEventSystem<AxialSelectionNavigator>();
   const Selectable* reached = navigator ? navigator->LastMove().to.Get() : nullptr;
-  return isGain || asked().MayDismiss() || KavonSelectionResponder::Get().FiltersActive() ||
+  return isHarmless || asked().MayDismiss() || KavonSelectionResponder::Get().FiltersActive() ||
          (reached && reached->Object().IsBelow(Object()));
 }
 
@@ -174,7 +174,7 @@ DESCRIBE_RECORD(SelectCardPromptBehaviour, EntitiesPromptBehaviour, MEMBER(count
                 MEMBER(nextButton, "nextButton"), OPERATION(Event_DecrementDisplay, "Event_DecrementDisplay"),
                 OPERATION(Event_IncrementDisplay, "Event_IncrementDisplay"))
 DESCRIBE_RECORD(MultiEntitySelectPromptBehaviour, EntitiesPromptBehaviour, MEMBER(button, "button"),
-                MEMBER(counter, "counter"), MEMBER(isGain, "isGain"),
+                MEMBER(counter, "counter"), MEMBER(isHarmless, "isHarmless"),
                 OPERATION(Event_CommitSelection, "Event_CommitSelection"))
 DESCRIBE_RECORD(SelectIntegerForEntityPromptBehaviour, void, MEMBER(descriptionKey, "descriptionKey"),
                 MEMBER(description, "description"), MEMBER(minusButton, "minusButton"),

@@ -127,8 +127,9 @@ class MultiEntitySelectPromptBehaviour final : public EntitiesPromptBehaviour {
  public:
   Ref<Button> button;
   Ref<Label> counter;
-  // Whether the player gains what they pick. By keys, the confirm button is then always selected after the last pick.
-  bool isGain = false;
+  // Whether the player gains what they pick, or can take it back with Undo. By keys, the confirm button is then always
+  // selected after the last pick.
+  bool isHarmless = false;
 
   void Event_CommitSelection();
 

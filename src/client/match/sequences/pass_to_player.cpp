@@ -28,6 +28,7 @@
 #include "foundation/localization/localizable_text.h"
 #include "foundation/messages/match_state.h"
 #include "game/attributes.h"
+#include "game/battle/battle_phases.h"
 #include "game/rules/kavon_game_log.h"
 #include "platform/ui/rich_text.h"
 #include "runtime/scene.h"
@@ -114,9 +115,12 @@ DataCompositionPtr wordsFor(const EntityComponent& player, const std::string& na
   const auto& combat = MatchEntities().Playmat()->GetOne<CombatInfoData>();
   const bool isAttacked = combat.InBattle() && combat.Defender() == &player;
   const bool hasLostTradePost = !player.GetAttributeValue(KavonAttributes::EbblingLostTradePosts, {}).empty();
-  const char* const reason = isAttacked         ? "prompts.passtoplayer.attacked"
-                             : hasLostTradePost ? "prompts.passtoplayer.tradepost"
-                                                : "prompts.passtoplayer.text";
+  // After the dice, the defender may have to choose again, but isn't attacked again.
+  const bool isAfterDice = combat.InBattle() && combat.Record().serverPhase > ServerPhases::DiceRoll;
+  const char* const reason = isAttacked && isAfterDice ? "prompts.passtoplayer.battle"
+                             : isAttacked              ? "prompts.passtoplayer.attacked"
+                             : hasLostTradePost        ? "prompts.passtoplayer.tradepost"
+                                                       : "prompts.passtoplayer.text";
   std::vector<std::string> news = BattleDirector::Get().TakeNewsFor(player.ID());
   std::ranges::move(dominancesAgainst(player), std::back_inserter(news));
   std::string message = L::LT("prompts.passtoplayer.secret");

@@ -43,6 +43,17 @@ bool IsPartner(const EntityComponent& player) {
   return isInTeam || hasJoined(player, *own) || hasJoined(*own, player);
 }
 
+std::optional<int> RelationshipTo(const EntityComponent& player) {
+  const EntityComponent* own = MatchEntities().GetActiveLocalPlayer();
+  const Factions wanderer = own ? factionOf(*own) : Factions::Invalid;
+  const EntityComponent* markers =
+      FactionUtils::IsWanderer(wanderer) ? MatchEntities().GetPlayerPile(wanderer, EntityNames::TokensArea) : nullptr;
+  if (!markers) return std::nullopt;
+  for (const EntityComponent* marker : markers->Children())
+    if (factionOf(*marker) == factionOf(player)) return marker->GetAttributeValue(KavonAttributes::RelationshipStatus);
+  return std::nullopt;
+}
+
 bool IsOwnTurn() {
   const auto& seats = MatchEntities().Playmat()->GetOne<ActivePlayerData>();
   const EntityComponent* player = seats.CurrentTurnPlayer();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
 #include "client/match/match.h"
@@ -19,6 +20,10 @@ std::string NameOf(const EntityComponent& player);
 
 // Returns whether `player` wins together with the player who holds the device, as a member of one team or a coalition.
 bool IsPartner(const EntityComponent& player);
+
+// Returns how the player's faction stands to the wanderer who holds the device: 0 is hostile, and above 3 allied.
+// Returns nullopt if no wanderer holds the device, or if `player` is another wanderer.
+std::optional<int> RelationshipTo(const EntityComponent& player);
 
 // Whether the turn on the screen is that of the person who holds the device.
 bool IsOwnTurn();

@@ -196,6 +196,23 @@ TEST_F(WendrikScreen, AllOpenQuestsAreShownAndTheChosenOneIsCompleted) {
   EXPECT_TRUE(std::ranges::any_of(deck, promisesPoints)) << "Somebody else may be using a card that nobody has";
 }
 
+TEST_F(WendrikScreen, WhoeverAidsAHostileFactionReadsThatItStaysSo) {
+  StartDaylight([](auto& seat) { seat.startingItems = {Torch, Boot, Boot}; });
+  Rules().Run(MatchThread::Cheats, CheatUtils::ReadCheat(Rules(), "card wendrik hand roadbootsfox"));
+  for (Entity* marker : Wanderer().tokensArea->Children())
+    Rules().Run(MatchThread::Cheats, ChangeAttribute(*marker, KavonAttributes::RelationshipStatus, 0));
+  RunFor(0.5);
+  Click("aid");
+  for (int steps = 0; steps < 3 && OpenPrompts().empty(); ++steps) {
+    const auto offered = Question()->As<IEntityListSelection>()->AvailableSelections();
+    ASSERT_TRUE(KavonSelectionResponder::Get().AttemptSubmitSelection(offered.front()));
+    ASSERT_TRUE(Settle());
+  }
+  ASSERT_FALSE(OpenPrompts().empty());
+  EXPECT_EQ(OpenPrompts()[0]->PromptData->GetOne<BasicName>().Name(), "You aid Ostrel Bryx, who stay hostile");
+  EXPECT_THAT(inspection::FlawsOnScreen(), IsEmpty());
+}
+
 TEST_F(WendrikScreen, WhoeverIsStruckWithoutABattleReadsByWhom) {
   StartDaylight([](auto& seat) { seat.startingItems = {Torch, Boot, Boot, Sword}; });
   GiveTurnTo(Factions::OstrelBryx);

@@ -18,6 +18,7 @@
 #include "client/match/selection/common_commands.h"
 #include "client/match/selection/entity_list_command.h"
 #include "client/match/selection/hints.h"
+#include "client/match/sequences/watching.h"
 #include "foundation/localization/localizer.h"
 #include "game/attributes.h"
 #include "game/entities/entity_names.h"
@@ -87,6 +88,9 @@ class WendrikAidSelectionCommand final : public WendrikItemSelectionCommand {
     prompt->PromptData->Add<FactionData>(std::optional(faction));
     prompt->PromptData->Add<BasicDescription>(promptText());
     setTitle("prompts.aid." + EnumUtil::ToString(faction));
+    auto& title = prompt->PromptData->GetOne<BasicName>();
+    if (RelationshipTo(*aided) == 0 && !IsAutomated(*aided))
+      title.SetName(L::LT("prompts.aid.hostile", {title.Name()}));
   }
 };
 
