@@ -177,11 +177,8 @@ Steps<ActionPtr> WendbotAid(WendbotPlayer* bot) {
   const bool isDouble = bot->HasTickwellTrait(archetypes::WendbotDoubleAid);
   const int reward = isDouble ? 2 * items : items;
   co_yield Each(WendbotExhaust(bot, items));
-  const SequenceHelper sequence("Aid", match);
-  co_yield sequence.Start();
   co_yield Each(showAtPawn(bot, "UseAid"));
   co_yield MoveAll(taken, *bot->satchel);
-  co_yield sequence.Stop();
   co_yield GainVP(*bot, reward, "aid");
   // If the aided player is an automated opponent, it scores points for the cards. So this may end the match.
   for (int drawn = 0; drawn < reward && !match.WinnerExists(); ++drawn) co_yield Make<Draw>(*aided);
