@@ -36,9 +36,12 @@ int partsOf(std::string_view frame) {
   int parts = 0;
   bool isText = false;
   for (std::size_t at = 0; at < frame.size(); ++at) {
-    if (frame[at] == '"') isText = !isText;
-    if (frame[at] == '\\') ++at;
-    if (frame[at] == ',' && !isText) ++parts;
+    if (frame[at] == '\\')
+      ++at;  // skips the next letter
+    else if (frame[at] == '"')
+      isText = !isText;
+    else if (frame[at] == ',' && !isText)
+      ++parts;
   }
   return parts;
 }

@@ -225,13 +225,14 @@ TEST_F(LiveConnectionTest, WhatEndsTheMatch) {
 
 TEST_F(LiveConnectionTest, NonsenseThatLeavesNoGapIsPassedOver) {
   server.Send(numbered(0));
-  for (const char* frame : {"", "0000", "+0000001{}", "00000000{broken", "91000000{broken", "92000000", "90000000"})
+  for (const char* frame :
+       {"", "0000", "0000\\", "+0000001{}", "00000000{broken", "91000000{broken", "92000000", "90000000"})
     server.Send(frame);
   server.Send(R"(00000001{"name":"GameSessionJoined","value":{"playerScreenName":"JoinGameError"}})");
   EXPECT_THAT(Sent(3), ElementsAre(ack(0), ack(0), ack(1)));
   EXPECT_EQ(Arrived(), "0JoinGameError");
   EXPECT_EQ(connection->Behaviour(), None);
-  EXPECT_EQ(TakeComplaints().size(), 3u);
+  EXPECT_EQ(TakeComplaints().size(), 4u);
 }
 
 TEST_F(LiveConnectionTest, AMessageOfALaterVersionIsPassedOver) {
