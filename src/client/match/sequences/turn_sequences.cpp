@@ -218,9 +218,11 @@ Steps<Wait> OneTimeTutorialActionSequence::executeSequence() {
   const Subscription normalPace = TurnPace::Get().HoldNormalPace();
   co_yield Each(KavonGenericSequence::executeSequence());
   // The hint is marked as seen only when all of it has been shown, so a player who leaves earlier will see the rest.
-  // The host could send any name, so only known names are stored.
+  // The host could send any name, and a name several times, so only known names are stored, and each only once.
   if (std::ranges::count(FirstTimeHintKeys, key) > 0)
-    TutorialEffects::Get().AfterRecordedSteps([&seen, entry] { seen.Set(seen.Get() + entry); });
+    TutorialEffects::Get().AfterRecordedSteps([&seen, entry] {
+      if (seen.Get().find(entry) == std::string::npos) seen.Set(seen.Get() + entry);
+    });
 }
 
 }  // namespace client::match
