@@ -43,7 +43,7 @@ class HintsOnScreen : public PlaythroughTest {
       EXPECT_THAT(KavonPrefs().SeenTutorialEvents.Get(), testing::Not(testing::HasSubstr("BuyFirstEbblingService")))
           << "whoever leaves now would never read the rest";
     };
-    player.Play(5);
+    player.Play(6);
 
     KavonPlayerEntity& person = *Rules().GetHumanPlayer();
     Rules().Run("hints",

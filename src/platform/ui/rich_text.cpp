@@ -150,6 +150,14 @@ std::vector<TextPiece> ParseRichText(std::string_view text, const TextLook& look
   return Parser(text, look, icons).Parse();
 }
 
+std::string WithoutColors(std::string text) {
+  for (const std::string_view tag : {"<color=", "</color"}) {
+    for (std::size_t at = text.find(tag); at != std::string::npos; at = text.find(tag, at))
+      text.erase(at, std::min(text.find('>', at), text.size()) - at + 1);
+  }
+  return text;
+}
+
 std::string AsPlainText(std::string_view text) {
   std::string escaped;
   for (const char letter : text) {

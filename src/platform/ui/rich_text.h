@@ -43,6 +43,9 @@ struct TextPiece {
 // isn't a valid tag is shown as it is.
 std::vector<TextPiece> ParseRichText(std::string_view text, const TextLook& look, const PictureSheet* icons);
 
+// Removes the tags for colors, for example because the text is shown on a dark background.
+std::string WithoutColors(std::string text);
+
 // Escapes the tags in a text that others have written, such as a name, so that a label shows it letter for letter.
 std::string AsPlainText(std::string_view text);
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <map>
 #include <memory>
 #include <set>
 #include <string>
@@ -27,6 +28,7 @@
 #include "client/match/pump/command_tables.h"
 #include "client/match/pump/match_hub.h"
 #include "client/match/pump/message_consumer.h"
+#include "client/match/selection/hints.h"
 #include "client/match/sequences/banner.h"
 #include "client/match/sequences/noop_sequence.h"
 #include "client/match/sequences/pass_to_player.h"
@@ -778,7 +780,40 @@ TEST_F(Presentation, WhatWasDrawnCanBeReadBeforeTheDeviceChangesHands) {
   EXPECT_THAT(lines, testing::Contains("Look at your new cards. Your hand is about to be hidden."));
 }
 
-TEST_F(Presentation, EverybodyAtASharedDeviceCanFollowAComputersTurn) {
+TEST_F(Presentation, ThePromptLineTellsWhatAComputerHasJustDoneAndTheMapShowsWhere) {
+  ASSERT_TRUE(StartMatch(Settings({Person(OstrelBryx), Computer(SkerraDynasties)}, /*seed=*/3)).Succeeded());
+  const Label& line = *Finder::FindOrThrow<SelectionPromptRenderer>().promptText;
+  const auto isMarked = [](const KavonHinter* place) { return place->IsOn(Hints::Meant); };
+  std::set<std::string> told, marked;
+  const auto watch = [&] {
+    if (IsComputer(*Tree().Playmat()->GetOne<ActivePlayerData>().CurrentTurnPlayer())) {
+      told.insert(line.Text());
+      if (std::ranges::any_of(Scenes::Main().FindAll<KavonHinter>(), isMarked)) marked.insert(line.Text());
+    }
+    return Question() != nullptr;
+  };
+  while (Tree().Playmat()->GetAttributeValue(TCAttributes::OnTurn, 0) < 5 && RunUntil(watch, 60)) {
+    AnswerAtRandom();
+    RunFor(0.1);
+  }
+  EXPECT_THAT(marked, testing::Contains(testing::StartsWith("Skerra Dynasties recruits a warrior in a <sprite")));
+  EXPECT_THAT(told, testing::Each(testing::Not(HasSubstr("draws a card")))) << "doesn't change the map";
+}
+
+TEST_F(Presentation, WhatAComputerHasDoneCanBeReadHoweverFastTheGameRuns) {
+  const std::vector<Seat> seats = {Computer(OstrelBryx), Computer(EbblingCompany), Person(FenlowAlliance)};
+  ASSERT_TRUE(StartMatch(Settings(seats)).Succeeded());
+  const Label& line = *Finder::FindOrThrow<SelectionPromptRenderer>().promptText;
+  std::map<std::string, double> seconds;
+  ASSERT_TRUE(RunUntil([&] {
+    if (line.Text().find("places") != std::string::npos) seconds[line.Text()] += Clock::Main().UnscaledDeltaTime();
+    return Question() != nullptr;
+  }));
+  EXPECT_THAT(seconds, testing::SizeIs(testing::Ge(1)));
+  EXPECT_THAT(seconds, testing::Each(testing::Pair(testing::_, testing::Ge(0.7))));
+}
+
+TEST_F(Presentation, EverybodyAtASharedDeviceSeesTheBoardAfterAComputersTurn) {
   ASSERT_TRUE(StartMatch(Settings({Person(OstrelBryx), Computer(Wendbot), Person(SkerraDynasties)})).Succeeded());
   const auto curtain = [] {
     IPrompt* prompt = shown(KavonModalScope::MenusModals);
@@ -790,7 +825,6 @@ TEST_F(Presentation, EverybodyAtASharedDeviceCanFollowAComputersTurn) {
     RunFor(0.1);
   }
   ASSERT_TRUE(everybodyWatches());
-  EXPECT_LT(Clock::Main().Pace(), 1);
 
   const int turn = Tree().Playmat()->GetAttributeValue(TCAttributes::OnTurn, 0);
   const auto isOver = [&] { return Tree().Playmat()->GetAttributeValue(TCAttributes::OnTurn, 0) != turn; };

@@ -138,6 +138,11 @@ TEST_F(TextLayoutTest, WhatTheFontLacksComesFromAnotherOne) {
   EXPECT_EQ(layout.runs[2].look.font, look.font->others->others);
 }
 
+TEST(RichText, ColorsCanBeRemovedEvenIfTheTextEndsWithinATag) {
+  EXPECT_EQ(WithoutColors("<b><color=fox>a</color></b> b"), "<b>a</b> b");
+  EXPECT_EQ(WithoutColors("<color=fox"), "");
+}
+
 TEST_F(TextLayoutTest, TagsChangeTheLook) {
   struct Case {
     std::string_view text;

@@ -286,7 +286,8 @@ Steps<Wait> BattleDirector::sumUp() {
   tellLater();
   if (!report->attacker.die) co_yield tell(L::LT("battle.nofight"), sentence);
   const Seconds shown = tell(report->Losses(), sentence + (normalPace ? glance : glance / 2));
-  reading = Start(TimeToRead(std::max(shown.duration, secondsToRead())));
+  // Players who only watch care less about the losses, and the next deed of a computer waits until they have read them.
+  reading = Start(TimeToRead(std::max(shown.duration, secondsToRead() * (normalPace ? 1 : 0.6))));
   // If the board can be seen, the game goes on there while the player reads.
   if (stage->HidesBoard()) co_yield reading;
 }

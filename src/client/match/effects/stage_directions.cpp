@@ -158,7 +158,7 @@ class SetPromptCommand final : public StageDirection<SetPrompt> {
  private:
   Steps<Wait> execute() override {
     static Subscription silence;
-    silence = message->enabled ? nullptr : Finder::FindOrThrow<SelectionPromptRenderer>().HideForTutorial();
+    silence = message->enabled ? nullptr : Finder::FindOrThrow<SelectionPromptRenderer>().Hide();
     co_return;
   }
 };

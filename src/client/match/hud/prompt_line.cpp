@@ -164,6 +164,11 @@ void SelectionPromptRenderer::SetSelectionPromptText(const SelectionNode& node) 
   queue(prompt ? prompt->DisplayText() : "");
 }
 
+void SelectionPromptRenderer::Tell(std::string deed) {
+  teller = OrThrow(Data()->GetOne<ActivePlayerData>().CurrentTurnPlayer()).ID();
+  queue(std::move(deed));
+}
+
 void SelectionPromptRenderer::ResetSelectionPromptText() {
   queue({});
   DirtyUpdate();
@@ -172,11 +177,13 @@ void SelectionPromptRenderer::ResetSelectionPromptText() {
 void SelectionPromptRenderer::DirtyUpdate() {
   if (!Data() || Selection::Get().CurrentOffer()) return;
   const std::string text = whatOthersDo();
-  if (std::exchange(activity, text) != text) queue(text);
+  if (std::exchange(activity, text) == text) return;
+  teller = {};
+  queue(text);
 }
 
 // Returns what another player is doing. The rules send a text about what a person is asked. For a computer player there
-// is usually no such text, so this names the phase of the turn instead.
+// is usually no such text, so this names the phase of the turn, until Tell() says more.
 std::string SelectionPromptRenderer::whatOthersDo() const {
   const auto& seats = Data()->GetOne<ActivePlayerData>();
   const EntityComponent* player = seats.CurrentTurnPlayer();
@@ -190,6 +197,7 @@ std::string SelectionPromptRenderer::whatOthersDo() const {
 
   if (!player) return {};
   if (player == seats.ActiveLocalPlayer() && !IsComputer(*player)) return {};
+  if (activity && player->ID() == teller) return *activity;
   EntityValues values;
   return L::LT(values.Fill(*player, "hud.turn.{TurnPhase}"), {L::LT(values.Fill(*player, "factionnames.{Faction}"))});
 }
@@ -226,7 +234,7 @@ void SelectionPromptRenderer::showFrame() const {
   OrThrow(frame->Find<CanvasGroup>()).alpha = hidden == 0 || showsReason ? 1 : 0;
 }
 
-Subscription SelectionPromptRenderer::HideForTutorial() {
+Subscription SelectionPromptRenderer::Hide() {
   const auto change = [line = Ref<SelectionPromptRenderer>(this)](int by) {
     if (!line) return;
     line->hidden += by;

@@ -29,11 +29,13 @@ class SelectionPromptRenderer final : public Observer {
   void SetSelectionPromptText(const SelectionNode& node);
   // Shows this text until any other one replaces it.
   void SetSelectionPromptText(const LocalizableText& text) { queue(text.DisplayText()); }
+  // Shows what the player whose turn it is has just done, until the next such text, question or turn.
+  void Tell(std::string deed);
   void ResetSelectionPromptText();
   // Shows for a few seconds why a press did nothing.
   void Explain(const std::string& reason);
   // Hides the line while the returned Subscription exists, except for what Explain() says.
-  [[nodiscard]] Subscription HideForTutorial();
+  [[nodiscard]] Subscription Hide();
 
   void DirtyUpdate() override;
 
@@ -52,6 +54,8 @@ class SelectionPromptRenderer final : public Observer {
 
   // The last queued text about what another player is doing. nullopt once a question has replaced it.
   std::optional<std::string> activity;
+  // The player whose deed the line shows instead of `activity`.
+  EntityID teller;
   std::deque<std::string> promptTexts;
   RoutineHandle showing;
   // The text that the line shows normally. After the line has explained why a press did nothing, it shows this text

@@ -79,7 +79,7 @@ void TutorialPromptBehaviour::initialize() {
   const std::string& picture = Prompt()->Portrait;
   portrait->Object().SetActive(!picture.empty());
   if (!picture.empty()) portrait->SetShown(Content::Main().Load<Picture>(picture));
-  for (auto* line : Scenes::Main().FindAll<SelectionPromptRenderer>()) silence.push_back(line->HideForTutorial());
+  for (auto* line : Scenes::Main().FindAll<SelectionPromptRenderer>()) silence.push_back(line->Hide());
   draw();
 }
 

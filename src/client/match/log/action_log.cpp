@@ -35,7 +35,13 @@ void nameSecondWendrik(TextVariables& variables) {
   }
 }
 
-std::string textOf(const SerializedGameLog& log) {
+int logIndexOf(const SerializedGameLog& log) {
+  return log.attributes ? log.attributes->GetAttributeValue(TCAttributes::LogIndex, 0) : 0;
+}
+
+}  // namespace
+
+std::string TextOf(const SerializedGameLog& log) {
   const auto stored = log.attributes ? log.attributes->GetAttributeValue(TCAttributes::LogText) : nullptr;
   if (!stored) return "";
   LocalizableTextVariables text = *stored;
@@ -46,13 +52,7 @@ std::string textOf(const SerializedGameLog& log) {
   return text.DisplayText();
 }
 
-int logIndexOf(const SerializedGameLog& log) {
-  return log.attributes ? log.attributes->GetAttributeValue(TCAttributes::LogIndex, 0) : 0;
-}
-
-}  // namespace
-
-void ActionLogEntry::Init(const SerializedGameLog& gameLog) { OrThrow(body.Get()).SetLocKey(textOf(gameLog)); }
+void ActionLogEntry::Init(const SerializedGameLog& gameLog) { OrThrow(body.Get()).SetLocKey(TextOf(gameLog)); }
 
 // ---- Entries
 
@@ -126,7 +126,7 @@ void AttributeActionLog::ShowMore() {
 SceneObject* AttributeActionLog::instantiateLog(int index) {
   const int key = logIndexOf(gameLogs[index]);
   if (instantiatedLogEntries.contains(key)) {
-    LogWarning("Recieved duplicate log entry: {}, skipping instantiation", textOf(gameLogs[index]));
+    LogWarning("Recieved duplicate log entry: {}, skipping instantiation", TextOf(gameLogs[index]));
     return nullptr;
   }
   SceneObject& row = OrThrow(entryTemplate.get()).Instantiate(logContainer.Get());

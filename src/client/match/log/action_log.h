@@ -24,6 +24,9 @@ class IPlaymatProvider {
   virtual std::vector<const IHasAttributes*> PlaymatChildrenNamed(std::string_view entityName) const = 0;
 };
 
+// Returns the text of an entry in the user's language.
+std::string TextOf(const SerializedGameLog& log);
+
 // One row of the action log.
 class ActionLogEntry : public Component {
  public:

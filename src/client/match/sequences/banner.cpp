@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "client/match/data/piece_data.h"
+#include "client/match/hud/prompt_line.h"
 #include "client/match/moves/battle_form.h"
 #include "client/match/sequences/turn_pace.h"
 #include "client/shell/prompts/display_prompt.h"
@@ -15,6 +16,7 @@
 #include "platform/scene/scene_json.h"
 #include "platform/ui/image.h"
 #include "platform/ui/label.h"
+#include "runtime/scene.h"
 
 namespace client::match {
 namespace {
@@ -80,6 +82,7 @@ KavonModalScope BattleBannerScope() {
 Steps<Wait> BannerBehaviour::AnimateOpen() { return openAndStand(PromptAnims::AnimateOpen(), stands); }
 
 void BannerBehaviour::initialize() {
+  for (auto* line : Scenes::Main().FindAll<SelectionPromptRenderer>()) silence.push_back(line->Hide());
   const DataComposition& data = *prompt->PromptData;
   const auto* name = data.TryGetOne<NameLookup>();
   showOrHide(*title, name ? name->Name() : textOfKey(titleKey));

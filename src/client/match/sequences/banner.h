@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "client/match/match.h"
 #include "client/shell/prompts/modal_scope.h"
@@ -71,6 +72,9 @@ class BannerBehaviour final : public PromptAnims {
 
  private:
   void initialize() override;
+
+  // The prompt line, which has the same place, is hidden while these exist.
+  std::vector<Subscription> silence;
 };
 
 }  // namespace client::match

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <utility>
 
-#include "client/core/scene/or_throw.h"
 #include "client/match/data/game_options_data.h"
 #include "client/match/host/varne_match.h"
 #include "client/match/model/kavon_entities.h"
@@ -20,13 +19,9 @@ namespace client::match {
 namespace {
 
 // After the player has watched for `Leisure` seconds, the pace of the game increases by this much per second.
-constexpr double growth = 0.6;
+constexpr double growth = 0.8;
 
 constexpr double secondsForCard = 3.5, secondsForNextCard = 1.5;
-
-// The pace at which a computer's turn begins when people share the device. Then everybody watches, and can't look at
-// the board any more once the turn is over.
-constexpr double paceForAll = 0.5;
 
 // The pace of the game while a recap is skipped.
 constexpr double flight = 50;
@@ -62,8 +57,7 @@ void TurnPace::onUpdate() {
   hasLookedOn |= watched > 0 && now > 0;
   recap = recap && isTurnByTurn() && (pump.HoldsBack() || !(pump.Idle() || Selection::Get().CurrentOffer()));
   skips = skips && recap;
-  const double first = IsComputer(OrThrow(MatchEntities().GetActiveLocalPlayer())) ? paceForAll : 1;
-  clock.SetPace(skips ? flight : looksOn ? first + growth * std::max(0.0, watched - Leisure) : 1);
+  clock.SetPace(skips ? flight : looksOn ? 1 + growth * std::max(0.0, watched - Leisure) : 1);
 }
 
 void TurnPace::GiveTimeToRead(std::size_t cards) {

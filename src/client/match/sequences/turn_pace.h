@@ -11,14 +11,13 @@
 namespace client::match {
 
 // The service that keeps the turns of other players short: the longer the player has only watched, the faster the game
-// runs. At a shared device, where everybody watches, a computer's turn begins at half the normal pace. What is shown as
-// it happens, such as the moves of a person on another device, usually plays at the normal pace, because the time
-// between the moves is subtracted. Lessons always play at the normal pace.
+// runs. What is shown as it happens, such as the moves of a person on another device, usually plays at the normal pace,
+// because the time between the moves is subtracted. Lessons always play at the normal pace.
 class TurnPace final : public Component {
  public:
   // In seconds. After `Leisure`, another player's turn plays faster and faster, so that most turns take no longer than
   // `Longest`.
-  static constexpr double Leisure = 2.5, Longest = 10;
+  static constexpr double Leisure = 3, Longest = 12;
 
   static TurnPace& Get();
 

@@ -154,6 +154,17 @@ TEST_F(LessonSteps, WhyAPressDidNothingIsToldWhileALessonSpeaks) {
   EXPECT_FALSE(isSeen());
 }
 
+TEST_F(LessonSteps, ABannerAndTheLineAtItsPlaceAreNeverSeenTogether) {
+  const CanvasGroup& line = *Hud("PromptLine/Frame").Find<CanvasGroup>();
+  {
+    const Banner banner("AllianceRevoltPrompt");
+    RunFor(0.2);
+    EXPECT_EQ(line.alpha, 0);
+  }
+  RunFor(2);
+  EXPECT_EQ(line.alpha, 1);
+}
+
 TEST_F(LessonSteps, WhatNothingWaitsForGoesWhenThePlayerIsAskedAgain) {
   Step notice = says("prompt.game.aitakeover");
   notice.blocking = false;
