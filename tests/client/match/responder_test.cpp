@@ -1008,6 +1008,23 @@ TEST_F(Responder, ANumberIsDialledWithinItsLimits) {
   howMany(1, 2);
   press("cancel");
   EXPECT_THAT(*answers, ElementsAre(HasSubstr("\"selection\":-1"))) << "None is no number that may be chosen";
+
+  howMany(1, 3);
+  press("move all");
+  EXPECT_THAT(*answers, ElementsAre(HasSubstr("\"selection\":3")));
+
+  InputScript& keys = Platform::Main().Script();
+  play(keys.Stroke(Key::Left));
+  const auto answerAfter = [&](const std::vector<Key>& strokes) {
+    howMany(1, 3);
+    RunFor(1);
+    for (const Key key : strokes) play(keys.Stroke(key));
+    return *answers;
+  };
+  EXPECT_THAT(answerAfter({Key::Return}), ElementsAre(HasSubstr("\"selection\":3")));
+  for (const Key wayBack : {Key::Down, Key::Tab})
+    EXPECT_THAT(answerAfter({Key::Up, Key::Return, wayBack, Key::Return}), ElementsAre(HasSubstr("\"selection\":2")))
+        << "a number that was set isn't passed over";
 }
 
 TEST_F(Responder, ALessonLetsOnlyItsChoiceThroughOrMakesItItself) {

@@ -151,17 +151,28 @@ void SelectIntegerForEntityPromptBehaviour::dial(int change) {
   asked.SetResult(asked.Result() + change);
   const int number = asked.Result();
   description->SetText(L::LT(descriptionKey, {std::to_string(number), std::to_string(asked.MaxToSelect)}));
+  confirmText->SetText(L::LT("prompts.movenumber.confirm", {std::to_string(number)}));
   minusButton->SetInteractable(number > asked.MinToSelect);
   plusButton->SetInteractable(number < asked.MaxToSelect);
   if (!asked.FilteredChoice) return;
   const int wanted = *asked.FilteredChoice;
+  const bool wantsAll = wanted == asked.MaxToSelect;
   confirmButton->SetInteractable(number == wanted);
-  const Ref<Button> next = number < wanted ? plusButton : number > wanted ? minusButton : confirmButton;
+  allButton->SetInteractable(wantsAll);
+  const Ref<Button> next = wantsAll          ? allButton
+                           : number < wanted ? plusButton
+                           : number > wanted ? minusButton
+                                             : confirmButton;
   if (auto* lessons = Finder::TryFind<ISelectionLessons>()) pointer = lessons->PointAt(next->Object());
 }
 
 void SelectIntegerForEntityPromptBehaviour::Event_Resolve() {
   if (KavonSelectionResponder::Get().ValidateSelection(Prompt()->Result())) Prompt()->Resolve();
+}
+
+void SelectIntegerForEntityPromptBehaviour::Event_ResolveAll() {
+  dial(Prompt()->MaxToSelect);
+  Event_Resolve();
 }
 
 DESCRIBE_RECORD(SelectionPromptBehaviour, void, MEMBER(dismissButton, "dismissButton"),
@@ -177,9 +188,10 @@ DESCRIBE_RECORD(MultiEntitySelectPromptBehaviour, EntitiesPromptBehaviour, MEMBE
                 MEMBER(counter, "counter"), MEMBER(isHarmless, "isHarmless"),
                 OPERATION(Event_CommitSelection, "Event_CommitSelection"))
 DESCRIBE_RECORD(SelectIntegerForEntityPromptBehaviour, void, MEMBER(descriptionKey, "descriptionKey"),
-                MEMBER(description, "description"), MEMBER(minusButton, "minusButton"),
-                MEMBER(plusButton, "plusButton"), MEMBER(confirmButton, "confirmButton"),
+                MEMBER(description, "description"), MEMBER(confirmText, "confirmText"),
+                MEMBER(minusButton, "minusButton"), MEMBER(plusButton, "plusButton"),
+                MEMBER(confirmButton, "confirmButton"), MEMBER(allButton, "allButton"),
                 OPERATION(Event_Increment, "Event_Increment"), OPERATION(Event_Decrement, "Event_Decrement"),
-                OPERATION(Event_Resolve, "Event_Resolve"))
+                OPERATION(Event_Resolve, "Event_Resolve"), OPERATION(Event_ResolveAll, "Event_ResolveAll"))
 
 }  // namespace client::match

@@ -149,12 +149,14 @@ class SelectIntegerForEntityPromptBehaviour final : public PromptBehaviour<Selec
  public:
   // The key of the text that shows the current number, {0}, and the greatest allowed number, {1}.
   std::string descriptionKey;
-  Ref<Label> description;
-  Ref<Button> minusButton, plusButton, confirmButton;
+  Ref<Label> description, confirmText;
+  Ref<Button> minusButton, plusButton, confirmButton, allButton;
 
   void Event_Increment() { dial(1); }
   void Event_Decrement() { dial(-1); }
   void Event_Resolve();
+  // Confirms the greatest allowed number, whatever the current one is.
+  void Event_ResolveAll();
 
   RECORD(SelectIntegerForEntityPromptBehaviour);
 
