@@ -341,7 +341,7 @@ TEST_F(MatchInfo, TheShopShowsTheSupplyTheOpenCardsAndTheDiscardsAndStaysClosed)
   EXPECT_GT(TransformOf(Hud("Discard/Open/Crown")).LocalScale().x, 1.2);
   for (int card = 0; card < 7; ++card) Move(*deck.Children()[0], *Tree().GetPlaymatPile(EntityNames::Discard));
 
-  Click(Hud("Corner/Shop"));
+  Click(Hud("Discard/Open/Crown"));
   ShopPromptBehaviour& shop = *Scenes::Main().FindAll<ShopPromptBehaviour>().at(0);
   const auto viewsOf = [&](std::string_view way) {
     return FindChild(shop.Object(), way)->Find<ContainerView>()->Views();
