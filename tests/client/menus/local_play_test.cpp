@@ -121,7 +121,7 @@ TEST_F(LocalPlay, FourClicksLeadANewcomerToTheFirstQuestion) {
   Click("Buttons/Play");
   Picture("modes");
   Click("Solo");
-  EXPECT_THAT(TakeMessage(), testing::HasSubstr("Second Wendrik"));
+  EXPECT_THAT(TakeMessage(), testing::HasSubstr("Only Wendrik"));
   Picture("setup");
   EXPECT_EQ(Text("Details/Label"), "Fall map  ·  Medium computer");
   EXPECT_FALSE(At("Warning").ActiveSelf());

@@ -75,20 +75,26 @@ bool offersOnlyCrafts(const SelectionNode& step) {
 
 // Returns the end of a text key: ".nothing" if nothing is left to choose, ".cards" if only cards and their abilities
 // are left, otherwise ".more". Two abilities of cards count as ".more": that to craft the card, and that of a
-// wanderer's character.
+// wanderer's character. This ignores Undo. It also ignores dominance cards, because the text mustn't suggest playing
+// one: that ends the player's scoring.
 std::string whatIsLeft(const SelectionNode& step) {
   if (!step.IsRoot() || !step.As<IEntityListSelection>()) return ".more";
-  const auto isOfACard = [](EntityID id) {
+  const auto abilityOf = [](EntityID id) {
     const EntityComponent* offered = MatchEntities().Find(id);
-    if (!offered) return false;
-    const auto ability = offered->GetAttributeValue(CoreAttributes::AbilityIDAttribute);
-    if (id == UndoAbilityID() || ability == game::abilities::ClaimDominanceAbility) return true;
-    if (ability == game::abilities::CardCraftAbility) return false;
-    const EntityComponent* card = offered;
+    return offered ? offered->GetAttributeValue(CoreAttributes::AbilityIDAttribute) : AbilityID();
+  };
+  const auto counts = [&](EntityID id) {
+    return id != UndoAbilityID() && abilityOf(id) != game::abilities::ClaimDominanceAbility &&
+           abilityOf(id) != game::abilities::ActivateDominanceAbility;
+  };
+  const auto isOfACard = [&](EntityID id) {
+    if (abilityOf(id) == game::abilities::CardCraftAbility) return false;
+    const EntityComponent* card = MatchEntities().Find(id);
     while (card && !Is(*card, KavonEntityFlags::Card)) card = card->Parent();
     return card && !(card->Parent() && card->Parent()->EntityName() == EntityNames::ActiveCardArea);
   };
-  return HasNothingToChoose(step) ? ".nothing" : asksFor(step, std::not_fn(isOfACard)) ? ".more" : ".cards";
+  if (!asksFor(step, counts)) return ".nothing";
+  return asksFor(step, [&](EntityID id) { return counts(id) && !isOfACard(id); }) ? ".more" : ".cards";
 }
 
 bool isAway(const EntityComponent& player) {

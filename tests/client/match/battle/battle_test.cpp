@@ -434,7 +434,7 @@ TEST_F(BattleOnScreen, AHitThatASturdyBuildingWithstandsIsExplained) {
       1)
       << "Two sentences about a side that can't roll a hit";
   EXPECT_THAT(captions.back(),
-              EndsWith("Mechanical Ostrel loses nothing. Sturdy: each building or token takes 2 hits."));
+              EndsWith("Mechanical Ostrel loses nothing. Sturdy: 2 hits remove one building or token."));
   expectNothingLeft();
 }
 

@@ -13,6 +13,7 @@
 #include "client/match/nodes/choices.h"
 #include "client/match/nodes/selection.h"
 #include "client/match/renderers/entity_values.h"
+#include "client/match/selection/offers.h"
 #include "engine/actions/change_attribute.h"
 #include "engine/actions/entity_actions.h"
 #include "engine/pickers/entity_pickers.h"
@@ -130,17 +131,21 @@ TEST_F(Guilds, TheQuestionForFundsNamesTheCardThatTheyPayFor) {
       30));
 }
 
-TEST_F(Guilds, WithoutFundsTheTradersAreToldToGoOnUnlessACardIsLeftToUse) {
-  for (const bool hasCard : {false, true}) {
+TEST_F(Guilds, WithoutFundsTheTradersAreToldToGoOnUnlessACraftedCardIsLeftToUse) {
+  for (const std::string card : {"hand dominancefox", "persistent handpeek"}) {
     start(EbblingCompany);
     answerUntil("EbblingDaylight");
-    if (hasCard) Rules().Run(MatchThread::Cheats, CheatUtils::ReadCheat(Rules(), "card ebbling persistent handpeek"));
+    Rules().Run(MatchThread::Cheats, CheatUtils::ReadCheat(Rules(), "card ebbling " + card));
+    auto& trader = *Rules().GetPlayerOfType<EbblingCompanyPlayer>();
+    Rules().Run("points", ChangeAttribute(trader, KavonAttributes::VictoryPoints, 10));
     while (shown(EbblingCompany, "{#Funds}") != "0" && !HasFailure()) {
       clickButton("recruit");
       click(&Sighted::glows);
     }
-    EXPECT_EQ(line(), hasCard ? "Nothing left to pay with. Use what still glows, or go on to the evening."
-                              : "Nothing left to pay with. Go on to the evening.");
+    EXPECT_FALSE(HasNothingToChoose(*Question()));
+    EXPECT_EQ(line(), card.starts_with("hand")
+                          ? "Nothing left to pay with. Go on to the evening."
+                          : "Nothing left to pay with. Use a crafted card, or go on to the evening.");
     Restart();
   }
 }

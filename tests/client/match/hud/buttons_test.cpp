@@ -264,7 +264,7 @@ TEST_F(HudButtons, AWandererWhoCanOnlyClaimADominanceCardSeesThatAndIsNotAsked) 
   cheat(CheatUtils::ReadCheat(Rules(), "card wendrik hand roadbootsfox"));
   Press(Hud("PhaseButton"));
   PlayUntil([] { return TextOf(Hud("PhaseButton"), "Label") == "To Evening"; });
-  EXPECT_EQ(Line(), "No action is possible now. Use what still glows, or go on to the evening.");
+  EXPECT_EQ(Line(), "No action is possible now. Go on to the evening.");
 
   RestOn(Hud("PhaseButton"));
   ASSERT_TRUE(Shown());

@@ -55,7 +55,7 @@ TEST_F(OstrelLosses, AmongEqualPiecesNobodyIsAsked) {
   EXPECT_THAT(WoodOnBoard(), ElementsAre(2));
 
   PlayUntil(OstrelBryx, HospitalPrompt);
-  EXPECT_THAT(PromptText(), HasSubstr("2 fallen"));
+  EXPECT_THAT(PromptText(), HasSubstr("2 fell"));
 }
 
 TEST_F(OstrelLosses, ALossAtTheKeepIsSettledInTheAttackersTurn) {
@@ -99,7 +99,7 @@ TEST_F(OstrelLosses, EachBatchCostsACardAndTheLargestComesFirst) {
   SetHand(OstrelBryx, {Rabbit, Fox, Bird, Rabbit});
   Lost({{1, {2, 2}}, {5, {3}}, {9, {1}}});
   JumpTo(OstrelBryx);
-  for (const auto& [warriors, cards] : {std::pair{"3 fallen", 2u}, {"2 fallen", 3u}, {"2 fallen", 2u}}) {
+  for (const auto& [warriors, cards] : {std::pair{"3 fell", 2u}, {"2 fell", 3u}, {"2 fell", 2u}}) {
     Reload();
     EXPECT_THAT(PromptText(), HasSubstr(warriors));
     ASSERT_EQ(Offered().size(), cards);
@@ -121,9 +121,9 @@ TEST_F(OstrelLosses, PayingAndDecliningAreTakenBack) {
   for (bool pays : {true, false}) {
     pays ? Choose(*Offered()[0]) : Decline();
     EXPECT_EQ(Node(0).GetRulingFaction(), pays ? OstrelBryx : SkerraDynasties);
-    EXPECT_THAT(PromptText(), HasSubstr("1 fallen"));
+    EXPECT_THAT(PromptText(), HasSubstr("1 fell"));
     Undo();
-    EXPECT_THAT(PromptText(), HasSubstr("3 fallen"));
+    EXPECT_THAT(PromptText(), HasSubstr("3 fell"));
     EXPECT_EQ(Position(), before);
   }
 }
