@@ -43,6 +43,7 @@
 #include "game/content/ability_ids.h"
 #include "game/entities/entity_names.h"
 #include "game/entities/kavon_playmat.h"
+#include "game/factions/ostrel/ostrel_prompts.h"
 #include "game/factions/skerra/skerra_prompts.h"
 #include "game/lessons/tutorial_constants.h"
 #include "game/match/kavon_match.h"
@@ -701,6 +702,32 @@ TEST_F(Responder, KeysBeginAtTheButtonInTheCornerWhereADominanceCardCouldBeClaim
   request->attributes = attributes;
   ask(request);
   EXPECT_EQ(EventSystem::Current()->Selected()->Name(), "PhaseButton") << "one press would end the scoring";
+}
+
+TEST_F(Responder, ASecondQuestionOfTheSameKindIsSeenToBeNew) {
+  const EntityID source = Tree().Playmat()->ID();
+  const auto attributes = std::make_shared<MutableAttributes>();
+  attributes->SetAttribute(KavonAttributes::StepTwoSelectionPhaseButton, {{source, PhaseButtonTypes::Skip}});
+  const auto request = [&](int fallen) {
+    const auto made = std::make_shared<SelectionWithTargetsRequired>();
+    made->targetMap[source] = {step(hand, "")};
+    made->prompt = std::make_shared<LocalizableTextVariables>(OstrelPrompts::FieldHospital,
+                                                              TextVariables().WithObject("[count]", fallen));
+    made->attributes = attributes;
+    made->ignoreFirst = true;
+    made->forced = false;
+    return made;
+  };
+  ask(request(2));
+  const Label& line = *Scenes::Main().FindAll<SelectionPromptRenderer>().at(0)->promptText;
+  EXPECT_THAT(line.Text(), HasSubstr("2 fell"));
+
+  Selection::Get().EndOffer();
+  offer(request(1));
+  RunFor(0.1);
+  EXPECT_EQ(line.Text(), "");
+  settle();
+  EXPECT_THAT(line.Text(), HasSubstr("1 fell"));
 }
 
 TEST_F(Responder, KeysBeginAtOwnDeedsBeforeACardInPlay) {

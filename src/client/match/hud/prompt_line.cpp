@@ -141,6 +141,7 @@ void SelectionPromptRenderer::start() {
   // is doing must be removed here.
   questions = Selection::Get().SelectionBegan.Listen([this](RootSelection&) {
     if (std::exchange(activity, std::nullopt)) queue({});
+    isNew = true;
   });
 }
 
@@ -219,11 +220,17 @@ Steps<Wait> SelectionPromptRenderer::showInTurn() {
   // Wait a frame: when a step ends, its text is removed, but the next step often sets a new text in the same frame.
   co_yield NextFrame{};
   while (!promptTexts.empty()) {
-    const std::string text = std::move(promptTexts.front());
+    const std::string last = std::exchange(asked, promptTexts.front());
     promptTexts.pop_front();
     explaining.Stop();
-    show(asked = text);
-    if (!text.empty()) co_yield Seconds{secondsForEachText};
+    // The text of a new question may differ from the last one only by a number. So that the player notices the
+    // question, the line disappears for a moment.
+    if (std::exchange(isNew, false) && !last.empty() && !asked.empty()) {
+      show({});
+      co_yield Seconds{secondsForEachText};
+    }
+    show(asked);
+    if (!asked.empty()) co_yield Seconds{secondsForEachText};
   }
 }
 

@@ -57,6 +57,8 @@ class SelectionPromptRenderer final : public Observer {
   // The player whose deed the line shows instead of `activity`.
   EntityID teller;
   std::deque<std::string> promptTexts;
+  // Whether the next text belongs to a new question.
+  bool isNew = false;
   RoutineHandle showing;
   // The text that the line shows normally. After the line has explained why a press did nothing, it shows this text
   // again.

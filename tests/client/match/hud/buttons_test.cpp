@@ -308,11 +308,11 @@ TEST_F(HudButtons, TheSecondPressOfTwoDoesntEndATurnThatTheFirstLeftOpenToUndo) 
     ASSERT_TRUE(RunUntil([&] { return Question() && Question() != rituals.get(); }, 5));
     const auto evening = Question()->Share();
     RunFor(0.1);
-    EXPECT_EQ(Line(), "You can't craft any card now. Go on.");
     EXPECT_EQ(TextOf(Hud("PhaseButton"), "Label"), "End Turn");
     press();
     EXPECT_FALSE(evening->Root().ResponseSent());
     RunFor(0.2);
+    EXPECT_EQ(Line(), "You can't craft any card now. Go on.");
     press();
     EXPECT_FALSE(evening->Root().ResponseSent()) << "Nor does the third of three";
     RunFor(0.4);
