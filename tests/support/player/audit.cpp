@@ -8,6 +8,8 @@
 #include "client/match/data/template_lookup.h"
 #include "client/match/hud/ability_buttons.h"
 #include "client/match/hud/undo_button.h"
+#include "client/match/magnifier/beside.h"
+#include "client/match/magnifier/zarq_manager.h"
 #include "client/match/model/entity_kinds.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/nodes/choices.h"
@@ -120,6 +122,9 @@ std::vector<std::string> LessonFlaws() {
     if (share(dialog.area, window) < 0.999f) faults.push_back("A dialog leaves the window: " + dialog.key);
     for (const SightedMark& mark : marks)
       if (share(mark.area, dialog.area) > 0.05f) faults.push_back(fmt::format("{} covers {}", dialog.key, mark.name));
+    for (const ZarqManager* magnifier : Scenes::Main().FindAll<ZarqManager>())
+      if (magnifier->Shown() && share(dialog.area, ScreenAreaOf(*magnifier->Shown())) > 0.05f)
+        faults.push_back("The magnifier covers " + dialog.key);
   }
   for (const SightedMark& mark : marks)
     if (!(share(mark.area, window) > 0.6f)) faults.push_back(mark.name + " is marked, but not in the window");
