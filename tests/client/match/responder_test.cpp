@@ -1170,6 +1170,21 @@ TEST_F(Responder, AClearingStandsForTheOwnWarriorsInItIfNothingElseThereIsOffere
   }
 }
 
+TEST_F(Responder, TheSecondClickOnADestinationDoesNotChooseTheWarriorsThere) {
+  const EntityComponent& spare = *Tree().GetPlayerPile(0, EntityNames::WarriorArea)->Children()[0];
+  EntityComponent& warrior =
+      Tree().CreateTemporaryEntity(spare.EntityName(), spare.Attributes(), spare.OwningPlayerID());
+  Tree()[clearings[0]].AddChild(warrior);
+  ask(step({clearings[0], clearings[1]}, ""), true);
+  ASSERT_TRUE(responder().AttemptSubmitSelection(clearings[0]));
+  RunFor(0.1);
+  offer(step({warrior.ID(), placeRivals(EntityNames::WarriorArea, 1)}, ""), true);
+  RunFor(0.3);
+  EXPECT_FALSE(responder().AttemptSubmitSelection(clearings[0]));
+  settle();
+  EXPECT_TRUE(responder().AttemptSubmitSelection(clearings[0])) << "a later click is meant";
+}
+
 TEST_F(Responder, AnAttackThatMayRemoveSympathyIsMarkedLikeAMoveToIt) {
   const EntityID warrior = placeRivals(EntityNames::WarriorArea, 0),
                  unmarked = placeRivals(EntityNames::WarriorArea, 1);

@@ -91,7 +91,8 @@ EntityID BasicEntityListSelectionCommand::meantBy(EntityID tapped, const std::ve
 
 EntityID BasicEntityListSelectionCommand::ownWarriorIn(EntityID clearing,
                                                        const std::vector<EntityID>& candidates) const {
-  if (asksForOnePiece(Node())) return {};
+  // The second click of a double click may be meant for the step before this one.
+  if (asksForOnePiece(Node()) || responder.HasJustChosen(clearing)) return {};
   EntityID warrior;
   for (const EntityID& each : candidates) {
     const EntityComponent& shown = shownFor(each);
