@@ -79,7 +79,7 @@ vec2 CornerBeside(const Rect& anchor, vec2 box, vec2 screen) {
 
 void PlaceBeside(SceneObject& box, const SceneObject& anchor) {
   // An enlarged card just fits between this corner and what the windows of a battle and of its question show. The
-  // template of these questions reserves this place, so that no dialog of a lesson is covered.
+  // template `prompts/match/battle/ambush` reserves the same place, so that the dialogs of lessons keep away from it.
   constexpr vec2 cornerInBattle{8, 8};
   Canvas& overlay = OrThrow(CanvasOf(box));
   const vec2 size = RectOf(box).Size();

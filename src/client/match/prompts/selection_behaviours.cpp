@@ -171,7 +171,7 @@ void SelectIntegerForEntityPromptBehaviour::Event_Resolve() {
 }
 
 void SelectIntegerForEntityPromptBehaviour::Event_ResolveAll() {
-  dial(Prompt()->MaxToSelect);
+  dial(Prompt()->MaxToSelect - Prompt()->Result());
   Event_Resolve();
 }
 

@@ -37,8 +37,8 @@ class BasicEntityListSelectionCommand : public KavonSelectionCommand {
   std::vector<EntityID> tappedFor(EntityID offered) const;
   EntityID meantBy(EntityID tapped, const std::vector<EntityID>& candidates) const;
   // Returns the candidate that a tap on the clearing beside its pieces means: one of the player's warriors there.
-  // Returns an empty ID if there is none, if other pieces there are candidates, too, or if the warrior itself must be
-  // tapped.
+  // Returns an empty ID if there is none, if other pieces there are candidates, too, if the warrior itself must be
+  // tapped, or if the tap is the second of a double click that has already chosen the clearing.
   EntityID ownWarriorIn(EntityID clearing, const std::vector<EntityID>& candidates) const;
   bool isComplete() const;
   void markChoices();
