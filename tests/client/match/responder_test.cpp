@@ -1052,6 +1052,19 @@ TEST_F(Responder, ANumberIsDialledWithinItsLimits) {
   for (const Key wayBack : {Key::Down, Key::Tab})
     EXPECT_THAT(answerAfter({Key::Up, Key::Return, wayBack, Key::Return}), ElementsAre(HasSubstr("\"selection\":2")))
         << "a number that was set isn't passed over";
+
+  MutableAttributes steering;
+  steering.SetAttribute(CoreAttributes::FilterIntChoice, 2);
+  const EntityID lesson = Tree().Add(EntityID::New(), {}, Tree().Playmat()->ID()).ID();
+  Tree().Introduce(lesson, EntityNames::SelectionAttrsEnt, steering);
+  howMany(1, 3);
+  EXPECT_THROW(press("move all"), std::runtime_error) << "the lesson wants 2 of 3";
+  press("plus");
+  press("confirm");
+  EXPECT_THAT(*answers, ElementsAre(HasSubstr("\"selection\":2")));
+  howMany(1, 2);
+  press("move all");
+  EXPECT_THAT(*answers, ElementsAre(HasSubstr("\"selection\":2")));
 }
 
 TEST_F(Responder, ALessonLetsOnlyItsChoiceThroughOrMakesItItself) {
