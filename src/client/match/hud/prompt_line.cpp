@@ -22,6 +22,7 @@
 #include "foundation/attributes/core_attributes.h"
 #include "foundation/commands/finder.h"
 #include "foundation/localization/localizer.h"
+#include "game/attributes.h"
 #include "game/content/ability_ids.h"
 #include "game/entities/entity_names.h"
 #include "platform/scene/canvas.h"

@@ -15,6 +15,7 @@
 #include "client/match/selection/surroundings.h"
 #include "foundation/attributes/core_attributes.h"
 #include "foundation/commands/finder.h"
+#include "foundation/localization/localizable_text.h"
 #include "game/attributes.h"
 #include "game/content/ability_ids.h"
 #include "game/factions/skerra/skerra_prompts.h"
