@@ -84,8 +84,14 @@ std::string whatIsLeft(const SelectionNode& step) {
     const EntityComponent* offered = MatchEntities().Find(id);
     return offered ? offered->GetAttributeValue(CoreAttributes::AbilityIDAttribute) : AbilityID();
   };
+  // After crafting, the Skerra Dynasties are offered the dominance card itself instead of its ability.
+  const auto isDominanceCard = [](EntityID id) {
+    const EntityComponent* offered = MatchEntities().Find(id);
+    return offered && std::ranges::count(offered->GetAttributeValue(KavonAttributes::CardTraits, {}),
+                                         CardTrait::DominanceCard) > 0;
+  };
   const auto counts = [&](EntityID id) {
-    return id != UndoAbilityID() && abilityOf(id) != game::abilities::ClaimDominanceAbility &&
+    return id != UndoAbilityID() && !isDominanceCard(id) && abilityOf(id) != game::abilities::ClaimDominanceAbility &&
            abilityOf(id) != game::abilities::ActivateDominanceAbility;
   };
   const auto isOfACard = [&](EntityID id) {

@@ -23,9 +23,11 @@
 #include "foundation/localization/localizer.h"
 #include "game/attributes.h"
 #include "game/board/kavon_board.h"
+#include "game/cheat_utils.h"
 #include "game/content/archetype_ids.h"
 #include "game/entities/kavon_playmat.h"
 #include "game/factions/ostrel/ostrel_bryx_player.h"
+#include "game/factions/skerra/skerra_dynasties_player.h"
 #include "game/match/kavon_match.h"
 #include "game/records/playmat_records.h"
 #include "platform/app.h"
@@ -173,6 +175,39 @@ TEST_F(Decree, TheBirdIsUsedLastAndWhatIsStillOwedIsSeen) {
   EXPECT_EQ(CountSeen(Column("Recruit"), "Done"), 2);
   EXPECT_EQ(CountSeen(Column("Recruit"), "Now"), 0);
   EXPECT_EQ(CountSeen(Column("Move"), "Now"), 1);
+}
+
+TEST_F(Decree, OnlyAPlayerWithACraftedCardIsToldToUseOne) {
+  const struct {
+    bool failsDecree;
+    const char* card;
+    const char* line;
+  } cases[] = {
+      {true, "hand dominancefox", "Your supply has too few warriors to recruit. Go on into turmoil."},
+      {true, "persistent handpeek",
+       "Your supply has too few warriors to recruit. Before turmoil, you may use a crafted card."},
+      {false, "hand dominancefox", "Go on to the evening."},
+      {false, "persistent handpeek", "Use a crafted card, or go on to the evening."},
+  };
+  for (const auto& [failsDecree, card, line] : cases) {
+    Tap(OrThrow(Begin()));
+    Tap(Pile(SkerraDynasties, "RecruitDecree"));
+    PlayToKind("SkerraResolveDecree");
+    auto& player = *Rules().GetPlayerOfType<SkerraDynastiesPlayer>();
+    const auto run = [&](const ActionPtr& action) { Rules().Run(MatchThread::Cheats, action); };
+    run(CheatUtils::ReadCheat(Rules(), std::string("card skerra ") + card));
+    run(ChangeAttribute(player, KavonAttributes::VictoryPoints, 10));
+    // After the next recruit, either the supply is empty and another recruit is due, or the decree is done.
+    std::vector<Entity*> removed{player.recruitDecree->Children()[0], player.moveDecree->Children()[0]};
+    if (failsDecree) {
+      removed = player.warriorArea->Children();
+      removed.pop_back();
+    }
+    for (Entity* each : removed) run(Make<engine::Move>(*each, *Rules().playmat->box, Rules()));
+    Tap(*home);
+    EXPECT_EQ(TextOf(Hud("PromptLine"), "Frame/Text"), line);
+    Restart();
+  }
 }
 
 TEST_F(Decree, ALongColumnStaysInItsFrame) {
