@@ -246,7 +246,7 @@ TEST_F(Presentation, ThatSomebodyHasLeftIsToldWhenNoDialogHidesIt) {
   EXPECT_THAT(textsBelow(banners()), HasSubstr("has left"));
 }
 
-TEST_F(Presentation, ARevoltEmptiesItsClearingAfterTheBanner) {
+TEST_F(Presentation, ARevoltEmptiesItsClearingWhileTheBannerSaysSo) {
   start();
   const EntityComponent& supply = *Tree().GetPlayerPile(OstrelBryx, "WarriorArea");
   std::vector<CommandPtr> children = {effect("RevoltClearing", *Tree().Clearings()[0])};
@@ -269,6 +269,7 @@ TEST_F(Presentation, ARevoltEmptiesItsClearingAfterTheBanner) {
   ASSERT_TRUE(untilSeen(KavonModalScope::BehindUI));
   EXPECT_EQ(stillThere(), std::ssize(leaving));
   ASSERT_TRUE(RunUntil([&] { return stillThere() < std::ssize(leaving); }, 5));
+  EXPECT_TRUE(bannerIsUp());
   RunFor(0.15);
   EXPECT_EQ(stillThere(), 0) << "they leave together";
   ASSERT_TRUE(finish(revolt));

@@ -198,9 +198,11 @@ Steps<Wait> RevoltSequence::runAnimationCommands(Commands commands) {
 
   co_yield Each(KavonGenericSequence::runAnimationCommands(preStinger));
   const Banner banner("AllianceRevoltPrompt");
-  co_yield Each(banner.Close());
+  co_yield Each(banner.UntilSeen());
+  // The pieces leave the clearing while the banner still says so.
   co_yield Each(KavonGenericSequence::runAnimationCommands(preRemoval));
   co_yield Each(PlayTogether(removal));
+  co_yield Each(banner.Close());
   // The base, its warriors and the officer arrive together. Then the effects show what that changes.
   const auto effects = std::ranges::stable_partition(postRemoval, asGroup);
   co_yield Each(PlayTogether({postRemoval.begin(), effects.begin()}));
