@@ -57,8 +57,8 @@ Steps<ActionPtr> EbblingMoveAbility::record(std::shared_ptr<MovePieces> move) {
   EbblingCompanyPlayer& player = trader();
   const MoveInfo& info = move->successfulMoveInfo;
   KavonGameLog line("log.ebbling.move");
-  line.WithFaction(player).WithSuit(*info.GetDestination(match)).WithAmt(info.numberToMove);
-  line.WithZoom(*info.GetNode(match));
+  const KavonBoardNode& destination = *info.GetDestination(match);
+  line.WithFaction(player).WithSuit(destination).WithAmt(info.numberToMove).WithZoom(destination);
   countUse();
 
   co_yield move->NoteStep(this);

@@ -1,3 +1,5 @@
+#include "engine/tc_attributes.h"
+#include "game/attributes.h"
 #include "game/board/path_segment.h"
 #include "game/factions/ebbling/trader_test.h"
 
@@ -31,6 +33,9 @@ TEST_F(TraderAbilities, AMoveIsPaidOnceAndNotAtAllWhenCancelled) {
   EXPECT_EQ(Warriors(Us, Node(6)), 2);
   EXPECT_EQ(Count(Me().committed), 1);
   EXPECT_THAT(Me().PendingPaidFunds(), IsEmpty());
+  const auto log = match->playmat->logHolder->GetAttributeValue(TCAttributes::GameLogs, {});
+  EXPECT_EQ(log.back().attributes->GetAttributeValue(KavonAttributes::ZoomArea), Node(6).entityID)
+      << "the text names the clearing to which they move";
   Undo();
   EXPECT_EQ(Position(), before);
 }
