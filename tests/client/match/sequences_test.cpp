@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <map>
 #include <memory>
+#include <numeric>
 #include <set>
 #include <string>
 #include <utility>
@@ -781,27 +782,77 @@ TEST_F(Presentation, WhatWasDrawnCanBeReadBeforeTheDeviceChangesHands) {
   EXPECT_THAT(lines, testing::Contains("Look at your new cards. Your hand is about to be hidden."));
 }
 
-TEST_F(Presentation, ThePromptLineTellsWhatAComputerHasJustDoneAndTheMapShowsWhere) {
+TEST_F(Presentation, TheSentenceAndTheMarkOfAComputersDeedComeWithItsMovement) {
   ASSERT_TRUE(StartMatch(Settings({Person(OstrelBryx), Computer(SkerraDynasties)}, /*seed=*/3)).Succeeded());
   const Label& line = *Finder::FindOrThrow<SelectionPromptRenderer>().promptText;
   const auto isMarked = [](const KavonHinter* place) { return place->IsOn(Hints::Meant); };
-  std::set<std::string> told, marked;
+  const auto piecesIn = [](const EntityComponent& clearing, KavonEntityFlags kind) {
+    return std::ranges::count_if(clearing.Children(), [&](const EntityComponent* piece) {
+      return Is(*piece, kind) && piece->GetAttributeValue(Attr::Faction) == SkerraDynasties;
+    });
+  };
+
+  std::vector<std::ptrdiff_t> warriors, roosts;
+  std::string deed;
+  int framesLeft = -1;
+  std::set<std::string> seen;
   const auto watch = [&] {
-    if (IsComputer(*Tree().Playmat()->GetOne<ActivePlayerData>().CurrentTurnPlayer())) {
-      told.insert(line.Text());
-      if (std::ranges::any_of(Scenes::Main().FindAll<KavonHinter>(), isMarked)) marked.insert(line.Text());
+    if (framesLeft-- == 0) {
+      EXPECT_THAT(line.Text(), HasSubstr(deed));
+      EXPECT_TRUE(std::ranges::any_of(Scenes::Main().FindAll<KavonHinter>(), isMarked)) << deed;
+      seen.insert(deed);
+    }
+    std::vector<std::ptrdiff_t> warriorsNow, roostsNow;
+    for (const EntityComponent* clearing : Tree().Clearings()) {
+      warriorsNow.push_back(piecesIn(*clearing, KavonEntityFlags::Warrior));
+      roostsNow.push_back(piecesIn(*clearing, KavonEntityFlags::Building));
+    }
+    const auto sum = [](const auto& counts) { return std::reduce(counts.begin(), counts.end()); };
+    const auto change = sum(warriorsNow) - sum(warriors);
+    const bool hasMoved = std::exchange(warriors, warriorsNow) != warriorsNow;
+    const bool hasBuilt = sum(roostsNow) > sum(std::exchange(roosts, roostsNow));
+    if (Tree().Playmat()->GetAttributeValue(TCAttributes::OnTurn, 0) > 0 && (hasBuilt || (hasMoved && change >= 0))) {
+      deed = hasBuilt ? "builds a roost" : change > 0 ? "recruits" : "moves";
+      framesLeft = 2;
     }
     return Question() != nullptr;
   };
-  while (Tree().Playmat()->GetAttributeValue(TCAttributes::OnTurn, 0) < 5 && RunUntil(watch, 60)) {
+  while (Tree().Playmat()->GetAttributeValue(TCAttributes::OnTurn, 0) < 7 && RunUntil(watch, 60)) {
     AnswerAtRandom();
     RunFor(0.1);
   }
-  EXPECT_THAT(marked, testing::Contains(testing::StartsWith("Skerra Dynasties recruits a warrior in a <sprite")));
-  EXPECT_THAT(told, testing::Each(testing::Not(HasSubstr("draws a card")))) << "doesn't change the map";
+  EXPECT_THAT(seen, ElementsAre("builds a roost", "moves", "recruits"));
 }
 
-TEST_F(Presentation, WhatAComputerHasDoneCanBeReadHoweverFastTheGameRuns) {
+TEST_F(Presentation, WheneverAComputerScoresTheLineOrABannerSaysWhy) {
+  const std::vector<Seat> seats = {Person(OstrelBryx), Computer(Wendrik), Computer(FenlowAlliance),
+                                   Computer(EbblingCompany)};
+  ASSERT_TRUE(StartMatch(Settings(seats)).Succeeded());
+  const Label& line = *Finder::FindOrThrow<SelectionPromptRenderer>().promptText;
+  std::vector<int> points(seats.size());
+  int framesLeft = -1;
+  std::set<std::string> reasons;
+  const auto watch = [&] {
+    if (framesLeft-- == 0) {
+      const auto says = [&](const char* text) { return line.Text().find(text) != std::string::npos; };
+      EXPECT_TRUE(bannerIsUp() || says("scores +") || says("revolts")) << line.Text();
+      reasons.insert(bannerIsUp() ? "banner" : line.Text());
+    }
+    for (std::size_t seat = 1; seat < seats.size(); ++seat) {
+      const int now = Tree().GetPlayerByFaction(seats[seat].faction)->GetAttributeValue(Attr::VictoryPoints, 0);
+      const bool isInBattle = Tree().Playmat()->GetOne<CombatInfoData>().InBattle();
+      if (std::exchange(points[seat], now) < now && !isInBattle) framesLeft = 3;
+    }
+    return Question() != nullptr;
+  };
+  while (Tree().Playmat()->GetAttributeValue(TCAttributes::OnTurn, 0) < 12 && RunUntil(watch, 120)) {
+    AnswerAtRandom();
+    RunFor(0.1);
+  }
+  EXPECT_THAT(reasons, testing::SizeIs(testing::Ge(5)));
+}
+
+TEST_F(Presentation, WhatAComputerDoesCanBeReadHoweverFastTheGameRuns) {
   const std::vector<Seat> seats = {Computer(OstrelBryx), Computer(EbblingCompany), Person(FenlowAlliance)};
   ASSERT_TRUE(StartMatch(Settings(seats)).Succeeded());
   const Label& line = *Finder::FindOrThrow<SelectionPromptRenderer>().promptText;
@@ -811,7 +862,42 @@ TEST_F(Presentation, WhatAComputerHasDoneCanBeReadHoweverFastTheGameRuns) {
     return Question() != nullptr;
   }));
   EXPECT_THAT(seconds, testing::SizeIs(testing::Ge(1)));
-  EXPECT_THAT(seconds, testing::Each(testing::Pair(testing::_, testing::Ge(0.7))));
+  EXPECT_THAT(seconds, testing::Each(testing::Pair(testing::_, testing::Ge(1))));
+}
+
+TEST_F(Presentation, ASentenceThatComesTwiceIsSeenToBeNew) {
+  ASSERT_TRUE(StartMatch(Settings({Computer(OstrelBryx), Person(SkerraDynasties)})).Succeeded());
+  auto& line = Finder::FindOrThrow<SelectionPromptRenderer>();
+  ASSERT_TRUE(RunUntil([&] { return Tree().Playmat()->GetOne<ActivePlayerData>().CurrentTurnPlayer(); }));
+  Finder::FindOrThrow<KavonMatchMessageConsumer>().Suspend();
+  RunFor(5);
+  std::vector<std::string> shown;
+  for (int times = 0; times < 2; ++times) {
+    line.Tell("Ostrel Bryx recruits.");
+    RunUntil(
+        [&] {
+          if (shown.empty() || shown.back() != line.promptText->Text()) shown.push_back(line.promptText->Text());
+          return false;
+        },
+        1);
+  }
+  EXPECT_THAT(shown, ElementsAre(testing::_, "Ostrel Bryx recruits.", "", "Ostrel Bryx recruits."));
+}
+
+TEST_F(Presentation, EachTurnOfAComputerIsAnnounced) {
+  const std::vector<Seat> seats = {Person(OstrelBryx), Computer(SkerraDynasties), Computer(FenlowAlliance)};
+  ASSERT_TRUE(StartMatch(Settings(seats)).Succeeded());
+  std::vector<std::string> banners;
+  const auto watch = [&] {
+    for (const BannerBehaviour* banner : Scenes::Main().FindAll<BannerBehaviour>())
+      if (banners.empty() || banners.back() != banner->title->Text()) banners.push_back(banner->title->Text());
+    return Question() != nullptr;
+  };
+  while (Tree().Playmat()->GetAttributeValue(TCAttributes::OnTurn, 0) < 3 && RunUntil(watch, 60)) {
+    AnswerAtRandom();
+    RunFor(0.1);
+  }
+  EXPECT_THAT(banners, testing::IsSupersetOf({"Skerra Dynasties to play", "Roosts score", "Fenlow Alliance to play"}));
 }
 
 TEST_F(Presentation, EverybodyAtASharedDeviceSeesTheBoardAfterAComputersTurn) {

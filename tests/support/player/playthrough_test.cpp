@@ -54,13 +54,13 @@ ScriptedPlayer::End PlaythroughTest::Play(const Plan& plan, ScriptedPlayer& play
   }
   PlatformUtil::ResetCurrentPlatform();
   for (const std::string& fault : player.Faults()) ADD_FAILURE() << fault;
-  // Most turns of computers must be short, but those with many battles may last longer. A second is added to the limit,
-  // because each step takes at least one frame, and frames are long in this test. With advice, the game runs faster and
-  // each frame takes even more game time, so the turns aren't checked.
+  // Most turns of computers must be short, but those with many deeds last longer, because each is shown for more than a
+  // second. A second is added to the limit, because each step takes at least one frame, and frames are long in this
+  // test. With advice, the game runs faster and each frame takes even more game time, so the turns aren't checked.
   const auto& turns = player.TurnsWatched();
   const auto isLong = [](const TurnTimes::Turn& turn) { return turn.seconds > TurnPace::Longest + 1; };
   if (!player.takesAdvice)
-    EXPECT_LE(std::ranges::count_if(turns, isLong), 1 + std::ssize(turns) / 5) << "Computers take too long to watch";
+    EXPECT_LE(std::ranges::count_if(turns, isLong), 1 + std::ssize(turns) / 4) << "Computers take too long to watch";
   return end;
 }
 

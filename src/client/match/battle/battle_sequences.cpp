@@ -11,6 +11,7 @@
 #include "client/match/battle/battle_director.h"
 #include "client/match/data/piece_data.h"
 #include "client/match/effects/effect_commands.h"
+#include "client/match/log/deed_teller.h"
 #include "client/match/moves/battle_form.h"
 #include "client/match/pump/command_tables.h"
 #include "client/match/sequences/banner.h"
@@ -258,6 +259,7 @@ class BattleResolvedSequence final : public KavonGenericSequence {
   Steps<Wait> executeSequence() override {
     co_yield Each(KavonGenericSequence::executeSequence());
     if (BattleDirector::Get().HidesBoard()) co_yield BattleDirector::Get().HideBattle();
+    co_yield DeedTeller::Get().TellRest();
     co_yield Each(BattleDirector::Get().PlayDeferredBattleAnimations());
     const RoutineHandle closing = BattleDirector::Get().HideBattle();
     // A player who only watches reads the losses while the game continues.

@@ -37,12 +37,6 @@ namespace {
 constexpr double secondsForEachText = 0.15;
 constexpr double secondsForAReason = 3;
 
-// Returns the clearing or forest that the entity is or stands in, or nullptr.
-const EntityComponent* placeOf(const EntityComponent* entity) {
-  while (entity && !Is(*entity, KavonEntityFlags::BoardNode)) entity = entity->Parent();
-  return entity;
-}
-
 bool isInHand(const EntityComponent* entity) {
   return entity && entity->Parent() && entity->Parent()->EntityName() == EntityNames::Hand;
 }
@@ -113,7 +107,7 @@ bool isAway(const EntityComponent& player) {
 // Returns whether this press is the second click of a double click on a place of the board, and the first click has
 // already chosen that place. Then the prompt line needn't explain to the player why the second click did nothing.
 bool isSecondOfTwo(EntityID pressed) {
-  const EntityComponent* place = placeOf(MatchEntities().Find(pressed));
+  const EntityComponent* place = PlaceOnMap(MatchEntities().Find(pressed));
   return place && KavonSelectionResponder::Get().HasJustChosen(place->ID());
 }
 
@@ -121,7 +115,7 @@ bool isSecondOfTwo(EntityID pressed) {
 std::string whyNot(const SelectionNode& step, const EntityComponent& pressed) {
   if (KavonSelectionResponder::Get().AsksInPrompt()) return L::LT("prompts.refused.prompt");
   if (HasNothingToChoose(step)) return {};
-  const bool asksOnBoard = asksFor(step, [](EntityID offered) { return placeOf(MatchEntities().Find(offered)); });
+  const bool asksOnBoard = asksFor(step, [](EntityID offered) { return PlaceOnMap(MatchEntities().Find(offered)); });
   if (isInHand(&pressed)) {
     const bool asksForCard = asksFor(step, [](EntityID offered) { return isInHand(MatchEntities().Find(offered)); });
     return L::LT(asksOnBoard || asksForCard ? "prompts.refused" : "prompts.refused.board");
@@ -180,11 +174,13 @@ void SelectionPromptRenderer::SetSelectionPromptText(const SelectionNode& node) 
 
 void SelectionPromptRenderer::Tell(std::string deed) {
   teller = OrThrow(Data()->GetOne<ActivePlayerData>().CurrentTurnPlayer()).ID();
+  isNew |= deed == asked;
+  activity = deed;
   queue(std::move(deed));
 }
 
 void SelectionPromptRenderer::ResetSelectionPromptText() {
-  queue({});
+  queue(activity.value_or(""));
   DirtyUpdate();
 }
 
@@ -230,8 +226,8 @@ Steps<Wait> SelectionPromptRenderer::showInTurn() {
     const std::string last = std::exchange(asked, promptTexts.front());
     promptTexts.pop_front();
     explaining.Stop();
-    // The text of a new question may differ from the last one only by a number. So that the player notices the
-    // question, the line disappears for a moment.
+    // The new text may be like the last one, or differ only by a number. So that the player notices it, the line
+    // disappears for a moment.
     if (std::exchange(isNew, false) && !last.empty() && !asked.empty()) {
       show({});
       co_yield Seconds{secondsForEachText};
@@ -279,7 +275,7 @@ Steps<Wait> SelectionPromptRenderer::explainIfRefused(EntityID pressed) {
   co_yield NextFrame{};
   const SelectionNode* step = Selection::Get().CurrentChoice();
   const EntityComponent* thing = MatchEntities().Find(pressed);
-  if (!isInHand(thing)) thing = placeOf(thing);
+  if (!isInHand(thing)) thing = PlaceOnMap(thing);
   const bool isRefused = counts && step && thing && responder.ChoiceVersion() == before && !responder.FiltersActive();
   if (!isRefused) co_return show(asked);
   const std::string reason = whyNot(*step, *thing);

@@ -57,7 +57,7 @@ class SelectionPromptRenderer final : public Observer {
   // The player whose deed the line shows instead of `activity`.
   EntityID teller;
   std::deque<std::string> promptTexts;
-  // Whether the next text belongs to a new question.
+  // Whether the next text is about something new, even if it is the same as the last one.
   bool isNew = false;
   RoutineHandle showing;
   // The text that the line shows normally. After the line has explained why a press did nothing, it shows this text

@@ -1,24 +1,13 @@
 #include "client/match/log/kavon_action_log.h"
 
-#include <algorithm>
 #include <optional>
-#include <string_view>
 #include <utility>
 
 #include "client/core/scene/or_throw.h"
-#include "client/match/battle/battle_director.h"
 #include "client/match/camera/camera_locations.h"
-#include "client/match/data/game_options_data.h"
-#include "client/match/data/playmat_data.h"
-#include "client/match/hud/prompt_line.h"
 #include "client/match/model/entity_kinds.h"
 #include "client/match/model/kavon_entities.h"
-#include "client/match/nodes/selection.h"
-#include "client/match/pump/match_hub.h"
 #include "client/match/selection/hints.h"
-#include "client/match/sequences/banner.h"
-#include "client/match/sequences/turn_pace.h"
-#include "client/match/sequences/watching.h"
 #include "engine/tc_attributes.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
@@ -26,47 +15,8 @@
 #include "game/attributes.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/label.h"
-#include "platform/ui/rich_text.h"
-#include "runtime/clock.h"
 
 namespace client::match {
-namespace {
-
-// In real seconds, because a sentence takes as long to read at any pace of the game.
-constexpr double secondsForDeed = 0.7, longestBanner = 3;
-
-// These only add something to the entry before them, or come too often.
-constexpr std::string_view asides[] = {"log.wendbot.battle", "Log.Outrage.reveal", "log.cult.sacrifice"};
-
-// Returns the clearing or forest that the entry is about, or nullptr.
-const EntityComponent* placeOf(const ReadOnlyAttributes& entry) {
-  const EntityComponent* place = MatchEntities().Find(entry.GetAttributeValue(KavonAttributes::ZoomArea));
-  // If the place is a building, use the clearing where it stands. If the building has left the map, `place` becomes
-  // nullptr.
-  while (place && !Is(*place, KavonEntityFlags::BoardNode)) place = place->Parent();
-  return place;
-}
-
-// Returns whether the player watches the turn of a computer, and no battle, which explains itself.
-bool isComputersTurn() {
-  const EntityComponent& playmat = *MatchEntities().Playmat();
-  const EntityComponent* player = playmat.GetOne<ActivePlayerData>().CurrentTurnPlayer();
-  return player && IsComputer(*player) && !Selection::Get().CurrentOffer() &&
-         !playmat.GetOne<CombatInfoData>().InBattle() && !KavonMatchHub::Get().Options().IsTutorial();
-}
-
-// Returns whether the entry is about a place, a card or quest with its name, or another player. The other entries are
-// about the player's own cards, items and points.
-bool isDeed(const ReadOnlyAttributes& entry) {
-  const auto text = entry.GetAttributeValue(TCAttributes::LogText);
-  const auto isAside = [&](std::string_view key) { return text->id.starts_with(key); };
-  if (!text || std::ranges::any_of(asides, isAside)) return false;
-  const auto& named = text->textVars.stringMap;
-  return entry.GetAttributeValue(KavonAttributes::ZoomArea) || named.Find("[name]") || named.Find("[faction name 2]") ||
-         text->id == "Log.Recruit.multiple";
-}
-
-}  // namespace
 
 void KavonActionLogEntry::Init(const SerializedGameLog& gameLog) {
   ActionLogEntry::Init(gameLog);
@@ -80,7 +30,8 @@ void KavonActionLogEntry::Init(const SerializedGameLog& gameLog) {
   tintBacker->SetActive(entry.GetAttributeValue(TCAttributes::LogIndex, 0) % 2 == 0);
 
   KavonEntities* const entities = enableButtons ? TryMatchEntities() : nullptr;
-  const EntityComponent* place = entities ? placeOf(entry) : nullptr;
+  const EntityComponent* place =
+      entities ? PlaceOnMap(entities->Find(entry.GetAttributeValue(KavonAttributes::ZoomArea))) : nullptr;
   focusEntity = place ? place->ID() : EntityID();
   focusButton->SetActive(place != nullptr);
 
@@ -150,18 +101,7 @@ std::vector<const IHasAttributes*> MatchPlaymatProvider::PlaymatChildrenNamed(st
 
 Steps<Wait> GameLogEffectCommand::execute() {
   Finder::FindOrThrow<KavonActionLog>().AddLogs({log});
-  const Ref<SelectionPromptRenderer> line = Finder::TryFind<SelectionPromptRenderer>();
-  if (!line || !isComputersTurn() || !isDeed(*log.attributes)) co_return;
-  // The player may still be reading what the last battle has cost, or a banner that covers the line.
-  co_yield BattleDirector::Get().HideBattle();
-  for (double left = longestBanner; left > 0 && Banner::IsUp(); left -= Clock::Main().UnscaledDeltaTime())
-    co_yield NextFrame{};
-  line->Tell(platform::WithoutColors(TextOf(log)));
-  // The battle that follows tells the same, and where it is.
-  if (log.attributes->GetAttributeValue(TCAttributes::LogText)->id.ends_with("battle")) co_return;
-  const EntityComponent* place = placeOf(*log.attributes);
-  const Subscription marked = place ? KavonHintManager::Get().Hold(place->ID(), Hints::Meant) : nullptr;
-  co_yield Each(TimeToRead(secondsForDeed));
+  co_return;
 }
 
 DESCRIBE_RECORD(KavonActionLogEntry, ActionLogEntry, MEMBER(tintBacker, "tintBacker"),

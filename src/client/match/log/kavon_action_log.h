@@ -71,8 +71,7 @@ class MatchPlaymatProvider final : public Component, public IPlaymatProvider {
   RECORD(MatchPlaymatProvider);
 };
 
-// Adds an entry to the log of the playmat. If the entry tells what a computer has just done, the prompt line shows it,
-// and the game waits for a moment so that the player can read it.
+// Adds an entry to the log of the playmat.
 class GameLogEffectCommand final : public Command {
  public:
   explicit GameLogEffectCommand(const GameLogEffect& message) : log(message.log) {}

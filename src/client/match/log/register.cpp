@@ -1,3 +1,4 @@
+#include "client/match/log/deed_teller.h"
 #include "client/match/log/kavon_action_log.h"
 #include "client/match/pump/command_tables.h"
 #include "platform/scene/components.h"
@@ -5,7 +6,8 @@
 namespace client::match {
 
 void RegisterActionLog() {
-  components::Register<ActionLogEntry, DragOrScrollRelay, KavonActionLog, KavonActionLogEntry, MatchPlaymatProvider>();
+  components::Register<ActionLogEntry, DeedTeller, DragOrScrollRelay, KavonActionLog, KavonActionLogEntry,
+                       MatchPlaymatProvider>();
   MessageCommands::Register<GameLogEffect, GameLogEffectCommand>();
 }
 

@@ -76,4 +76,9 @@ EntityComponent* GetParentPlayer(EntityComponent& entity) {
   return node;
 }
 
+const EntityComponent* PlaceOnMap(const EntityComponent* entity) {
+  while (entity && !Is(*entity, KavonEntityFlags::BoardNode)) entity = entity->Parent();
+  return entity;
+}
+
 }  // namespace client::match

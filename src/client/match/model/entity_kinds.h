@@ -28,4 +28,7 @@ bool Is(const EntityComponent& entity, KavonEntityFlags kinds);
 // Returns the entity itself if it is a player, otherwise the player above it in the tree, or null.
 EntityComponent* GetParentPlayer(EntityComponent& entity);
 
+// Returns the clearing or forest that the entity is or stands in, or nullptr. `entity` may be nullptr.
+const EntityComponent* PlaceOnMap(const EntityComponent* entity);
+
 }  // namespace client::match

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "client/match/host/varne_match.h"
+#include "client/match/log/deed_teller.h"
 #include "client/match/nodes/selection.h"
 #include "client/match/pump/command_tables.h"
 #include "client/shell/prompts/prompter.h"
@@ -71,6 +72,10 @@ Steps<Wait> KavonMatchMessageConsumer::pump() {
       begun.push_back(message);
       if (const RoutineHandle offer = feedSelection(Unwrapped(message)); !offer.Ended()) co_yield offer;
       feedSequence(message);
+      if (parser.Count() > 0)
+        if (const RoutineHandle telling = DeedTeller::Get().Before(begun); !telling.Ended()) co_yield telling;
+      // Meanwhile, a dialog may have opened, or TerminateEarly() may have dropped the sequence.
+      while (parser.Count() > 0 && HoldsBack()) co_yield NextFrame{};
       if (parser.Count() > 0) co_yield Each(play(parser.Dequeue()));
       if (!parser.InSequence()) begun.clear();
       busy = false;

@@ -19,7 +19,7 @@ namespace client::match {
 namespace {
 
 // After the player has watched for `Leisure` seconds, the pace of the game increases by this much per second.
-constexpr double growth = 0.8;
+constexpr double growth = 0.6;
 
 constexpr double secondsForCard = 3.5, secondsForNextCard = 1.5;
 

@@ -100,10 +100,6 @@ Steps<Wait> PlayerTurnSequence::executeSequence() {
     KavonHintManager::Get().SetHint(each->ID(), Hints::IsTurn, each == player);
   }
 
-  // A player who only watches may still be reading the last banner, so it isn't replaced. The prompt line also shows
-  // whose turn it is.
-  if (PlayerOnlyWatches() && Banner::IsUp()) co_return;
-
   if (IsOwnTurn()) PlayTableSound("YourTurn");
   const std::string title = IsOwnTurn() ? L::LT("prompts.playerturn.yourturn")
                                         : L::LT("prompts.playerturn.nameformat", {AsPlainText(NameOf(*player))});
