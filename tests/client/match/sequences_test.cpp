@@ -250,7 +250,7 @@ TEST_F(Presentation, ThatSomebodyHasLeftIsToldWhenNoDialogHidesIt) {
 TEST_F(Presentation, ARevoltEmptiesItsClearingWhileTheBannerSaysSo) {
   start();
   const EntityComponent& supply = *Tree().GetPlayerPile(OstrelBryx, "WarriorArea");
-  std::vector<CommandPtr> children = {effect("RevoltClearing", *Tree().Clearings()[0])};
+  std::vector<CommandPtr> children = {effect("RevoltClearing", *Tree().Clearings()[0]), setScore(4)};
   std::vector<Ref<UnitView>> leaving;
   for (const EntityComponent* clearing : Tree().Clearings()) {
     for (const EntityComponent* piece : clearing->Children()) {
@@ -267,6 +267,8 @@ TEST_F(Presentation, ARevoltEmptiesItsClearingWhileTheBannerSaysSo) {
   ASSERT_GT(leaving.size(), 3u);
 
   const CommandPtr revolt = play("Revolt", children);
+  ASSERT_TRUE(RunUntil(bannerIsUp, 10));
+  EXPECT_EQ(score(), 0) << "nobody could tell why it rises";
   ASSERT_TRUE(untilSeen(KavonModalScope::BehindUI));
   EXPECT_EQ(stillThere(), std::ssize(leaving));
   ASSERT_TRUE(RunUntil([&] { return stillThere() < std::ssize(leaving); }, 5));
@@ -274,6 +276,7 @@ TEST_F(Presentation, ARevoltEmptiesItsClearingWhileTheBannerSaysSo) {
   RunFor(0.15);
   EXPECT_EQ(stillThere(), 0) << "they leave together";
   ASSERT_TRUE(finish(revolt));
+  EXPECT_EQ(score(), 4);
   RunFor(1);
   EXPECT_THAT(BoardDifferences(), IsEmpty());
 }

@@ -175,6 +175,10 @@ Steps<Wait> TurmoilSequence::runAnimationCommands(Commands commands) {
   co_yield Each(KavonGenericSequence::runAnimationCommands(std::move(commands)));
 }
 
+// The points are for the pieces that are removed, so they aren't counted before the banner.
+RevoltSequence::RevoltSequence(SequenceID id, std::string name, Commands sequence)
+    : KavonGenericSequence(id, std::move(name), withAnimatedPoints(std::move(sequence))) {}
+
 Steps<Wait> RevoltSequence::runAnimationCommands(Commands commands) {
   applyMoves(commands);
   Commands preStinger, preRemoval, removal, postRemoval;

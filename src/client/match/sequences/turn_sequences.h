@@ -77,7 +77,7 @@ class TurmoilSequence final : public KavonGenericSequence {
 // Shows a flash in the clearing, a banner, all enemies leaving together, and then the new base.
 class RevoltSequence final : public KavonGenericSequence {
  public:
-  using KavonGenericSequence::KavonGenericSequence;
+  RevoltSequence(SequenceID id, std::string name, std::vector<CommandPtr> sequence);
 
  private:
   Steps<Wait> runAnimationCommands(std::vector<CommandPtr> commands) override;
