@@ -16,6 +16,7 @@
 #include "client/match/renderers/entity_values.h"
 #include "client/match/selection/offers.h"
 #include "client/match/selection/responder.h"
+#include "client/match/sequences/turn_pace.h"
 #include "client/match/sequences/watching.h"
 #include "client/shell/service/foreign_words.h"
 #include "client/ui/audio/sounds.h"
@@ -35,6 +36,7 @@ namespace client::match {
 namespace {
 
 constexpr double secondsForEachText = 0.15;
+constexpr double secondsBetweenEqualTexts = 0.2;
 constexpr double secondsForAReason = 3;
 
 bool isInHand(const EntityComponent* entity) {
@@ -230,7 +232,7 @@ Steps<Wait> SelectionPromptRenderer::showInTurn() {
     // disappears for a moment.
     if (std::exchange(isNew, false) && !last.empty() && !asked.empty()) {
       show({});
-      co_yield Seconds{secondsForEachText};
+      co_yield Each(TimeToRead(secondsBetweenEqualTexts));
     }
     show(asked);
     if (!asked.empty()) co_yield Seconds{secondsForEachText};

@@ -34,24 +34,41 @@ namespace client::match {
 namespace {
 
 // In real seconds, because a sentence takes as long to read at any pace of the game.
-constexpr double secondsForDeedOnMap = 1.2, secondsForOther = 0.9, secondsForRoutine = 0.5;
-constexpr double secondsForPoints = 0.25, longestBanner = 3;
-constexpr double lettersPerSecond = 55;
+constexpr double secondsForDeedOnMap = 1.2, secondsForOther = 0.9, secondsForPoints = 0.25, longestBanner = 3;
+constexpr double lettersPerSecond = 50;
 
 // These only add something to the entry before them.
 constexpr std::string_view asides[] = {"log.wendbot.battle", "Log.Outrage.reveal"};
 
 // These name neither a place nor a card nor another player, but are worth telling, too.
 constexpr std::string_view deeds[] = {
-    "Log.Recruit.multiple", "Log.Generate.Wood",   "Log.Overwork",        "Log.Field.Hospitals",
-    "Log.Landtithe",        "Log.Levyman",         "Log.Satchel.Discard", "log.buy.service",
-    "log.cult.outcast",     "log.ebbling.draw",    "Log.Dominance",       "Log.Quest.Point.Reward",
-    "log.crafting.score",   "log.nightmare.score", "log.present.score",   "Log.wendbot.aid",
-    "Log.Aid.Item",         "Log.Mobilize",        "Log.Train",           "Log.Special.Birdsong.Roost",
+    "Log.Dominance",
+    "Log.Landtithe",
+    "Log.Levyman",
+    "log.present.score",
+    "log.buy.service.mercenaries",
+    "log.buy.service.riverboats",
+    "Log.Generate.Wood",
+    "Log.Overwork",
+    "Log.Recruit.multiple",
+    "Log.Field.Hospitals",
+    "Log.Special.Birdsong.Roost",
+    "Log.Mobilize",
+    "Log.Train",
+    "Log.Aid.Item",
+    "Log.Quest.Point.Reward",
+    "Log.Repair",
+    "Log.Hideout",
+    "Log.Evenings.Rest",
+    "Log.Satchel.Discard",
+    "log.ebbling.protectionism",
+    "log.ebbling.gather",
+    "log.ebbling.draw",
+    "log.cult.outcast",
+    "log.crafting.score",
+    "log.nightmare.score",
+    "Log.wendbot.aid",
 };
-
-// These come often, and are short.
-constexpr std::string_view routine[] = {"log.cult.sacrifice", "log.ebbling.gather", "log.ebbling.protectionism"};
 
 // These come just before a battle, which shows where it is.
 constexpr std::string_view attacks[] = {"Log.initiate.battle", "log.ebbling.battle", "Log.Dawnfight",
@@ -97,7 +114,7 @@ bool isDeed(const SerializedGameLog& entry) {
   if (!text || isAnyOf(asides, entry)) return false;
   const auto& named = text->textVars.stringMap;
   return entry.attributes->GetAttributeValue(KavonAttributes::ZoomArea) || named.Find("[name]") ||
-         named.Find("[faction name 2]") || isAnyOf(deeds, entry) || isAnyOf(routine, entry);
+         named.Find("[faction name 2]") || isAnyOf(deeds, entry);
 }
 
 double secondsToRead(std::string_view sentence) {
@@ -256,7 +273,7 @@ void DeedTeller::tell(const SerializedGameLog& deed, bool marksPlace) {
   place = marksPlace ? placeOf(deed) : EntityID();
   hasBegun = false;
   const double seconds = std::max(secondsToRead(text), place ? secondsForDeedOnMap : secondsForOther);
-  if (marksPlace) standing = Start(mark(place, isAnyOf(routine, deed) ? secondsForRoutine : seconds));
+  if (marksPlace) standing = Start(mark(place, seconds));
   Finder::FindOrThrow<SelectionPromptRenderer>().Tell(text);
 }
 
