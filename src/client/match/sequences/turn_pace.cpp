@@ -20,6 +20,8 @@ namespace {
 
 // After the player has watched for `Leisure` seconds, the pace of the game increases by this much per second.
 constexpr double growth = 0.6;
+// If it were faster, nobody could see where the pieces come from.
+constexpr double fastest = 2.5;
 
 constexpr double secondsForCard = 3.5, secondsForNextCard = 1.5;
 
@@ -57,7 +59,7 @@ void TurnPace::onUpdate() {
   hasLookedOn |= watched > 0 && now > 0;
   recap = recap && isTurnByTurn() && (pump.HoldsBack() || !(pump.Idle() || Selection::Get().CurrentOffer()));
   skips = skips && recap;
-  clock.SetPace(skips ? flight : looksOn ? 1 + growth * std::max(0.0, watched - Leisure) : 1);
+  clock.SetPace(skips ? flight : looksOn ? std::clamp(1 + growth * (watched - Leisure), 1.0, fastest) : 1);
 }
 
 void TurnPace::GiveTimeToRead(std::size_t cards) {

@@ -15,8 +15,7 @@ namespace client::match {
 // because the time between the moves is subtracted. Lessons always play at the normal pace.
 class TurnPace final : public Component {
  public:
-  // In seconds. After `Leisure`, another player's turn plays faster and faster, so that most turns take no longer than
-  // `Longest`.
+  // In seconds. After `Leisure`, another player's turn plays faster, so that most turns take no longer than `Longest`.
   static constexpr double Leisure = 3, Longest = 12;
 
   static TurnPace& Get();
