@@ -29,7 +29,7 @@ class SelectionPromptRenderer final : public Observer {
   void SetSelectionPromptText(const SelectionNode& node);
   // Shows this text until any other one replaces it.
   void SetSelectionPromptText(const LocalizableText& text) { queue(text.DisplayText()); }
-  // Shows what the player whose turn it is has just done, until the next such text, question or turn.
+  // Shows what the player whose turn it is does now, until the next such text, question or turn.
   void Tell(std::string deed);
   void ResetSelectionPromptText();
   // Shows for a few seconds why a press did nothing.
@@ -54,7 +54,7 @@ class SelectionPromptRenderer final : public Observer {
 
   // The last queued text about what another player is doing. nullopt once a question has replaced it.
   std::optional<std::string> activity;
-  // The player whose deed the line shows instead of `activity`.
+  // The player whose deed `activity` tells. Empty if it is another text, such as the phase of the turn.
   EntityID teller;
   std::deque<std::string> promptTexts;
   // Whether the next text is about something new, even if it is the same as the last one.

@@ -107,8 +107,8 @@ bool isAnyOf(const auto& ids, const SerializedGameLog& entry) {
   return text && std::ranges::any_of(ids, [&](std::string_view id) { return text->id.starts_with(id); });
 }
 
-// Returns whether the entry is worth telling. The others are about the player's own cards and items, or add to the deed
-// before them.
+// Returns whether the entry is worth telling. The others are routine, such as drawn cards, or add to the deed before
+// them.
 bool isDeed(const SerializedGameLog& entry) {
   const auto text = entry.attributes->GetAttributeValue(TCAttributes::LogText);
   if (!text || isAnyOf(asides, entry)) return false;
