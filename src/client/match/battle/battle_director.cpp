@@ -144,8 +144,7 @@ Steps<Wait> BattleDirector::begin() {
 
 Steps<Wait> BattleDirector::introduce() {
   PlayTableSound("Battle");
-  // If another player attacks, the prompt line tells the same as the caption.
-  co_yield IsOwnTurn() ? untilRead(sentence) : beat(sentence);
+  co_yield untilRead(sentence);
 }
 
 RoutineHandle BattleDirector::ShowAmbush() { return onStage(ambush()); }
@@ -287,7 +286,7 @@ Steps<Wait> BattleDirector::sumUp() {
   tellLater();
   if (!report->attacker.die) co_yield tell(L::LT("battle.nofight"), sentence);
   const Seconds shown = tell(report->Losses(), sentence + (normalPace ? glance : glance / 2));
-  // Players who only watch care less about the losses, and the next deed of a computer waits until they have read them.
+  // Players who only watch get half the time, because the next deed of a computer waits until it is over.
   reading = Start(TimeToRead(std::max(shown.duration, secondsToRead() * (normalPace ? 1 : 0.5))));
   // If the board can be seen, the game goes on there while the player reads.
   if (stage->HidesBoard()) co_yield reading;
