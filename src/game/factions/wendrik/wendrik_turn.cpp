@@ -174,7 +174,9 @@ Steps<ActionPtr> WendrikBirdsongAction::slipTo(KavonBoardNode* destination) {
   }
   KavonGameLog line(destination->IsClearing() ? "Log.Slip.Clearing" : "Log.Slip.Forest");
   if (destination->IsClearing()) line.WithSuit(*destination);
-  co_yield AddGameLog(line.WithFaction(player).WithZoom(*destination), match, move->step);
+  // This replaces the first entry of the move. If warriors of an ally came along, a second one says so.
+  move->returnedGameLogs.front() = line.WithFaction(player).WithZoom(*destination);
+  co_yield move->Report();
 
   co_yield FireEvent("PostSlip", match);
   co_yield player.TransitionCurrentTurnLocation(WendrikCheckpoints::Slip, WendrikCheckpoints::Activations, true);

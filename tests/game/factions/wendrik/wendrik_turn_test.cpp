@@ -136,6 +136,34 @@ TEST_F(WandererTurn, ASlipIsFreeAndGoesIntoForestsButNotOverScorchedEarth) {
   EXPECT_EQ(Position(), before);
 }
 
+TEST_F(WandererTurn, TheLogSaysHowManyAlliesSlipAlong) {
+  SetZone(Them, WendrikPlayer::AlliedZone);
+  PutWarriors(Them, 2, Node(5));
+  const std::string slips = "Wendrik the Warden slips into a ClearingMouse clearing.";
+  const std::vector<std::string> lines[] = {
+      {slips},
+      {slips, "Wendrik the Warden takes along 1 warrior of Ostrel Bryx."},
+      {slips, "Wendrik the Warden takes along 2 warriors of Ostrel Bryx."},
+  };
+  for (int allies : {0, 1, 2}) {
+    JumpTo(Us, WendrikCheckpoints::Slip);
+    const auto before = Position();
+    const auto known = std::ssize(Log());
+    Choose(Node(4));
+    if (allies == 0) {
+      Decline();
+    } else {
+      Choose(*Offered().front());
+      ChooseNumber(allies);
+    }
+    EXPECT_EQ(Warriors(Them, Node(4)), allies);
+    const std::vector<std::string> log = Log();
+    EXPECT_EQ(std::vector(log.begin() + known, log.end() - 1), lines[allies]);
+    Undo();
+    EXPECT_EQ(Position(), before);
+  }
+}
+
 TEST_F(WandererTurn, AlliesWhoSlipIntoSympathyCauseOutrageAtOnce) {
   StartBare(Warden, {Them, Factions::FenlowAlliance});
   SetZone(Them, WendrikPlayer::AlliedZone);
