@@ -61,43 +61,47 @@ bool offersOnlyPartners(const SelectionNode& step) {
          !asksFor(step, [](EntityID id) { return id != UndoAbilityID() && !isPartners(id); });
 }
 
-// Returns whether everything that the step offers, apart from Undo, is to craft a card from the hand.
+AbilityID abilityOf(EntityID offered) {
+  const EntityComponent* entity = MatchEntities().Find(offered);
+  return entity ? entity->GetAttributeValue(CoreAttributes::AbilityIDAttribute) : AbilityID();
+}
+
+bool claimsDominance(EntityID offered) { return abilityOf(offered) == game::abilities::ClaimDominanceAbility; }
+
+// After crafting, the Skerra Dynasties are offered the dominance card itself instead of its ability.
+bool playsDominance(EntityID offered) {
+  const EntityComponent* entity = MatchEntities().Find(offered);
+  return abilityOf(offered) == game::abilities::ActivateDominanceAbility ||
+         (entity &&
+          std::ranges::count(entity->GetAttributeValue(KavonAttributes::CardTraits, {}), CardTrait::DominanceCard) > 0);
+}
+
+// Returns whether the text may suggest this while there is something else to do. Undo isn't suggested, and neither is a
+// dominance card: to play one ends the player's scoring.
+bool isSuggested(EntityID offered) {
+  return offered != UndoAbilityID() && !claimsDominance(offered) && !playsDominance(offered);
+}
+
+// Returns whether the text may suggest only to craft a card from the hand.
 bool offersOnlyCrafts(const SelectionNode& step) {
   return !asksFor(step, [](EntityID id) {
-    const EntityComponent* offered = MatchEntities().Find(id);
-    return id != UndoAbilityID() && offered &&
-           offered->GetAttributeValue(CoreAttributes::AbilityIDAttribute) != game::abilities::CardCraftAbility;
+    return isSuggested(id) && MatchEntities().Find(id) && abilityOf(id) != game::abilities::CardCraftAbility;
   });
 }
 
-// Returns the end of a text key: ".nothing" if nothing is left to choose, ".cards" if only cards and their abilities
-// are left, otherwise ".more". Two abilities of cards count as ".more": that to craft the card, and that of a
-// wanderer's character. This ignores Undo. It also ignores dominance cards, because the text mustn't suggest playing
-// one: that ends the player's scoring.
+// Returns the end of a text key: ".nothing" if nothing is left that the text may suggest, ".cards" if only cards and
+// their abilities are left, otherwise ".more". Two abilities of cards count as ".more": that to craft the card, and
+// that of a wanderer's character.
 std::string whatIsLeft(const SelectionNode& step) {
   if (!step.IsRoot() || !step.As<IEntityListSelection>()) return ".more";
-  const auto abilityOf = [](EntityID id) {
-    const EntityComponent* offered = MatchEntities().Find(id);
-    return offered ? offered->GetAttributeValue(CoreAttributes::AbilityIDAttribute) : AbilityID();
-  };
-  // After crafting, the Skerra Dynasties are offered the dominance card itself instead of its ability.
-  const auto isDominanceCard = [](EntityID id) {
-    const EntityComponent* offered = MatchEntities().Find(id);
-    return offered && std::ranges::count(offered->GetAttributeValue(KavonAttributes::CardTraits, {}),
-                                         CardTrait::DominanceCard) > 0;
-  };
-  const auto counts = [&](EntityID id) {
-    return id != UndoAbilityID() && !isDominanceCard(id) && abilityOf(id) != game::abilities::ClaimDominanceAbility &&
-           abilityOf(id) != game::abilities::ActivateDominanceAbility;
-  };
   const auto isOfACard = [&](EntityID id) {
     if (abilityOf(id) == game::abilities::CardCraftAbility) return false;
     const EntityComponent* card = MatchEntities().Find(id);
     while (card && !Is(*card, KavonEntityFlags::Card)) card = card->Parent();
     return card && !(card->Parent() && card->Parent()->EntityName() == EntityNames::ActiveCardArea);
   };
-  if (!asksFor(step, counts)) return ".nothing";
-  return asksFor(step, [&](EntityID id) { return counts(id) && !isOfACard(id); }) ? ".more" : ".cards";
+  if (!asksFor(step, isSuggested)) return ".nothing";
+  return asksFor(step, [&](EntityID id) { return isSuggested(id) && !isOfACard(id); }) ? ".more" : ".cards";
 }
 
 bool isAway(const EntityComponent& player) {
@@ -157,7 +161,9 @@ void SelectionPromptRenderer::SetSelectionPromptText(const SelectionNode& node) 
   // The rules may have only one text for all steps of a question, or for several abilities. So look for a more precise
   // text first: one for the player's situation, then one for this kind of step, then one for the chosen ability.
   const EntityComponent& player = OrThrow(MatchEntities().GetActiveLocalPlayer());
-  std::vector<std::string> variants = {whatIsLeft(node), ".scores.{MayScore}", ".{Means}"};
+  const std::string left = whatIsLeft(node);
+  const char* dominance = asksFor(node, playsDominance) ? ".play" : asksFor(node, claimsDominance) ? ".claim" : "";
+  std::vector<std::string> variants = {left + dominance, left, ".scores.{MayScore}", ".{Means}"};
   if (offersOnlyCrafts(node)) variants.push_back(".crafts");
   // A march has two moves, and the rules ask for both with the same text.
   if (player.GetAttributeValue(KavonAttributes::MidMarch, false)) variants.push_back(".second");

@@ -1,3 +1,4 @@
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 
 #include <algorithm>
@@ -272,6 +273,73 @@ TEST_F(HudButtons, AWandererWhoCanOnlyClaimADominanceCardSeesThatAndIsNotAsked) 
   const auto asked = Question()->Share();
   Press(Hud("PhaseButton"));
   EXPECT_TRUE(asked->Root().ResponseSent());
+}
+
+TEST_F(HudButtons, BeforeTheActionsTheLineNamesOnlyCardsThatCanBeUsedAndTheButtonThatGoesOn) {
+  using enum Factions;
+  const struct {
+    Factions faction;
+    std::vector<const char*> cards;
+    const char* line;
+    const char* button;
+  } cases[] = {
+      {OstrelBryx, {"hand ambushfox"}, "You can't craft any card now. Go on.", "Continue"},
+      {OstrelBryx, {"hand dominancefox", "hand roadboots"}, "First, you may craft a card.", "Skip"},
+      {OstrelBryx,
+       {"hand dominancefox", "hand roadboots", "persistent handpeek"},
+       "First, you may craft a card, or use a crafted one.",
+       "Skip"},
+      {OstrelBryx, {"hand dominancefox"}, "You can't craft any card now. Skip, or play a dominance card.", "Skip"},
+      {OstrelBryx,
+       {"open dominancefox", "hand ambushfox"},
+       "You can't craft any card now. Continue, or claim a dominance card.",
+       "Continue"},
+      // The first card goes into the decree, which can be undone.
+      {SkerraDynasties,
+       {"open dominancefox", "hand ambushfox", "hand ambushfox"},
+       "You can't craft any card now. Skip, or claim a dominance card.",
+       "Skip"},
+  };
+  for (const auto& [faction, cards, line, button] : cases) {
+    StartMatch(Settings({Person(faction), Computer(FenlowAlliance)}));
+    ASSERT_TRUE(Settle());
+    KavonPlayerEntity& player = *Rules().GetPlayerForFaction(faction);
+    const auto cheat = [&](const ActionPtr& deed) { Rules().Run(MatchThread::Cheats, deed); };
+    cheat(ChangeAttribute(player, KavonAttributes::VictoryPoints, 10));
+    while (!player.hand->Children().empty())
+      cheat(Make<engine::Move>(*player.hand->Children().front(), *Rules().playmat->box, Rules()));
+    for (const std::string card : cards) {
+      cheat(CheatUtils::ReadCheat(Rules(), fmt::format("card {} {}", EnumUtil::ToString(faction), card)));
+      if (card.starts_with("open"))
+        cheat(Make<engine::Move>(*player.hand->Children().back(), *Rules().playmat->dominanceArea, Rules()));
+    }
+    PlayUntil([] { return Line().find("craft") != std::string::npos; });
+    EXPECT_EQ(Line(), line);
+    EXPECT_EQ(TextOf(Hud("PhaseButton"), "Label"), button);
+    Restart();
+  }
+}
+
+TEST_F(HudButtons, OnlyADominanceCardWarnsThatPlayingItEndsTheScoring) {
+  StartMatch(Settings({Person(Factions::OstrelBryx), Computer(Factions::SkerraDynasties)}));
+  ASSERT_TRUE(Settle());
+  KavonPlayerEntity& player = *Rules().GetPlayerForFaction(Factions::OstrelBryx);
+  Rules().Run(MatchThread::Cheats, ChangeAttribute(player, KavonAttributes::VictoryPoints, 10));
+  for (const char* card : {"dominancefox", "roadboots"})
+    Rules().Run(MatchThread::Cheats, CheatUtils::ReadCheat(Rules(), fmt::format("card OstrelBryx hand {}", card)));
+
+  std::set<std::string> warning;
+  const auto look = [&] {
+    for (const Label* label : Scenes::Main().FindAll<Label>())
+      if (label->Object().ActiveInHierarchy() && label->Text() == L::LT("hud.dominance.warning"))
+        warning.insert(EntityValues().Fill(*label->Object().FindAbove<EntityView>()->Data(), "{CardKind}"));
+    return false;
+  };
+  for (int step = 0; step < 20 && Line().find("craft") == std::string::npos; ++step) {
+    if (Question()) Pass();
+    RunUntil(look, 2);
+  }
+  EXPECT_THAT(warning, testing::ElementsAre("Dominance"));
 }
 
 TEST_F(HudButtons, OfficersWhoCanDoNothingArentAskedAbout) {
