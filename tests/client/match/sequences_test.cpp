@@ -885,6 +885,12 @@ TEST_F(Presentation, ASentenceThatComesTwiceIsSeenToBeNew) {
         1);
   }
   EXPECT_THAT(shown, ElementsAre(testing::_, "Ostrel Bryx recruits.", "", "Ostrel Bryx recruits."));
+  EXPECT_TRUE(line.lastDeeds->Object().ActiveInHierarchy());
+  EXPECT_EQ(line.lastDeeds->Text(), "Ostrel Bryx recruits.") << "there is time to read both";
+  Finder::FindOrThrow<KavonMatchMessageConsumer>().Resume();
+  ASSERT_TRUE(RunToQuestion());
+  RunFor(1);
+  EXPECT_FALSE(line.lastDeeds->Object().ActiveInHierarchy());
 }
 
 TEST_F(Presentation, EachTurnOfAComputerIsAnnounced) {

@@ -1,5 +1,8 @@
 #include "client/match/hud/prompt_line.h"
 
+#include <fmt/format.h>
+#include <fmt/ranges.h>
+
 #include <algorithm>
 #include <functional>
 #include <utility>
@@ -30,6 +33,7 @@
 #include "platform/scene/scene_json.h"
 #include "platform/ui/label.h"
 #include "platform/ui/rich_text.h"
+#include "platform/ui/text_styles.h"
 #include "runtime/clock.h"
 
 namespace client::match {
@@ -38,6 +42,7 @@ namespace {
 constexpr double secondsForEachText = 0.15;
 constexpr double secondsBetweenEqualTexts = 0.2;
 constexpr double secondsForAReason = 3;
+constexpr std::size_t shownDeeds = 3;
 
 bool isInHand(const EntityComponent* entity) {
   return entity && entity->Parent() && entity->Parent()->EntityName() == EntityNames::Hand;
@@ -148,6 +153,7 @@ void SelectionPromptRenderer::start() {
   // is doing must be removed here.
   questions = Selection::Get().SelectionBegan.Listen([this](RootSelection&) {
     if (std::exchange(activity, std::nullopt)) queue({});
+    toldDeeds.clear();
     isNew = true;
   });
 }
@@ -184,6 +190,8 @@ void SelectionPromptRenderer::Tell(std::string deed) {
   teller = OrThrow(Data()->GetOne<ActivePlayerData>().CurrentTurnPlayer()).ID();
   isNew |= deed == asked;
   activity = deed;
+  toldDeeds.push_back(deed);
+  if (toldDeeds.size() > shownDeeds) toldDeeds.pop_front();
   queue(std::move(deed));
 }
 
@@ -194,6 +202,8 @@ void SelectionPromptRenderer::ResetSelectionPromptText() {
 
 void SelectionPromptRenderer::DirtyUpdate() {
   if (!Data() || Selection::Get().CurrentOffer()) return;
+  const EntityComponent* player = Data()->GetOne<ActivePlayerData>().CurrentTurnPlayer();
+  if (player && !IsComputer(*player)) toldDeeds.clear();
   const std::string text = whatOthersDo();
   if (std::exchange(activity, text) == text) return;
   teller = {};
@@ -240,6 +250,7 @@ Steps<Wait> SelectionPromptRenderer::showInTurn() {
       show({});
       co_yield Each(TimeToRead(secondsBetweenEqualTexts));
     }
+    showLastDeeds();
     show(asked);
     if (!asked.empty()) co_yield Seconds{secondsForEachText};
   }
@@ -256,6 +267,13 @@ void SelectionPromptRenderer::show(const std::string& text, bool isReason) {
 void SelectionPromptRenderer::showFrame() const {
   frame->SetActive(!promptText->Text().empty());
   OrThrow(frame->Find<CanvasGroup>()).alpha = hidden == 0 || showsReason ? 1 : 0;
+}
+
+void SelectionPromptRenderer::showLastDeeds() const {
+  // Large letters need the whole line for the sentence.
+  const bool hasLast = teller && asked == activity && toldDeeds.size() > 1 && LetterScale() == 1;
+  lastDeeds->Object().SetActive(hasLast);
+  if (hasLast) lastDeeds->SetText(fmt::format("{}", fmt::join(toldDeeds.begin(), toldDeeds.end() - 1, "<br>")));
 }
 
 Subscription SelectionPromptRenderer::Hide() {
@@ -302,6 +320,7 @@ Steps<Wait> SelectionPromptRenderer::explain(std::string reason) {
   show(asked);
 }
 
-DESCRIBE_RECORD(SelectionPromptRenderer, void, MEMBER(promptText, "promptText"), MEMBER(frame, "frame"))
+DESCRIBE_RECORD(SelectionPromptRenderer, void, MEMBER(promptText, "promptText"), MEMBER(lastDeeds, "lastDeeds"),
+                MEMBER(frame, "frame"))
 
 }  // namespace client::match

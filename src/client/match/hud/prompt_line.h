@@ -22,6 +22,8 @@ class SelectionNode;
 class SelectionPromptRenderer final : public Observer {
  public:
   Ref<Label> promptText;
+  // Above what a computer does now, this shows what was done before, so that the player has the time to read it.
+  Ref<Label> lastDeeds;
   // Active while there is a text.
   Ref<SceneObject> frame;
 
@@ -48,6 +50,7 @@ class SelectionPromptRenderer final : public Observer {
   Steps<Wait> showInTurn();
   void show(const std::string& text, bool isReason = false);
   void showFrame() const;
+  void showLastDeeds() const;
   void pressed(EntityID entity);
   Steps<Wait> explainIfRefused(EntityID pressed);
   Steps<Wait> explain(std::string reason);
@@ -63,6 +66,8 @@ class SelectionPromptRenderer final : public Observer {
   // The text that the line shows normally. After the line has explained why a press did nothing, it shows this text
   // again.
   std::string asked;
+  // The last deeds that Tell() was called for since the player was asked something.
+  std::deque<std::string> toldDeeds;
   RoutineHandle explaining;
   std::int64_t pressedIn = -1;
   bool showsReason = false;
