@@ -175,6 +175,10 @@ Steps<Wait> BattleDirector::admitWarden() {
 RoutineHandle BattleDirector::FightBattle() { return onStage(rollDice()); }
 
 Steps<Wait> BattleDirector::rollDice() {
+  if (combat.Record().serverPhase >= ServerPhases::AmbushDamage) {
+    report->defender.ambushCard = combat.Record().defenderAmbushCard;
+    report->attacker.ambushCard = combat.Record().attackerAmbushCard;
+  }
   co_yield Each(admitWarden());
   const bool defenderTakesHigh = combatInfo().HasDieAdvantage() == combatInfo().Defender();
   const Seconds told = tellFighters(L::LT(defenderTakesHigh ? "battle.dice.defender" : "battle.dice.attacker",

@@ -163,14 +163,17 @@ std::string BattleReport::Dice() const {
 }
 
 std::string BattleReport::Story() const {
-  // After an ambush, or if a side deals more or fewer hits than it has rolled, the dice seem to contradict the losses.
+  // If a side deals more or fewer hits than it has rolled, the dice seem to contradict the losses.
   const auto dealsItsRoll = [](const BattleSide& side) { return side.Hits() == side.die.value_or(0); };
-  const bool diceExplainLosses = !defender.ambushCard && dealsItsRoll(attacker) && dealsItsRoll(defender);
+  const bool diceExplainLosses = dealsItsRoll(attacker) && dealsItsRoll(defender);
   return Opening() + " " + (diceExplainLosses || !attacker.die ? Dice() + " " : "") + Losses();
 }
 
 std::string BattleReport::Losses() const {
-  return lossesOf(attacker, defender.Hits()) + " " + lossesOf(defender, attacker.Hits());
+  // The dice don't show the hits of an ambush, and the player may have missed the sentence about it.
+  const bool hasHitFirst = defender.ambushCard && !attacker.ambushCard;
+  return (hasHitFirst ? L::LT("battle.losses.ambush") + " " : "") + lossesOf(attacker, defender.Hits()) + " " +
+         lossesOf(defender, attacker.Hits());
 }
 
 }  // namespace client::match

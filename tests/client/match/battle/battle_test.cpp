@@ -456,7 +456,8 @@ TEST_F(BattleOnScreen, AnAmbushIsPlayedOrKeptAndMayEndTheBattleBeforeTheDice) {
   watch();
   press();
   EXPECT_THAT(captions, ElementsAre(HasSubstr("attacks"), HasSubstr("Ostrel Bryx plays an ambush"),
-                                    HasSubstr("dice are not rolled"), HasSubstr("Skerra Dynasties loses 2 pieces.")));
+                                    HasSubstr("dice are not rolled"),
+                                    testing::StartsWith("The ambush dealt 2 hits. Skerra Dynasties loses 2 pieces.")));
   EXPECT_EQ(states.back(), "no roll, 0 of 2 stand | no roll, 1 of 1 stand");
   expectNothingLeft();
 }
@@ -698,7 +699,7 @@ TEST_F(BattleOnScreen, AMatchThatIsLeftInABattleGoesOnWithItsDiceAndLosses) {
   ASSERT_EQ(Question()->Kind(), "PlayInterrupt");
   press();
   EXPECT_EQ(states.back(), "3 hits, 1 of 4 stand | 1 hit, 1 of 4 stand");
-  EXPECT_EQ(captions.back(), "Ostrel Bryx loses 3 pieces. Skerra Dynasties loses 3 pieces.");
+  EXPECT_EQ(captions.back(), "The ambush dealt 2 hits. Ostrel Bryx loses 3 pieces. Skerra Dynasties loses 3 pieces.");
   expectNothingLeft();
 }
 
