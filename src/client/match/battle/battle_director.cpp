@@ -5,11 +5,13 @@
 #include <algorithm>
 #include <utility>
 
+#include "client/core/screen/resolution.h"
 #include "client/match/battle/battle_companions.h"
 #include "client/match/battle/battle_stage.h"
 #include "client/match/data/playmat_data.h"
 #include "client/match/data/presentation_data.h"
 #include "client/match/effects/table_sounds.h"
+#include "client/match/input/hotkeys.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/moves/battle_form.h"
 #include "client/match/nodes/selection.h"
@@ -18,6 +20,7 @@
 #include "client/match/sequences/group_command.h"
 #include "client/match/sequences/turn_pace.h"
 #include "client/match/sequences/watching.h"
+#include "client/ui/input/input_manager.h"
 #include "client/ui/views/update_manager.h"
 #include "foundation/commands/finder.h"
 #include "foundation/localization/localizer.h"
@@ -25,6 +28,7 @@
 #include "game/match/presentation_names.h"
 #include "game/setup/faction_utils.h"
 #include "platform/scene/scene_json.h"
+#include "runtime/clock.h"
 
 namespace client::match {
 namespace {
@@ -36,10 +40,25 @@ constexpr double surprise = 3.4;  // for a sentence that tells why an ambush fai
 constexpr double tumble = 0.6;
 constexpr double charge = 0.4;
 
+// In real seconds. What has just appeared stays at least this long, however often the player presses.
+constexpr double secondsToSee = 0.25;
+
 // How fast a player reads who also looks at the battle. Independent of the pace.
 constexpr double lettersPerSecond = 30;
 
 const CombatInfoData& combatInfo() { return MatchEntities().Playmat()->GetOne<CombatInfoData>(); }
+
+Steps<Wait> waitFor(Wait wait) { co_yield std::move(wait); }
+
+// Returns whether a press was a click or a tap. A finger that rests longer reads a tooltip, and a press that moves
+// drags the map or a list.
+bool isClick(const Press& press) {
+  constexpr double longest = 0.5;
+  constexpr float slopInches = 0.3f;
+  return press.Button.value_or(MouseButton::Left) == MouseButton::Left &&
+         press.Current.UnscaledTime - press.Down.UnscaledTime < longest &&
+         !press.IsSloppy(slopInches * ScreenResolution::DPI());
+}
 
 }  // namespace
 
@@ -68,6 +87,7 @@ Steps<Wait> BattleDirector::afterOpening(Steps<Wait> step) {
 // battle in the middle of another one. They need the stage, so they are stopped first.
 void BattleDirector::leaveStage() {
   for (const RoutineHandle& each : std::exchange(telling, {})) each.Stop();
+  pauses.clear();
   if (stage) std::exchange(stage, nullptr)->Close();
 }
 
@@ -86,7 +106,14 @@ Steps<Wait> BattleDirector::closeStage() {
   report.reset();
 }
 
+void BattleDirector::onStart() {
+  presses = AddListener<PressEndedEvent>(InputManager::Find(), [this](PressEndedEvent& event) {
+    if (isClick(*event.press) && HotkeysReachTable()) hurry();
+  });
+}
+
 void BattleDirector::onUpdate() {
+  if (HotkeyWasPressed("Submit")) hurry();
   // A player who enters the match in the middle of a battle is asked a question before any sequence has shown the
   // battle. So the battle is shown here.
   if (!report && opening.Ended() && Selection::Get().CurrentOffer() && combatInfo().InBattle() &&
@@ -97,6 +124,23 @@ void BattleDirector::onUpdate() {
   if (std::exchange(putAside, aside) == aside || !stage) return;
   if (stage == scene.Get()) HideHandDuringBattleIntro::HideTheHand(!aside);
   Start(stage->Fade(!aside));
+}
+
+RoutineHandle BattleDirector::pause(Wait wait) {
+  pausedAt = Clock::Main().UnscaledTime();
+  return pauses.emplace_back(Start(waitFor(std::move(wait))));
+}
+
+void BattleDirector::hurry() {
+  if (!stage || Selection::Get().CurrentOffer()) return;
+  hurriedAt = Clock::Main().UnscaledTime();
+  if (hurriedAt < pausedAt + secondsToSee) return;
+  for (const RoutineHandle& each : std::exchange(pauses, {})) each.Stop();
+}
+
+bool BattleDirector::MayBeHurried() {
+  const auto* battle = TryMatchEntities() ? Finder::TryFind<BattleDirector>() : nullptr;
+  return battle && (combatInfo().InBattle() || Clock::Main().UnscaledTime() < battle->hurriedAt + 1);
 }
 
 Seconds BattleDirector::beat(double seconds) const { return {seconds * stage->pace}; }
@@ -131,6 +175,10 @@ Steps<Wait> BattleDirector::begin() {
   normalPace = FightsHere() ? TurnPace::Get().HoldNormalPace() : nullptr;
   report->MaybeAddWarden(combat);
   if (auto* hints = Finder::TryFind<KavonHintManager>()) place = hints->Hold(report->clearing, Hints::Meant);
+  if (combat.Record().serverPhase >= ServerPhases::AmbushDamage) {
+    report->defender.ambushCard = combat.Record().defenderAmbushCard;
+    report->attacker.ambushCard = combat.Record().attackerAmbushCard;
+  }
   report->caption = report->Opening();
   if (combat.Record().serverPhase > ServerPhases::DiceRoll) {
     takeDice();
@@ -144,7 +192,7 @@ Steps<Wait> BattleDirector::begin() {
 
 Steps<Wait> BattleDirector::introduce() {
   PlayTableSound("Battle");
-  co_yield untilRead(sentence);
+  co_yield pause(untilRead(sentence));
 }
 
 RoutineHandle BattleDirector::ShowAmbush() { return onStage(ambush()); }
@@ -153,21 +201,23 @@ Steps<Wait> BattleDirector::ambush() {
   const CombatInfo battle = combatInfo().Record();
   report->defender.ambushCard = battle.defenderAmbushCard;
   PlayTableSound("Ambush");
-  co_yield tell(L::LT("battle.ambush", {report->defender.Name()}), sentence);
+  co_yield pause(tell(L::LT("battle.ambush", {report->defender.Name()}), sentence));
   if (!battle.attackerAmbushCard) co_return;
   report->attacker.ambushCard = battle.attackerAmbushCard;
   PlayTableSound("CardPlay");
-  co_yield tell(L::LT("battle.ambush.foiled", {report->attacker.Name()}), normalPace ? surprise : sentence);
+  co_yield pause(tell(L::LT("battle.ambush.foiled", {report->attacker.Name()}), normalPace ? surprise : sentence));
 }
 
 RoutineHandle BattleDirector::ShowMarksman() { return onStage(marksman()); }
 
-Steps<Wait> BattleDirector::marksman() { co_yield tell(L::LT("battle.marksman", {report->attacker.Name()}), sentence); }
+Steps<Wait> BattleDirector::marksman() {
+  co_yield pause(tell(L::LT("battle.marksman", {report->attacker.Name()}), sentence));
+}
 
 Steps<Wait> BattleDirector::admitWarden() {
   if (!report->MaybeAddWarden(combatInfo())) co_return;
   PlayTableSound("Piece");
-  co_yield tell(L::LT("battle.warden", {report->defender.Name()}), sentence);
+  co_yield pause(tell(L::LT("battle.warden", {report->defender.Name()}), sentence));
 }
 
 // ---- The hits
@@ -175,10 +225,6 @@ Steps<Wait> BattleDirector::admitWarden() {
 RoutineHandle BattleDirector::FightBattle() { return onStage(rollDice()); }
 
 Steps<Wait> BattleDirector::rollDice() {
-  if (combat.Record().serverPhase >= ServerPhases::AmbushDamage) {
-    report->defender.ambushCard = combat.Record().defenderAmbushCard;
-    report->attacker.ambushCard = combat.Record().attackerAmbushCard;
-  }
   co_yield Each(admitWarden());
   const bool defenderTakesHigh = combatInfo().HasDieAdvantage() == combatInfo().Defender();
   const Seconds told = tellFighters(L::LT(defenderTakesHigh ? "battle.dice.defender" : "battle.dice.attacker",
@@ -193,7 +239,7 @@ Steps<Wait> BattleDirector::rollDice() {
   takeDice();
   publishTotals();
   stage->Show(*report);
-  co_yield Seconds{told.duration - rolling.duration};
+  co_yield pause(Seconds{told.duration - rolling.duration});
   co_yield Each(readOut(/*onlyLimits=*/true));
 }
 
@@ -218,7 +264,7 @@ Steps<Wait> BattleDirector::readOut(bool onlyLimits) {
     publishTotals();
     PlayTableSound("Select");
     stage->Side(reason.ofAttacker).StressHits(beat(charge).duration);
-    co_yield tellFighters(explain(reason), sentence);
+    co_yield pause(tellFighters(explain(reason), sentence));
   }
 }
 
@@ -260,14 +306,14 @@ Steps<Wait> BattleDirector::effect(std::string fxName, EntityID player, int hits
     // Unless several people share the device, this effect only happens if the defender holds an ambush card. Nobody
     // else may learn that, so the text is only shown if the defender is looking at the screen.
     const bool defenderLooks = MatchEntities().GetActiveLocalPlayer()->ID() == player;
-    if (defenderLooks) co_yield tell(L::LT("battle.ambush.prevented", {report->attacker.Name()}), surprise);
+    if (defenderLooks) co_yield pause(tell(L::LT("battle.ambush.prevented", {report->attacker.Name()}), surprise));
   } else if (hits > 0) {
     const bool hitsAttacker = player == report->attacker.player;
     stage->Side(!hitsAttacker).Charge(beat(charge).duration);
-    co_yield beat(charge / 3);
+    co_yield pause(beat(charge / 3));
     PlayTableSound("Hit");
     stage->Side(hitsAttacker).TakeBlow(fmt::format("-{}", hits), beat(sentence).duration);
-    co_yield beat(charge);
+    co_yield pause(beat(charge));
   }
 }
 
@@ -280,7 +326,7 @@ Steps<Wait> BattleDirector::letFall() {
   if (combatInfo().Record().serverPhase >= ServerPhases::AttackerDamage) report->MarkInjured();
   PlayTableSound("Remove");
   stage->Show(*report);
-  co_yield beat(charge);
+  co_yield pause(beat(charge));
 }
 
 RoutineHandle BattleDirector::ShowCasualties() { return onStage(sumUp()); }
@@ -288,10 +334,10 @@ RoutineHandle BattleDirector::ShowCasualties() { return onStage(sumUp()); }
 Steps<Wait> BattleDirector::sumUp() {
   co_yield Each(letFall());
   tellLater();
-  if (!report->attacker.die) co_yield tell(L::LT("battle.nofight"), sentence);
+  if (!report->attacker.die) co_yield pause(tell(L::LT("battle.nofight"), sentence));
   const Seconds shown = tell(report->Losses(), sentence + (normalPace ? glance : glance / 2));
   // Players who only watch get half the time, because the next deed of a computer waits until it is over.
-  reading = Start(TimeToRead(std::max(shown.duration, secondsToRead() * (normalPace ? 1 : 0.5))));
+  reading = pause(TimeToRead(std::max(shown.duration, secondsToRead() * (normalPace ? 1 : 0.5))));
   // If the board can be seen, the game goes on there while the player reads.
   if (stage->HidesBoard()) co_yield reading;
 }

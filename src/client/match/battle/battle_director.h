@@ -21,7 +21,8 @@ namespace client::match {
 // UseQuickBattle() decides whether the step is shown in the battle scene or in the window of the quick battle.
 //
 // The steps run by themselves, and end with the match's scene at the latest. Yield the returned handle to wait for one.
-// While there is no battle, they do nothing.
+// While there is no battle, they do nothing. A click, a tap or "Submit" brings the next step at once, unless the player
+// is being asked something.
 class BattleDirector final : public Component {
  public:
   static BattleDirector& Get();
@@ -45,6 +46,9 @@ class BattleDirector final : public Component {
   RoutineHandle UpdateCasualtyStatus();
   RoutineHandle ShowCasualties();
   RoutineHandle HideBattle();
+  // Returns whether the player may be pressing only to hurry a battle on: during a battle, and for a second after such
+  // a press. Questions that open at that time mustn't take these presses. Returns false outside of a match.
+  static bool MayBeHurried();
   // Returns whether the battle scene is open, which hides the board.
   bool HidesBoard() const { return stage && stage->HidesBoard(); }
 
@@ -62,11 +66,16 @@ class BattleDirector final : public Component {
   RECORD(BattleDirector);
 
  private:
+  void onStart() override;
   void onUpdate() override;
   RoutineHandle onStage(Steps<Wait> step);
   Steps<Wait> afterOpening(Steps<Wait> step);
   void leaveStage();
   Steps<Wait> closeStage();
+  // Starts a wait that hurry() can end. The steps use it to give the player time to look and to read.
+  RoutineHandle pause(Wait wait);
+  // Ends the pauses. Does nothing while the player is being asked something, or just after a pause has begun.
+  void hurry();
   Seconds beat(double seconds) const;
   // Returns how long it takes to read the caption.
   double secondsToRead() const;
@@ -111,6 +120,10 @@ class BattleDirector final : public Component {
   RoutineHandle closing;
   // The running coroutines that show parts of the battle, such as rollDice().
   std::vector<RoutineHandle> telling;
+  std::vector<RoutineHandle> pauses;
+  // When the last pause began, and when the player last pressed to end one, in UnscaledTime().
+  double pausedAt = 0, hurriedAt = -1;
+  Subscription presses;
   // The open battle scene or window of the quick battle, or null.
   BattleStage* stage = nullptr;
   bool putAside = false;

@@ -17,7 +17,7 @@ struct EnlistWardenPrompt final : SelectionPrompt {
   bool Result = false;
 
   void Resolve(bool enlists) {
-    if (Resolved()) return;
+    if (Resolved() || ComesAsSurprise) return;
     Result = enlists;
     markResolved();
   }
@@ -97,6 +97,7 @@ class EnlistWardenSelectionCommand final : public KavonSelectionCommand {
     prompt->PromptData = Compose(BasicName(promptText()));
     prompt->TemplateLookupTags = {"EnlistWarden"};
     display(overBattle(KavonModalScope::BehindUI), prompt);
+    co_yield Each(untilNoticed());
     co_yield Each(untilResolved());
     answer(prompt->Result ? 1 : 0);
   }

@@ -11,7 +11,7 @@ namespace client::match {
 bool SelectionPrompt::MayDismiss() const { return !Step || MayLeave(*Step); }
 
 void SelectionPrompt::Dismiss() {
-  if (MayDismiss()) Withdraw();
+  if (MayDismiss() && !ComesAsSurprise) Withdraw();
 }
 
 void SelectionPrompt::Withdraw() {
@@ -60,7 +60,7 @@ bool MultiEntitySelectPrompt::Resolvable() const {
 }
 
 void MultiEntitySelectPrompt::Resolve() {
-  if (Resolvable()) markResolved();
+  if (Resolvable() && !ComesAsSurprise) markResolved();
 }
 
 SelectIntegerForEntityPrompt::SelectIntegerForEntityPrompt(int minToSelect, int maxToSelect)

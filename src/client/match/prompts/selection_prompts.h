@@ -25,9 +25,11 @@ class SelectionPrompt : public IPrompt {
  public:
   // nullptr if the prompt only shows something.
   std::shared_ptr<const SelectionNode> Step;
+  // While this is true, the player can't answer or close the prompt, because they may not have noticed it yet.
+  bool ComesAsSurprise = false;
 
   bool MayDismiss() const;
-  // Called when the player closes the prompt. Does nothing unless MayDismiss().
+  // Called when the player closes the prompt. Does nothing unless MayDismiss(), or while ComesAsSurprise.
   void Dismiss() override;
   // Called when the code that opened the prompt closes it. Does nothing once it is resolved.
   void Withdraw();
@@ -82,7 +84,7 @@ class MultiEntitySelectPrompt : public EntitiesPrompt {
   int Count() const;
 
   bool Resolvable() const;
-  // Confirms the picked choices, if Resolvable().
+  // Confirms the picked choices, if Resolvable(). Does nothing while ComesAsSurprise.
   void Resolve();
 
   bool YieldsTo(const IPrompt&) const override { return true; }

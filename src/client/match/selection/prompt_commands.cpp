@@ -11,16 +11,9 @@
 #include "client/match/nodes/entity_target_nodes.h"
 #include "client/match/selection/hints.h"
 #include "client/match/selection/responder.h"
-#include "client/match/sequences/watching.h"
 #include "game/attributes.h"
-#include "runtime/clock.h"
 
 namespace client::match {
-namespace {
-
-constexpr double secondsToNotice = 0.5;
-
-}  // namespace
 
 EntityComponent& PromptSelectionCommand::add(EntityComponent& copy, EntityID entity, int index) {
   choices.push_back({&temporary(copy), entity, index});
@@ -90,15 +83,7 @@ const PromptSelectionCommand::Choice* PromptSelectionCommand::choosable(EntityID
 Steps<Wait> PromptSelectionCommand::runPrompt() {
   if (!asked->PromptData->Has<FactionData>()) asked->PromptData->Add<FactionData>(std::optional(localFaction()));
   display(scope, asked);
-  // Outside their turn, players may be clicking on their hand when the prompt opens over it. Such clicks must not
-  // answer it.
-  selectionAllowed = IsOwnTurn();
-  co_yield Each(untilSeen());
-  if (!selectionAllowed) {
-    co_yield RealSeconds{secondsToNotice};
-    allowedSince = Clock::Main().UnscaledTime();
-  }
-  selectionAllowed = true;
+  co_yield Each(untilNoticed());
 
   keep(Subscription(this, [held = pointer](void*) { held->reset(); }));
   co_yield Each(whenSeen());

@@ -97,6 +97,7 @@ bool KavonSelectionResponder::AttemptCancel() {
 }
 
 bool KavonSelectionResponder::AttemptAdvance() {
+  if (AsksInPrompt() && !TakesInput()) return false;
   if (MayAdvance() && ValidateAdvance()) {
     currentStep()->Root().Advance();
     return true;

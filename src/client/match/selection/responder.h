@@ -44,7 +44,7 @@ class KavonSelectionResponder final : public Component, public IVersionedModel {
   // doesn't undo the choice.
   bool HasJustChosen(EntityID entity) const;
   // Finishes the current step if that is allowed, and otherwise tries to cancel it. Unlike AttemptSubmitSelection() and
-  // AttemptCancel(), it doesn't check TakesInput().
+  // AttemptCancel(), it checks TakesInput() only if the step is answered in a prompt.
   bool AttemptAdvance();
 
   // These return whether the player may finish or leave the current step, and false if no question is open.

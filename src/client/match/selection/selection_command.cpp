@@ -4,6 +4,7 @@
 #include <map>
 #include <utility>
 
+#include "client/match/battle/battle_director.h"
 #include "client/match/data/selection_filters.h"
 #include "client/match/host/varne_match.h"
 #include "client/match/model/entity_kinds.h"
@@ -12,6 +13,7 @@
 #include "client/match/selection/hints.h"
 #include "client/match/selection/responder.h"
 #include "client/match/selection/surroundings.h"
+#include "client/match/sequences/watching.h"
 #include "client/shell/prompts/display_prompt.h"
 #include "client/shell/prompts/prompter.h"
 #include "foundation/commands/command_util.h"
@@ -26,6 +28,8 @@
 namespace client::match {
 namespace {
 
+constexpr double secondsToNotice = 0.5;
+
 std::map<std::string, SelectionCommands::Maker>& commandsByKind() {
   static std::map<std::string, SelectionCommands::Maker> table;
   return table;
@@ -36,7 +40,7 @@ std::map<std::string, SelectionCommands::Maker>& commandsByKind() {
 KavonSelectionCommand::KavonSelectionCommand(SelectionNode& node)
     : entities(MatchEntities()),
       responder(KavonSelectionResponder::Get()),
-      allowedSince(Clock::Main().UnscaledTime()),
+      allowedSince(Clock::Main().UnscaledTime() + (BattleDirector::MayBeHurried() ? secondsToNotice : 0)),
       node(node.Share()) {}
 
 Steps<Wait> KavonSelectionCommand::execute() try {
@@ -161,6 +165,20 @@ bool KavonSelectionCommand::closed() const { return displayed && (displayed->Res
 
 Steps<Wait> KavonSelectionCommand::untilSeen() {
   while (!displayed->TheySeenMe && !closed()) co_yield NextFrame{};
+}
+
+Steps<Wait> KavonSelectionCommand::untilNoticed() {
+  // Outside their turn, players may be clicking on their hand when the prompt opens over it.
+  const bool surprises = !IsOwnTurn() || BattleDirector::MayBeHurried();
+  selectionAllowed = !surprises;
+  displayed->ComesAsSurprise = surprises;
+  co_yield Each(untilSeen());
+  if (surprises) {
+    co_yield RealSeconds{secondsToNotice};
+    allowedSince = Clock::Main().UnscaledTime();
+  }
+  displayed->ComesAsSurprise = false;
+  selectionAllowed = true;
 }
 
 Steps<Wait> KavonSelectionCommand::untilResolved() {

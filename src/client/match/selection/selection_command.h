@@ -84,6 +84,9 @@ class KavonSelectionCommand : public Command {
   // dismissed.
   bool closed() const;
   Steps<Wait> untilSeen();
+  // Like untilSeen(), but if the prompt may surprise the player, also waits another half second. Until then, presses
+  // neither answer nor close the prompt.
+  Steps<Wait> untilNoticed();
   Steps<Wait> untilResolved();
   // Runs what a lesson has to say about the step. Taps are ignored meanwhile.
   Steps<Wait> runLesson(std::optional<int> stage = {});

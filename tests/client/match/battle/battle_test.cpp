@@ -172,8 +172,8 @@ class BattleOnScreen : public ClientMatchTest {
   }
   std::size_t piecesOnTheBoard() const { return ViewManager::Get().FindContainer(fieldID)->Views().size(); }
 
-  // Runs until the client has shown all that the rules have sent, or until the condition holds. Records what the stage
-  // shows meanwhile.
+  // Runs until the client has shown all that the rules have sent, and the player can answer, or until the condition
+  // holds. Records what the stage shows meanwhile.
   void watch(const std::function<bool()>& until = [] { return false; }) {
     const auto& pump = Finder::FindOrThrow<KavonMatchMessageConsumer>();
     int framesAtRest = 0;
@@ -181,7 +181,7 @@ class BattleOnScreen : public ClientMatchTest {
         [&] {
           if (const BattleStage* open = stage()) note(*open);
           framesAtRest = pump.Idle() ? framesAtRest + 1 : 0;
-          return until() || framesAtRest > 30;
+          return until() || framesAtRest > 60;
         },
         60));
   }
@@ -384,6 +384,106 @@ TEST_F(BattleOnScreen, DiceComeBeforeLossesAndTheBoardFollowsWhenItCanBeSeen) {
     EXPECT_EQ(Tree().GetPlayerByFaction(SkerraDynasties)->GetOne<PendingBattleDamageData>().TotalDamage(), 1);
     expectNothingLeft();
   }
+}
+
+TEST_F(BattleOnScreen, EachPressBringsTheNextStepAndAnswersNoQuestionUnseen) {
+  seat({SkerraDynasties});
+  begin();
+  Entity& ambush = put(archetypes::AmbushBird, *player(OstrelBryx).hand);
+  const auto beginBattle = [&] {
+    deploy(OstrelBryx, 2);
+    deploy(SkerraDynasties, 2);
+    attack(SkerraDynasties, 1, OstrelBryx, 1);
+    captions.clear();
+  };
+  beginBattle();
+  watch();
+  press("no ambush");  // which also closes the question that begin() has left open
+
+  InputScript& script = Platform::Main().Script();
+  const vec2 picture{640, 400};
+  const std::vector<std::function<void()>> presses = {
+      [] {},
+      [&] { script.Click(picture); },
+      [&] { script.Tap(picture); },
+      [&] { script.Press(GamepadButton::South); },
+      [&] { script.Stroke(Key::Return); },
+  };
+  const auto hurry = [&](const std::function<void()>& press) {
+    if (!stage() || !script.Ended()) return;
+    press();
+    script.Wait(20);
+  };
+  beginBattle();
+  double secondsAsked = 0;
+  watch([&] {
+    hurry(presses.back());
+    if (Question()) secondsAsked += Clock::Main().DeltaTime();
+    return secondsAsked > 0.5;
+  });
+  ASSERT_TRUE(Question());
+  press("no ambush");
+  perform(Make<Move>(ambush, *Rules().playmat->discard, Rules()));
+
+  std::vector<double> seconds;
+  std::vector<std::string> story;
+  for (const auto& press : presses) {
+    beginBattle();
+    seconds.push_back(0);
+    watch([&] {
+      hurry(press);
+      if (stage()) seconds.back() += Clock::Main().DeltaTime();
+      return false;
+    });
+    if (story.empty()) story = captions;
+    EXPECT_EQ(captions, story);
+    if (seconds.size() > 1) EXPECT_LT(seconds.back(), seconds.front() / 2);
+  }
+  expectNothingLeft();
+}
+
+TEST_F(BattleOnScreen, WhoeverPressesToHurryAnswersNoQuestionInItsFirstHalfSecond) {
+  seat({SkerraDynasties});
+  begin();
+  Entity& crafted = put(archetypes::HitWardBird, *player(OstrelBryx).persistentArea);
+  Entity& ambush = put(archetypes::AmbushBird, *player(OstrelBryx).hand);
+  const auto beginBattle = [&](bool isAttacked) {
+    Entity* const discard = Rules().playmat->discard;
+    perform(Make<Move>(crafted, *(isAttacked ? discard : player(OstrelBryx).persistentArea), Rules()));
+    perform(Make<Move>(ambush, *(isAttacked ? player(OstrelBryx).hand : discard), Rules()));
+    deploy(OstrelBryx, 2);
+    deploy(SkerraDynasties, 2);
+    isAttacked ? attack(SkerraDynasties, 0, OstrelBryx, 0) : attack(OstrelBryx, 2, SkerraDynasties, 2);
+  };
+  for (const bool isAttacked : {false, true}) {
+    const std::string_view skip = isAttacked ? "no ambush" : "use none";
+    beginBattle(isAttacked);
+    watch();
+    // The card, and each button that leaves the question: in the prompt, and for the crafted card also in the corner.
+    std::vector<vec2> places;
+    for (const Sighted& each : ChoosableOnScreen())
+      if (each.glows || each.Says(skip)) places.push_back(each.point);
+    EXPECT_EQ(places.size(), isAttacked ? 2u : 3u);
+    press(skip);
+
+    for (const vec2 place : places) {
+      SCOPED_TRACE(testing::Message() << skip << " at " << place.x << ", " << place.y);
+      beginBattle(isAttacked);
+      InputScript& script = Platform::Main().Script();
+      double secondsAsked = 0;
+      EXPECT_TRUE(RunUntil([&] {
+        // Whoever clicks quickly doesn't hold the mouse still.
+        if (script.Ended()) script.Click(place + vec2(12, 0)).Wait(8).Click(place - vec2(12, 0)).Wait(8);
+        const std::vector<IPrompt*> open = OpenPrompts();
+        if (KavonSelectionResponder::Get().HasOpenPrompt() && !open.empty() && !open.front()->Resolved())
+          secondsAsked += Clock::Main().DeltaTime();
+        return secondsAsked > 0 && !Question();
+      })) << "a later press counts";
+      EXPECT_GE(secondsAsked, 0.5);
+      watch();
+    }
+  }
+  expectNothingLeft();
 }
 
 TEST_F(BattleOnScreen, EachExtraHitIsExplainedAndTheDefenderChoosesItsLosses) {
