@@ -38,7 +38,7 @@ constexpr double secondsForDeedOnMap = 1.2, secondsForOther = 0.9, secondsForPoi
 constexpr double lettersPerSecond = 50;
 
 // These only add something to the entry before them.
-constexpr std::string_view asides[] = {"log.wendbot.battle", "Log.Outrage.reveal"};
+constexpr std::string_view asides[] = {"log.wendbot.battle"};
 
 // These name neither a place nor a card nor another player, but are worth telling, too.
 constexpr std::string_view deeds[] = {
@@ -54,6 +54,8 @@ constexpr std::string_view deeds[] = {
     "Log.Field.Hospitals",
     "Log.Special.Birdsong.Roost",
     "Log.Mobilize",
+    "Log.Outrage",
+    "Log.automated.Outrage",
     "Log.Train",
     "Log.Aid.Item",
     "Log.Quest.Point.Reward",
@@ -269,7 +271,7 @@ void DeedTeller::keepSpoils(const std::vector<GameMessagePtr>& messages) {
 
 void DeedTeller::tell(const SerializedGameLog& deed, bool marksPlace) {
   const std::string text = platform::WithoutColors(TextOf(deed));
-  told = indexOf(deed);
+  told = std::max(told, indexOf(deed));
   place = marksPlace ? placeOf(deed) : EntityID();
   hasBegun = false;
   const double seconds = std::max(secondsToRead(text), place ? secondsForDeedOnMap : secondsForOther);

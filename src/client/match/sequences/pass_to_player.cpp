@@ -71,6 +71,7 @@ Steps<Wait> lookBeforeCurtain() {
     co_return;
   }
   if (TurnPace::Get().Reading().Ended()) co_return;
+  co_yield NextFrame{};  // the question that has just ended still clears the prompt line
   const Ref<SelectionPromptRenderer> line = Finder::TryFind<SelectionPromptRenderer>();
   if (line) line->SetSelectionPromptText(LocalizableText("prompts.passtoplayer.newcards"));
   co_yield TurnPace::Get().Reading();
