@@ -898,15 +898,19 @@ TEST_F(Presentation, EachTurnOfAComputerIsAnnounced) {
   ASSERT_TRUE(StartMatch(Settings(seats)).Succeeded());
   std::vector<std::string> banners;
   const auto watch = [&] {
-    for (const BannerBehaviour* banner : Scenes::Main().FindAll<BannerBehaviour>())
-      if (banners.empty() || banners.back() != banner->title->Text()) banners.push_back(banner->title->Text());
+    for (const BannerBehaviour* banner : Scenes::Main().FindAll<BannerBehaviour>()) {
+      const std::string text = banner->title->Text() + ". " + banner->message->Text();
+      if (banners.empty() || banners.back() != text) banners.push_back(text);
+    }
     return Question() != nullptr;
   };
   while (Tree().Playmat()->GetAttributeValue(TCAttributes::OnTurn, 0) < 3 && RunUntil(watch, 60)) {
     AnswerAtRandom();
     RunFor(0.1);
   }
-  EXPECT_THAT(banners, testing::IsSupersetOf({"Skerra Dynasties to play", "Roosts score", "Fenlow Alliance to play"}));
+  using testing::StartsWith;
+  EXPECT_THAT(banners, testing::IsSupersetOf({StartsWith("Skerra Dynasties to play. Your turn is over."),
+                                              StartsWith("Roosts score"), StartsWith("Fenlow Alliance to play. ")}));
 }
 
 TEST_F(Presentation, EverybodyAtASharedDeviceSeesTheBoardAfterAComputersTurn) {

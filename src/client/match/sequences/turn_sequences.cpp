@@ -93,6 +93,7 @@ std::string fallenLeaderPicture() {
 
 Steps<Wait> PlayerTurnSequence::executeSequence() {
   MatchEntities().Playmat()->GetOne<TurnPhaseData>().BeginTurn();
+  const bool wasOwnTurn = IsOwnTurn();
   co_yield Each(KavonGenericSequence::executeSequence());
   const EntityComponent* player = MatchEntities().Playmat()->GetOne<ActivePlayerData>().CurrentTurnPlayer();
   if (!player) co_return;
@@ -103,7 +104,10 @@ Steps<Wait> PlayerTurnSequence::executeSequence() {
   if (IsOwnTurn()) PlayTableSound("YourTurn");
   const std::string title = IsOwnTurn() ? L::LT("prompts.playerturn.yourturn")
                                         : L::LT("prompts.playerturn.nameformat", {AsPlainText(NameOf(*player))});
-  const Banner banner("PlayerTurnPrompt", Compose(BasicName(title), FactionData(player->GetOne<FactionData>())));
+  // After an action that can't be undone, a turn may end without a press. So this banner also says that it is over.
+  const bool endsOwnTurn = wasOwnTurn && !IsOwnTurn();
+  const Banner banner(endsOwnTurn ? "TurnOverPrompt" : "PlayerTurnPrompt",
+                      Compose(BasicName(title), FactionData(player->GetOne<FactionData>())));
   co_yield CameraLocationManager::Get().GoToPlayerChangedLocation(player->OwningPlayerID());
   co_yield Each(banner.Close());
 }
