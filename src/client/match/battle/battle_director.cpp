@@ -132,15 +132,15 @@ RoutineHandle BattleDirector::pause(Wait wait) {
 }
 
 void BattleDirector::hurry() {
-  if (!stage || Selection::Get().CurrentOffer()) return;
+  if (!MayBeHurried() || Selection::Get().CurrentOffer()) return;
   hurriedAt = Clock::Main().UnscaledTime();
   if (hurriedAt < pausedAt + secondsToSee) return;
   for (const RoutineHandle& each : std::exchange(pauses, {})) each.Stop();
 }
 
 bool BattleDirector::MayBeHurried() {
-  const auto* battle = TryMatchEntities() ? Finder::TryFind<BattleDirector>() : nullptr;
-  return battle && (combatInfo().InBattle() || Clock::Main().UnscaledTime() < battle->hurriedAt + 1);
+  const auto* battle = Finder::TryFind<BattleDirector>();
+  return battle && (battle->stage || Clock::Main().UnscaledTime() < battle->hurriedAt + 1);
 }
 
 Seconds BattleDirector::beat(double seconds) const { return {seconds * stage->pace}; }

@@ -46,8 +46,9 @@ class BattleDirector final : public Component {
   RoutineHandle UpdateCasualtyStatus();
   RoutineHandle ShowCasualties();
   RoutineHandle HideBattle();
-  // Returns whether the player may be pressing only to hurry a battle on: during a battle, and for a second after such
-  // a press. Questions that open at that time mustn't take these presses. Returns false outside of a match.
+  // Returns whether the player may be pressing only to hurry a battle on: while one is shown, and for a second after
+  // each such press, because some players press on when it is over. A question that opens then mustn't take these
+  // presses.
   static bool MayBeHurried();
   // Returns whether the battle scene is open, which hides the board.
   bool HidesBoard() const { return stage && stage->HidesBoard(); }
@@ -74,7 +75,8 @@ class BattleDirector final : public Component {
   Steps<Wait> closeStage();
   // Starts a wait that hurry() can end. The steps use it to give the player time to look and to read.
   RoutineHandle pause(Wait wait);
-  // Ends the pauses. Does nothing while the player is being asked something, or just after a pause has begun.
+  // Called when the player presses something. Ends the pauses, unless the last one has only just begun. Does nothing
+  // while the player is being asked something.
   void hurry();
   Seconds beat(double seconds) const;
   // Returns how long it takes to read the caption.
@@ -121,7 +123,7 @@ class BattleDirector final : public Component {
   // The running coroutines that show parts of the battle, such as rollDice().
   std::vector<RoutineHandle> telling;
   std::vector<RoutineHandle> pauses;
-  // When the last pause began, and when the player last pressed to end one, in UnscaledTime().
+  // When the last pause began, and when the player last pressed to hurry, in UnscaledTime().
   double pausedAt = 0, hurriedAt = -1;
   Subscription presses;
   // The open battle scene or window of the quick battle, or null.

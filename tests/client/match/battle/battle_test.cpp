@@ -33,6 +33,7 @@
 #include "engine/actions/decorators.h"
 #include "engine/actions/entity_actions.h"
 #include "engine/match/match_thread.h"
+#include "engine/pickers/entity_pickers.h"
 #include "engine/pickers/target_picker.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
@@ -45,6 +46,7 @@
 #include "game/entities/kavon_playmat.h"
 #include "game/factions/wendrik/wendrik_player.h"
 #include "game/match/kavon_match.h"
+#include "game/match/prompts.h"
 #include "game/match/saved_game.h"
 #include "platform/app.h"
 #include "platform/input/input_script.h"
@@ -484,6 +486,53 @@ TEST_F(BattleOnScreen, WhoeverPressesToHurryAnswersNoQuestionInItsFirstHalfSecon
     }
   }
   expectNothingLeft();
+}
+
+TEST_F(BattleOnScreen, PressesThatHurryABattleDontChooseACardRightAfterIt) {
+  seat({SkerraDynasties});
+  begin();
+  put(archetypes::RoadBootsFox, *player(OstrelBryx).hand);
+  const auto askForCard = [&](const std::function<void()>& meanwhile) {
+    const auto pick = Make<SelectedFrom>(*player(OstrelBryx).hand, Rules());
+    pick->Ask(player(OstrelBryx), Prompts::Outrage);
+    perform(pick, MatchThread::Main);
+    RunUntil([&] { return meanwhile(), Question() && Question()->Root().Prompt()->id == Prompts::Outrage; });
+  };
+  const auto fight = [&] {
+    deploy(OstrelBryx, 2);
+    deploy(SkerraDynasties, 2);
+    attack(OstrelBryx, 1, SkerraDynasties, 1);
+  };
+  fight();  // so that the question that begin() has left open isn't asked again
+  watch();
+  askForCard([] {});
+  watch();
+  const std::vector<Sighted> seen = ChoosableOnScreen();
+  const auto card = std::ranges::find_if(seen, &Sighted::glows);
+  ASSERT_NE(card, seen.end());
+  const vec2 place = card->point;
+  press();
+
+  InputScript& script = Platform::Main().Script();
+  const std::function<void()> presses[] = {[&] { script.Click(place); }, [&] { script.Stroke(Key::Return); }};
+  for (const auto& press : presses) {
+    fight();
+    const auto hurry = [&] {
+      if (!script.Ended()) return;
+      press();
+      script.Wait(10);
+    };
+    watch([&] { return stage(); });
+    watch([&] { return hurry(), !stage(); });
+    askForCard(hurry);
+    double secondsAsked = 0;
+    EXPECT_TRUE(RunUntil([&] {
+      hurry();
+      secondsAsked += Clock::Main().DeltaTime();
+      return !Question();
+    }));
+    EXPECT_GE(secondsAsked, 0.5);
+  }
 }
 
 TEST_F(BattleOnScreen, EachExtraHitIsExplainedAndTheDefenderChoosesItsLosses) {
