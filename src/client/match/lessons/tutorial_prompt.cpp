@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "client/core/scene/or_throw.h"
+#include "client/match/battle/battle_director.h"
 #include "client/match/hud/prompt_line.h"
 #include "client/ui/navigation/axial_navigator.h"
 #include "client/ui/navigation/create_input_context.h"
@@ -20,10 +21,13 @@
 #include "platform/ui/event_system.h"
 #include "platform/ui/image.h"
 #include "platform/ui/label.h"
+#include "runtime/clock.h"
 #include "runtime/scene.h"
 
 namespace client::match {
 namespace {
+
+constexpr double secondsToNoticeInBattle = 1;
 
 // The tags of dialogs that introduce a lesson. If a tag has a faction, the dialog shows the portrait of that faction,
 // unless the lesson sets another picture.
@@ -101,11 +105,15 @@ void TutorialPromptBehaviour::draw() {
   if (std::exchange(drawnWords, words) == words && !isNew) return;
   text->SetText(drawn ? drawn->DisplayText() : "");
   if (!isNew) return;
+  drawnAt = Clock::Main().UnscaledTime();
   if (auto* contexts = FindOnEventSystem<InputContextManager>()) contexts->PressGuard.Begin();
 }
 
 void TutorialPromptBehaviour::Event_Continue() {
-  if (Prompt()->AwaitsContinue) Prompt()->Continue();
+  // While a battle is shown, the press may still be meant to hurry it on.
+  const bool isUnseen =
+      BattleDirector::MayBeHurried() && Clock::Main().UnscaledTime() < drawnAt + secondsToNoticeInBattle;
+  if (Prompt()->AwaitsContinue && !isUnseen) Prompt()->Continue();
 }
 
 DESCRIBE_RECORD(TutorialPromptBehaviour, void, MEMBER(text, "text"), MEMBER(portrait, "portrait"),

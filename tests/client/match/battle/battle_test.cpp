@@ -16,6 +16,7 @@
 #include "client/match/data/presentation_data.h"
 #include "client/match/host/exit_match.h"
 #include "client/match/hud/phase_button.h"
+#include "client/match/lessons/tutorial_prompt.h"
 #include "client/match/magnifier/beside.h"
 #include "client/match/magnifier/zarq_manager.h"
 #include "client/match/model/kavon_entities.h"
@@ -25,6 +26,7 @@
 #include "client/match/pump/message_consumer.h"
 #include "client/match/selection/validators.h"
 #include "client/match/sequences/reveals.h"
+#include "client/shell/prompts/display_prompt.h"
 #include "client/shell/saves/save_meta_data_provider.h"
 #include "client/shell/settings/prefs.h"
 #include "client/ui/views/container_view.h"
@@ -45,6 +47,7 @@
 #include "game/entities/entity_names.h"
 #include "game/entities/kavon_playmat.h"
 #include "game/factions/wendrik/wendrik_player.h"
+#include "game/lessons/tutorial_step.h"
 #include "game/match/kavon_match.h"
 #include "game/match/prompts.h"
 #include "game/match/saved_game.h"
@@ -533,6 +536,29 @@ TEST_F(BattleOnScreen, PressesThatHurryABattleDontChooseACardRightAfterIt) {
     }));
     EXPECT_GE(secondsAsked, 0.5);
   }
+}
+
+TEST_F(BattleOnScreen, PressesThatHurryABattleDontCloseAHintAtOnce) {
+  seat({SkerraDynasties});
+  begin();
+  deploy(OstrelBryx, 2);
+  deploy(SkerraDynasties, 2);
+  attack(OstrelBryx, 1, SkerraDynasties, 1);
+  watch([&] { return stage(); });
+
+  KavonTutorialAction step;
+  step.text = std::make_shared<LocalizableText>("battle.nofight");
+  step.dialogType = TutorialDialogType::ClickToContinue;
+  const auto hint = std::make_shared<TutorialPrompt>(step);
+  Execute(DisplayKavonPrompt(KavonModalScope::CombatTutorials, hint));
+  InputScript& script = Platform::Main().Script();
+  double secondsShown = 0;
+  EXPECT_TRUE(RunUntil([&] {
+    if (script.Ended()) script.Stroke(Key::Return).Wait(10);
+    if (hint->TheySeenMe) secondsShown += Clock::Main().DeltaTime();
+    return hint->Resolved();
+  }));
+  EXPECT_GE(secondsShown, 0.5);
 }
 
 TEST_F(BattleOnScreen, EachExtraHitIsExplainedAndTheDefenderChoosesItsLosses) {
