@@ -12,6 +12,7 @@
 #include "client/match/data/presentation_data.h"
 #include "client/match/effects/table_sounds.h"
 #include "client/match/input/hotkeys.h"
+#include "client/match/lessons/tutorial_prompt.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/moves/battle_form.h"
 #include "client/match/nodes/selection.h"
@@ -29,6 +30,7 @@
 #include "game/setup/faction_utils.h"
 #include "platform/scene/scene_json.h"
 #include "runtime/clock.h"
+#include "runtime/scene.h"
 
 namespace client::match {
 namespace {
@@ -133,6 +135,9 @@ RoutineHandle BattleDirector::pause(Wait wait) {
 
 void BattleDirector::hurry() {
   if (!MayBeHurried() || Selection::Get().CurrentOffer()) return;
+  // While a dialog of a lesson or a hint has a button, the press is meant for that.
+  const auto* dialog = Scenes::Main().Find<TutorialPromptBehaviour>();
+  if (dialog && dialog->buttons->ActiveSelf()) return;
   hurriedAt = Clock::Main().UnscaledTime();
   if (hurriedAt < pausedAt + secondsToSee) return;
   for (const RoutineHandle& each : std::exchange(pauses, {})) each.Stop();

@@ -27,6 +27,7 @@
 namespace client::match {
 namespace {
 
+// Includes the time in which the dialog opens.
 constexpr double secondsToNoticeInBattle = 1;
 
 // The tags of dialogs that introduce a lesson. If a tag has a faction, the dialog shows the portrait of that faction,

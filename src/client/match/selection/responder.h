@@ -26,7 +26,7 @@ class KavonSelectionResponder final : public Component, public IVersionedModel {
 
   bool HasSelection() const;
   // Returns whether the player can answer the current question with a tap now. Returns false if there is no question,
-  // and during a camera flight, a lesson's explanations or a dialog.
+  // during a camera flight, a lesson's explanations or a dialog, and just after the question has surprised the player.
   bool TakesInput() const;
 
   // Whether the current step is answered in a prompt, not on the table.

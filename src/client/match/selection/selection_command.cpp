@@ -163,16 +163,12 @@ void KavonSelectionCommand::display(KavonModalScope scope, std::shared_ptr<Selec
 
 bool KavonSelectionCommand::closed() const { return displayed && (displayed->Resolved() || displaying.Ended()); }
 
-Steps<Wait> KavonSelectionCommand::untilSeen() {
-  while (!displayed->TheySeenMe && !closed()) co_yield NextFrame{};
-}
-
 Steps<Wait> KavonSelectionCommand::untilNoticed() {
   // Outside their turn, players may be clicking on their hand when the prompt opens over it.
   const bool surprises = !IsOwnTurn() || BattleDirector::MayBeHurried();
   selectionAllowed = !surprises;
   displayed->ComesAsSurprise = surprises;
-  co_yield Each(untilSeen());
+  while (!displayed->TheySeenMe && !closed()) co_yield NextFrame{};
   if (surprises) {
     co_yield RealSeconds{secondsToNotice};
     allowedSince = Clock::Main().UnscaledTime();

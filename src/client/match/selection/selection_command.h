@@ -35,7 +35,7 @@ class KavonSelectionCommand : public Command {
 
   SelectionNode& Node() const { return *node; }
   // Returns whether taps count now. They don't while the camera flies, a lesson speaks or a dialog is open over the
-  // table, and once the step is over.
+  // table, just after the step has surprised the player, and once it is over.
   bool TakesInput() const;
   bool HasPrompt() const { return displayed != nullptr; }
   bool HasOpenPrompt() const;
@@ -83,9 +83,8 @@ class KavonSelectionCommand : public Command {
   // Returns whether the prompt from display() has ended. Also returns true if it couldn't be opened, as if it was
   // dismissed.
   bool closed() const;
-  Steps<Wait> untilSeen();
-  // Like untilSeen(), but if the prompt may surprise the player, also waits another half second. Until then, presses
-  // neither answer nor close the prompt.
+  // Waits until the prompt from display() has opened. If it may surprise the player, also waits another half second.
+  // Until then, presses neither answer nor close it.
   Steps<Wait> untilNoticed();
   Steps<Wait> untilResolved();
   // Runs what a lesson has to say about the step. Taps are ignored meanwhile.

@@ -79,7 +79,7 @@ class SetEbblingPricesCommand final : public KavonSelectionCommand {
     if (const SelectionFiltersData* filters = ActiveSelectionFilters())
       prompt->RequiredPrices = OrEmpty(filters->FilteredPrices());
     display(KavonModalScope::PlaymatSelections, prompt);
-    co_yield Each(untilSeen());
+    co_yield Each(untilNoticed());
     co_yield Each(runLesson(2));
     co_yield Each(untilResolved());
     if (prompt->Dismissed()) co_return decline();

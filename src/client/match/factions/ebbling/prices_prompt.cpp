@@ -17,7 +17,7 @@ std::optional<EbblingService> EbblingSetPricesPrompt::NextRequired() const {
 }
 
 void EbblingSetPricesPrompt::Resolve() {
-  if (!NextRequired()) markResolved();
+  if (!NextRequired() && !ComesAsSurprise) markResolved();
 }
 
 std::vector<Toggle*> EbblingSetPricesPromptBehaviour::togglesOf(EbblingService service) const {
