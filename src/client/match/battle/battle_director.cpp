@@ -134,7 +134,7 @@ RoutineHandle BattleDirector::pause(Wait wait) {
 }
 
 void BattleDirector::hurry() {
-  if (!MayBeHurried() || Selection::Get().CurrentOffer()) return;
+  if (!(stage || WasJustHurried()) || Selection::Get().CurrentOffer()) return;
   // While a dialog of a lesson or a hint has a button, the press is meant for that.
   const auto* dialog = Scenes::Main().Find<TutorialPromptBehaviour>();
   if (dialog && dialog->buttons->ActiveSelf()) return;
@@ -143,9 +143,9 @@ void BattleDirector::hurry() {
   for (const RoutineHandle& each : std::exchange(pauses, {})) each.Stop();
 }
 
-bool BattleDirector::MayBeHurried() {
+bool BattleDirector::WasJustHurried() {
   const auto* battle = Finder::TryFind<BattleDirector>();
-  return battle && (battle->stage || Clock::Main().UnscaledTime() < battle->hurriedAt + 1);
+  return battle && Clock::Main().UnscaledTime() < battle->hurriedAt + 1;
 }
 
 Seconds BattleDirector::beat(double seconds) const { return {seconds * stage->pace}; }

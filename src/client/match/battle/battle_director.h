@@ -46,10 +46,9 @@ class BattleDirector final : public Component {
   RoutineHandle UpdateCasualtyStatus();
   RoutineHandle ShowCasualties();
   RoutineHandle HideBattle();
-  // Returns whether the player may be pressing only to hurry a battle on: while one is shown, and for a second after
-  // each such press, because some players press on when it is over. A question that opens then mustn't take these
-  // presses.
-  static bool MayBeHurried();
+  // Returns whether the player has pressed something in the last second only to hurry a battle on. Some players press
+  // on when it is over, or when something else has appeared. That mustn't take these presses.
+  static bool WasJustHurried();
   // Returns whether the battle scene is open, which hides the board.
   bool HidesBoard() const { return stage && stage->HidesBoard(); }
 

@@ -21,14 +21,10 @@
 #include "platform/ui/event_system.h"
 #include "platform/ui/image.h"
 #include "platform/ui/label.h"
-#include "runtime/clock.h"
 #include "runtime/scene.h"
 
 namespace client::match {
 namespace {
-
-// Includes the time in which the dialog opens.
-constexpr double secondsToNoticeInBattle = 1;
 
 // The tags of dialogs that introduce a lesson. If a tag has a faction, the dialog shows the portrait of that faction,
 // unless the lesson sets another picture.
@@ -106,15 +102,11 @@ void TutorialPromptBehaviour::draw() {
   if (std::exchange(drawnWords, words) == words && !isNew) return;
   text->SetText(drawn ? drawn->DisplayText() : "");
   if (!isNew) return;
-  drawnAt = Clock::Main().UnscaledTime();
   if (auto* contexts = FindOnEventSystem<InputContextManager>()) contexts->PressGuard.Begin();
 }
 
 void TutorialPromptBehaviour::Event_Continue() {
-  // While a battle is shown, the press may still be meant to hurry it on.
-  const bool isUnseen =
-      BattleDirector::MayBeHurried() && Clock::Main().UnscaledTime() < drawnAt + secondsToNoticeInBattle;
-  if (Prompt()->AwaitsContinue && !isUnseen) Prompt()->Continue();
+  if (Prompt()->AwaitsContinue && !BattleDirector::WasJustHurried()) Prompt()->Continue();
 }
 
 DESCRIBE_RECORD(TutorialPromptBehaviour, void, MEMBER(text, "text"), MEMBER(portrait, "portrait"),

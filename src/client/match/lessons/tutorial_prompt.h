@@ -59,7 +59,6 @@ class TutorialPromptBehaviour final : public PromptBehaviour<TutorialPrompt> {
   void draw();
 
   std::shared_ptr<const LocalizableText> drawn;
-  double drawnAt = 0;  // in UnscaledTime()
   std::uint64_t drawnWords = 0;
   // The prompt line is hidden while these exist.
   std::vector<Subscription> silence;

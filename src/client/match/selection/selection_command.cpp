@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "client/match/battle/battle_director.h"
+#include "client/match/data/playmat_data.h"
 #include "client/match/data/selection_filters.h"
 #include "client/match/host/varne_match.h"
 #include "client/match/model/entity_kinds.h"
@@ -40,7 +41,7 @@ std::map<std::string, SelectionCommands::Maker>& commandsByKind() {
 KavonSelectionCommand::KavonSelectionCommand(SelectionNode& node)
     : entities(MatchEntities()),
       responder(KavonSelectionResponder::Get()),
-      allowedSince(Clock::Main().UnscaledTime() + (BattleDirector::MayBeHurried() ? secondsToNotice : 0)),
+      allowedSince(Clock::Main().UnscaledTime() + (BattleDirector::WasJustHurried() ? secondsToNotice : 0)),
       node(node.Share()) {}
 
 Steps<Wait> KavonSelectionCommand::execute() try {
@@ -164,8 +165,10 @@ void KavonSelectionCommand::display(KavonModalScope scope, std::shared_ptr<Selec
 bool KavonSelectionCommand::closed() const { return displayed && (displayed->Resolved() || displaying.Ended()); }
 
 Steps<Wait> KavonSelectionCommand::untilNoticed() {
-  // Outside their turn, players may be clicking on their hand when the prompt opens over it.
-  const bool surprises = !IsOwnTurn() || BattleDirector::MayBeHurried();
+  // Outside their turn, players may be clicking on their hand when the prompt opens over it. In a battle, they may be
+  // pressing to hurry it on.
+  const bool surprises =
+      !IsOwnTurn() || entities.Playmat()->GetOne<CombatInfoData>().InBattle() || BattleDirector::WasJustHurried();
   selectionAllowed = !surprises;
   displayed->ComesAsSurprise = surprises;
   while (!displayed->TheySeenMe && !closed()) co_yield NextFrame{};

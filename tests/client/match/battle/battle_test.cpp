@@ -543,18 +543,21 @@ TEST_F(BattleOnScreen, PressesThatHurryABattleDontCloseAHintAtOnce) {
   begin();
   deploy(OstrelBryx, 2);
   deploy(SkerraDynasties, 2);
-  attack(OstrelBryx, 1, SkerraDynasties, 1);
-  watch([&] { return stage(); });
+  attack(SkerraDynasties, 1, OstrelBryx, 1);
+  InputScript& script = Platform::Main().Script();
+  const auto hurry = [&] {
+    if (script.Ended()) script.Stroke(Key::Return).Wait(10);
+  };
+  watch([&] { return stage() && (hurry(), captions.size() == 2); });
 
   KavonTutorialAction step;
   step.text = std::make_shared<LocalizableText>("battle.nofight");
   step.dialogType = TutorialDialogType::ClickToContinue;
   const auto hint = std::make_shared<TutorialPrompt>(step);
   Execute(DisplayKavonPrompt(KavonModalScope::CombatTutorials, hint));
-  InputScript& script = Platform::Main().Script();
   double secondsShown = 0;
   EXPECT_TRUE(RunUntil([&] {
-    if (script.Ended()) script.Stroke(Key::Return).Wait(10);
+    hurry();
     if (hint->TheySeenMe) secondsShown += Clock::Main().DeltaTime();
     return hint->Resolved();
   }));
@@ -790,6 +793,8 @@ TEST_F(BattleOnScreen, TheStoryOfABattleNamesTheDiceOnlyIfTheyExplainTheLosses) 
   report.attacker.die = 2;
   report.defender.die = 1;
   EXPECT_THAT(report.Story(), HasSubstr("rolls 2"));
+  report.defender.ambushCard = report.defender.player;  // any entity will do
+  EXPECT_THAT(report.Story(), AllOf(HasSubstr("rolls 2"), HasSubstr("The ambush dealt 2 hits.")));
   report.defender.reasons = {{.ofAttacker = false, .flavor = CappedRoll, .amount = -1}};
   EXPECT_THAT(report.Story(), Not(HasSubstr("rolls")));
 }
