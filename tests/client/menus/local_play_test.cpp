@@ -342,6 +342,31 @@ TEST_F(LocalPlay, PassAndPlaySeatsPeopleByTheirNamesAndRemembersThem) {
   EXPECT_THAT(Seat(3), testing::Not(testing::StartsWith("Person"))) << "who plays alone has no people there";
 }
 
+TEST_F(LocalPlay, PassAndPlayChangesNoOpponentsAgainstTheComputer) {
+  const auto seats = [this] { return std::array{Seat(1), Seat(2), Seat(3), Seat(4)}; };
+  LaunchToLanding();
+  OpenSetup();
+  TurnTo("Seat 3/Faction", "/Title", "Vessa Cult");
+  TurnTo("Seat 4/Band", "/Label", "Automated");
+  Click("Seat 4/Settings");
+  Click("Panel/Content/Character/Characters/Mender");
+  Click("Panel/Buttons/Confirm");
+  const auto alone = seats();
+  EXPECT_EQ(alone[3], "Automated: Wendbot  ·  Mender");
+  Click("Back");
+
+  Click("Pass and Play");
+  TurnTo("Seat 1/Faction", "/Title", "Ebbling Company");
+  TurnTo("Seat 3/Band", "/Label", "Empty");
+  TurnTo("Seat 4/Band", "/Label", "Person");
+  const auto together = seats();
+  for (const auto& [mode, expected] : {std::pair("Solo", alone), std::pair("Pass and Play", together)}) {
+    Click("Back");
+    Click(mode);
+    EXPECT_EQ(seats(), expected) << mode;
+  }
+}
+
 TEST_F(LocalPlay, ASavedGameLastsUntilANewOneStarts) {
   LaunchToLanding();
   OpenSetup();

@@ -47,56 +47,67 @@ void remember(ISetting<int>& setting, int value) {
   if (auto* preference = dynamic_cast<PrefDefinition<int>*>(&setting)) preference->Set(value);
 }
 
-bool seatsSeveralPeople(const ClientMatchConfigData& limits) { return limits.maxHumanPlayers > 1; }
+// Returns a text such as "Tickwell:Wendbot:Mender".
+std::string textOf(const PlayerSlot& seat) {
+  return fmt::format("{}:{}:{}", EnumUtil::ToString(seat.type), EnumUtil::ToString(seat.faction),
+                     EnumUtil::ToString(seat.tickwell.character));
+}
 
-// Restores the types of the seats and the names of the people from the last set-up for several people. If there was
-// none, the types stay as they are.
+// Reverses textOf(). Older versions stored only the type. Then the rest of the seat stays as it is.
+void readSeat(std::string_view text, PlayerSlot& seat) {
+  const std::vector<std::string_view> parts = Split(text, ':');
+  seat.type = EnumUtil::TryParse<PlayerType>(parts.front()).value_or(seat.type);
+  if (parts.size() != 3) return;
+  seat.faction = EnumUtil::TryParse<Factions>(parts[1]).value_or(seat.faction);
+  seat.tickwell.character = EnumUtil::TryParse<WendrikCharacters>(parts[2]).value_or(WendrikCharacters::Unknown);
+}
+
+// Restores the seats and the names of the people from the last set-up for several people. If there was none, the seats
+// stay as they are.
 void restorePeople(PlayerSlots& seats) {
   const std::string remembered = KavonPrefs().PassAndPlaySeats.Get();
-  const std::vector<std::string_view> types = Split(remembered, ',');
+  const std::vector<std::string_view> texts = Split(remembered, ',');
   for (std::size_t at = 0; at < seats.size(); ++at) {
-    if (types.size() == seats.size())
-      seats[at].type = EnumUtil::TryParse<PlayerType>(types[at]).value_or(seats[at].type);
+    if (texts.size() == seats.size()) readSeat(texts[at], seats[at]);
     seats[at].humanName = Prefs().RememberedPassAndPlayUser.at(at).Get();
   }
 }
 
+// Stores nothing in seatPrefs(), so that the next match against the computer has the opponents that were chosen for it.
 void rememberPeople(const PlayerSlots& seats) {
-  std::vector<std::string> types;
+  std::vector<std::string> texts;
   for (const PlayerSlot& seat : seats) {
-    if (seat.type == PlayerType::Human) Prefs().RememberedPassAndPlayUser.at(types.size()).Set(seat.humanName);
-    types.push_back(EnumUtil::ToString(seat.type));
+    if (seat.type == PlayerType::Human) Prefs().RememberedPassAndPlayUser.at(texts.size()).Set(seat.humanName);
+    texts.push_back(textOf(seat));
   }
-  KavonPrefs().PassAndPlaySeats.Set(fmt::to_string(fmt::join(types, ",")));
+  KavonPrefs().PassAndPlaySeats.Set(fmt::to_string(fmt::join(texts, ",")));
 }
 
 PlayerSlots restoreSeats(const ClientMatchConfigData& limits) {
   PlayerSlots seats;
   for (const auto& [faction, type, character] : seatPrefs()) {
     const int at = static_cast<int>(seats.size());
-    seats.push_back({
-        .type = EnumUtil::TryFromInt<PlayerType>(type.Get()).value_or(PlayerType::CPU),
-        .faction = EnumUtil::TryFromInt<Factions>(faction.Get()).value_or(Factions::Invalid),
-        .playerTypeLocked = at < limits.minHumanPlayers || at >= limits.maxPlayers,
-    });
+    PlayerSlot& seat = seats.emplace_back();
+    seat.type = EnumUtil::TryFromInt<PlayerType>(type.Get()).value_or(PlayerType::CPU);
+    seat.faction = EnumUtil::TryFromInt<Factions>(faction.Get()).value_or(Factions::Invalid);
+    seat.playerTypeLocked = at < limits.minHumanPlayers || at >= limits.maxPlayers;
+    seat.tickwell.character =
+        EnumUtil::TryFromInt<WendrikCharacters>(character.Get()).value_or(WendrikCharacters::Unknown);
   }
-  if (seatsSeveralPeople(limits)) restorePeople(seats);
+  if (limits.maxHumanPlayers > 1) restorePeople(seats);
   ConfigureGameUtils::Repair(seats, limits);
 
-  for (std::size_t at = 0; at < seats.size(); ++at) {
-    const auto character = EnumUtil::TryFromInt<WendrikCharacters>(seatPrefs()[at].character.Get());
-    if (seats[at].faction == Factions::Wendbot && character && WendbotCharacterCard(*character))
-      seats[at].tickwell.character = *character;
-  }
+  for (PlayerSlot& seat : seats)
+    if (seat.faction != Factions::Wendbot || !WendbotCharacterCard(seat.tickwell.character))
+      seat.tickwell.character = WendrikCharacters::Unknown;
   return seats;
 }
 
-void rememberSeats(const PlayerSlots& seats, bool severalPeople) {
+void rememberSeats(const PlayerSlots& seats) {
   for (std::size_t at = 0; const auto& [faction, type, character] : seatPrefs()) {
     const PlayerSlot& seat = seats[at++];
     faction.Set(static_cast<int>(seat.faction));
-    // When several people play, rememberPeople() stores the types separately.
-    if (!severalPeople) remember(type, static_cast<int>(seat.type));
+    remember(type, static_cast<int>(seat.type));
     remember(character,
              seat.faction == Factions::Wendbot ? static_cast<int>(seat.tickwell.character) : noWendbotCharacter);
   }
@@ -124,9 +135,10 @@ void ConfigureOfflineGamePrompt::Play(bool cooperative) {
 }
 
 void ConfigureOfflineGamePrompt::Dismiss() {
-  const bool severalPeople = seatsSeveralPeople(Setup().Limits);
-  rememberSeats(Setup().Seats(), severalPeople);
-  if (severalPeople) rememberPeople(Setup().Seats());
+  if (Setup().Limits.maxHumanPlayers > 1)
+    rememberPeople(Setup().Seats());
+  else
+    rememberSeats(Setup().Seats());
   markResolved();
 }
 

@@ -136,7 +136,8 @@ struct KavonPrefsTable {
   PrefDefinition<int> OfflineGamePlayer1Type{"offlineGamePlayer1Type", 1};
   PrefDefinition<int> OfflineGamePlayer2Type{"offlineGamePlayer2Type", 1};
   PrefDefinition<int> OfflineGamePlayer3Type{"offlineGamePlayer3Type", 1};
-  // Who sits where when the device is shared: "Human,Human,CPU,Off". Empty until that has been set up.
+  // Who sits where when the device is shared, with the characters of automated wanderers, such as
+  // "Human:OstrelBryx:Unknown,Tickwell:Wendbot:Mender". Empty until that has been set up.
   PrefDefinition<std::string> PassAndPlaySeats{"passAndPlaySeats"};
   PrefDefinition<int> OfflineGamePlayer1WendbotCharacter{"offlineGamePlayer1WendbotCharacter", -1};
   PrefDefinition<int> OfflineGamePlayer2WendbotCharacter{"offlineGamePlayer2WendbotCharacter", -1};
