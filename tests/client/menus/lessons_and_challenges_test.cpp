@@ -205,6 +205,33 @@ TEST_F(ChallengeMenu, ASavedMatchShowsItsFactionWhateverWasChosenSince) {
   EXPECT_EQ(Text("Details/Seats/Seat 1/Faction"), "Skerra Dynasties");
 }
 
+TEST_F(ChallengeMenu, WhoTriesAgainAfterADefeatKeepsTheFaction) {
+  LaunchToLanding();
+  Open();
+  Click("Details/Seats/Seat 1/Arrows/Next");
+  ASSERT_NO_FATAL_FAILURE(PlayBy("Play"));
+  ASSERT_NO_FATAL_FAILURE(EndMatch(/*winner=*/1));
+  Aim("Continue");
+  ASSERT_NO_FATAL_FAILURE(Await("Landing"));
+  Open();
+  EXPECT_EQ(Text("Details/Seats/Seat 1/Faction"), "Skerra Dynasties");
+}
+
+TEST_F(ChallengeMenu, AfterARestartTheListBeginsAtASavedMatch) {
+  LaunchToLanding();
+  Open();
+  At(Entry("Campaign29")).Find<SelectChallengeDifficultyButton>()->Choose();
+  ASSERT_NO_FATAL_FAILURE(PlayBy("Play"));
+  ASSERT_TRUE(RunUntil([] { return Finder::FindOrThrow<Selection>().CurrentChoice(); }, 600));
+  Execute(KavonExitMatch(/*resign=*/false));
+  ASSERT_NO_FATAL_FAILURE(Await("Landing"));
+
+  LaunchToLanding();
+  Open();
+  EXPECT_EQ(Chosen(), "A Fragile Throne, Challenge level: Normal");
+  Picture("challenge_saved_before");
+}
+
 TEST_F(ChallengeMenu, TheNorthIsCountedAndNamedAsHowItWasWon) {
   LaunchToLanding();
   Open();
@@ -426,6 +453,26 @@ TEST_F(LessonMenu, SuggestsPracticeAndChallengesOnceAndASavedPracticeEachTime) {
   EXPECT_EQ(Screen(), "Lessons");
 }
 
+TEST_F(LessonMenu, WhoHasBegunThePracticeBeforeTheThirdLessonIsAskedToContinueIt) {
+  LaunchToLanding();
+  Click("Buttons/Lessons");
+  Click("Advanced/Practice");
+  ASSERT_NO_FATAL_FAILURE(PlayBy("Panel/Content/Sides/Skerra"));
+  ASSERT_TRUE(RunUntil([] { return HasSavedGame(Playing()); }, 60));
+  LaunchToLanding();
+  Tracker().MarkChallengeComplete("Tutorial03");
+  Click("Buttons/Lessons");
+  Settle();
+  EXPECT_EQ(Text("Panel/Content/Message"), L::LT("practice.savedgame"));
+  ASSERT_NO_FATAL_FAILURE(PlayBy("Panel/Buttons/Confirm"));
+  ASSERT_NO_FATAL_FAILURE(EndMatch(/*winner=*/0));
+  Aim("Continue");
+  ASSERT_NO_FATAL_FAILURE(Await("Landing"));
+  Click("Buttons/Lessons");
+  Settle();
+  EXPECT_EQ(Screen(), "Lessons") << "no other practice match is offered";
+}
+
 TEST_F(LessonMenu, ANewcomerIsOfferedTheFirstLessonUntilTheyRefuseForGood) {
   const auto isOffered = [&] {
     Launch();
@@ -457,8 +504,13 @@ TEST_F(LessonMenu, WhoHasClosedTheWindowInALessonIsOfferedToGoOnWithThatOne) {
   Await("Tutorial Offer");
   Stroke(Key::Escape);
   Click("Buttons/Lessons");
-  ASSERT_NO_FATAL_FAILURE(PlayBy("Basic/Tutorial02"));
-  ASSERT_TRUE(RunUntil([] { return HasSavedGame(Playing()); }, 60));
+  for (const char* lesson : {"Basic/Tutorial01", "Basic/Tutorial02"}) {
+    ASSERT_NO_FATAL_FAILURE(PlayBy(lesson));
+    ASSERT_TRUE(RunUntil([] { return HasSavedGame(Playing()); }, 60));
+    if (Playing().scenarioName == "Tutorial02") break;
+    Execute(KavonExitMatch(/*resign=*/false));
+    ASSERT_NO_FATAL_FAILURE(Await("Lessons"));
+  }
   Launch();
   Await("Tutorial Offer");
   Picture("offer_begun");
@@ -490,6 +542,18 @@ TEST_F(LessonMenu, WhoHasPlayedAMatchIsOfferedNoLesson) {
   Execute(KavonExitMatch(/*resign=*/true));
   Await("Landing");
   EXPECT_FALSE(isOffered()) << "nothing is saved any more";
+}
+
+TEST_F(LessonMenu, WhoClosesTheWindowAtTheResultsHasPlayedAMatch) {
+  LaunchToLanding();
+  Click("Buttons/Play");
+  Click("Challenges");
+  ASSERT_NO_FATAL_FAILURE(PlayBy("Play"));
+  ASSERT_NO_FATAL_FAILURE(EndMatch(/*winner=*/1));
+  Prefs().ShowTutorialClient.Set(true);
+  Launch();
+  Await("Landing");
+  EXPECT_FALSE(RunUntil([&] { return Screen() == "Tutorial Offer"; }, 5));
 }
 
 }  // namespace

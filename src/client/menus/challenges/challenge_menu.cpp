@@ -53,8 +53,12 @@ CommandPtr RunChallengesFlow() {
 void ChallengesSelectPromptBehaviour::initialize() {
   for (const std::string& set : KavonOfflineMatches::Get().matchSetsToLoad) addSection(set);
   const auto entries = Object().FindAllBelow<SelectChallengeDifficultyButton>();
-  const auto last = std::ranges::find(entries, KavonOfflineMatches::Get().LastChallenge,
-                                      [](const auto* entry) { return entry->Challenge->scenarioName; });
+  std::string& played = KavonOfflineMatches::Get().LastChallenge;
+  if (played.empty())  // the program has been restarted
+    if (const auto* saved = LastSavedOf(KavonOfflineMatches::Get().GetMatches(KavonMatchTypes::ChallengeType)))
+      played = saved->scenarioName;
+  const auto last =
+      std::ranges::find(entries, played, [](const auto* entry) { return entry->Challenge->scenarioName; });
   if (last != entries.end()) {
     Choose(**last);
     Start(scrollToChosen());

@@ -8,6 +8,7 @@
 #include "client/core/scene/or_throw.h"
 #include "client/menus/challenges/challenge_groups.h"
 #include "client/menus/lobby/foreign_options.h"
+#include "client/menus/local_play/presets.h"
 #include "client/menus/local_play/progression.h"
 #include "client/menus/setup/choice_tile.h"
 #include "client/shell/achievements/challenge_texts.h"
@@ -64,12 +65,13 @@ void SelectedChallengeRenderer::Show(const KavonMatchInitData& challenge) {
 
   choices = FactionsToChooseFrom(challenge);
   arrows->SetActive(LeavesAChoice());
-  choose(std::ranges::find(choices, savedFaction(challenge).value_or(preferred)) - choices.begin());
+  choose(std::ranges::find(choices, savedFaction(challenge).value_or(KavonOfflineMatches::Get().LastChallengeFaction)) -
+         choices.begin());
 }
 
 void SelectedChallengeRenderer::step(int by) {
   choose(chosen + choices.size() + by);
-  preferred = PlayerFaction();
+  KavonOfflineMatches::Get().LastChallengeFaction = PlayerFaction();
 }
 
 void SelectedChallengeRenderer::choose(std::size_t place) {

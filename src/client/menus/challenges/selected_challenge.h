@@ -37,7 +37,6 @@ class SelectedChallengeRenderer final : public Component {
 
   std::vector<Factions> choices{Factions::Invalid};
   std::size_t chosen = 0;
-  Factions preferred = Factions::Invalid;
 };
 
 }  // namespace client::menus

@@ -106,11 +106,10 @@ Steps<Wait> TutorialSelectPromptBehaviour::suggestNextStep() {
   const KavonMatchInitData* practice = KavonOfflineMatches::Get().TryGetMatch(PracticeScenario);
   KavonPrefsTable& prefs = KavonPrefs();
 
-  if (practice && !prefs.SeenTutorialPracticeGamePrompt.Get() && hasLearnt(lessonsBeforePractice)) {
-    prefs.SeenTutorialPracticeGamePrompt.Set(true);
-    play(*practice);
-  } else if (practice && HasSavedGame(*practice)) {
+  if (practice && HasSavedGame(*practice)) {
     co_yield Each(offerSavedPractice(practice));
+  } else if (practice && !prefs.SeenTutorialPracticeGamePrompt.Get() && hasLearnt(lessonsBeforePractice)) {
+    play(*practice);
   } else if (!prefs.SeenPostTutorialChallengePrompt.Get() && hasLearnt(lessonsBeforeChallenges)) {
     prefs.SeenPostTutorialChallengePrompt.Set(true);
     co_yield Each(offerChallenges());

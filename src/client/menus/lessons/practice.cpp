@@ -5,6 +5,7 @@
 #include "client/core/data/text_data.h"
 #include "client/menus/setup/match_config.h"
 #include "client/shell/prompts/display_prompt.h"
+#include "client/shell/settings/prefs.h"
 #include "foundation/localization/localizer.h"
 #include "platform/scene/scene_json.h"
 
@@ -14,6 +15,7 @@ Steps<Wait> RunTutorialPracticeGameFlow::setUpNewGame() {
   using enum Factions;
   const auto question = std::make_shared<PracticeGameOstrelSkerraPrompt>();
   question->PromptData = Compose(BasicName(L::LT("tutorial.title.practice")));
+  KavonPrefs().SeenTutorialPracticeGamePrompt.Set(true);
   co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, question);
   if (!question->Result) co_return;
 

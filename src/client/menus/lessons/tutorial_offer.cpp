@@ -30,7 +30,7 @@ constexpr double secondsAfterLesson = 2;
 
 constexpr char playedKey[] = "HasPlayed";
 
-// Also counts a saved match, because the player may have closed the program during their first one.
+// Also counts a saved match: another account or an earlier version may have begun it.
 bool hasPlayed() {
   const auto& saved = Finder::FindOrThrow<SaveMetaDataProvider>().GameData().MatchData;
   return Prefs().GetLastAccountInt(playedKey, 0) || std::ranges::any_of(saved, [](const auto& game) {
@@ -39,12 +39,12 @@ bool hasPlayed() {
          });
 }
 
-// Returns a lesson that the player can continue, after closing the program in the middle of it, or nullptr.
+// Returns the lesson that the player can continue, after closing the program in the middle of it, or nullptr.
 const KavonMatchInitData* begunLesson() {
-  for (std::string_view type : {KavonMatchTypes::TutorialType, KavonMatchTypes::AdvancedTutorialType})
-    for (const KavonMatchInitData* lesson : KavonOfflineMatches::Get().GetMatches(type))
-      if (HasSavedGame(*lesson)) return lesson;
-  return nullptr;
+  auto lessons = KavonOfflineMatches::Get().GetMatches(KavonMatchTypes::TutorialType);
+  const auto advanced = KavonOfflineMatches::Get().GetMatches(KavonMatchTypes::AdvancedTutorialType);
+  lessons.insert(lessons.end(), advanced.begin(), advanced.end());
+  return LastSavedOf(lessons);
 }
 
 // Offers a lesson, but not in a demo, nor to a user who has played a match, has finished a lesson, or doesn't want to

@@ -6,7 +6,7 @@
 
 namespace client::menus {
 
-// Records that the player has played a match, and is no newcomer any more.
+// Records that the player has begun a match, and is no newcomer any more.
 void RememberPlaying();
 
 // Called after the start. If a newcomer stays on the landing menu, this offers them the lesson that they have begun, or

@@ -1,12 +1,13 @@
 #include "client/menus/local_play/local_play.h"
 
-#include <algorithm>
+#include <cstdint>
 #include <optional>
 
 #include "client/core/data/text_data.h"
 #include "client/match/host/play_match.h"
 #include "client/menus/challenges/challenge_menu.h"
 #include "client/menus/landing/landing.h"
+#include "client/menus/lessons/tutorial_offer.h"
 #include "client/menus/local_play/configure_offline_game.h"
 #include "client/menus/local_play/presets.h"
 #include "client/menus/local_play/progression.h"
@@ -31,9 +32,25 @@ namespace {
 
 SaveMetaDataProvider& savedGames() { return Finder::FindOrThrow<SaveMetaDataProvider>(); }
 
+bool isLesson(const KavonMatchInitData& match) {
+  return match.gameType == KavonMatchTypes::TutorialType || match.gameType == KavonMatchTypes::AdvancedTutorialType;
+}
+
 }  // namespace
 
 bool HasSavedGame(const KavonMatchInitData& preset) { return savedGames().GetSaveForGame(preset.gameID).has_value(); }
+
+const KavonMatchInitData* LastSavedOf(const std::vector<const KavonMatchInitData*>& presets) {
+  const KavonMatchInitData* last = nullptr;
+  std::int64_t playedAt = 0;
+  for (const KavonMatchInitData* preset : presets) {
+    const auto saved = savedGames().GetSaveForGame(preset->gameID);
+    if (!saved || saved->lastPlayed < playedAt) continue;
+    last = preset;
+    playedAt = saved->lastPlayed;
+  }
+  return last;
+}
 
 std::shared_ptr<KavonMatchInitData> ContinuationOf(const KavonMatchInitData& preset) {
   const std::optional<SaveMetaData> entry = savedGames().GetSaveForGame(preset.gameID);
@@ -48,8 +65,7 @@ std::shared_ptr<KavonMatchInitData> ContinuationOf(const KavonMatchInitData& pre
 CommandPtr RunLocalPlayFlow() { return Finder::FindOrThrow<MenuFlows>().RunLocalPlayFlow(); }
 
 void LocalPlayModePromptBehaviour::initialize() {
-  const auto challenges = KavonOfflineMatches::Get().GetMatches(KavonMatchTypes::ChallengeType);
-  savedChallenge->SetActive(std::ranges::any_of(challenges, [](const auto* each) { return HasSavedGame(*each); }));
+  savedChallenge->SetActive(LastSavedOf(KavonOfflineMatches::Get().GetMatches(KavonMatchTypes::ChallengeType)));
 }
 
 void LocalPlayModePromptBehaviour::Event_Challenges() {
@@ -97,10 +113,9 @@ Steps<Wait> RunConfigureOfflineMatchFlow::execute() {
 }
 
 Steps<Wait> RunConfigureOfflineMatchFlow::ask(std::shared_ptr<ContinueOfflineGamePrompt> question) {
-  const std::string& type = matchData->Match->gameType;
-  const bool isLesson = type == KavonMatchTypes::TutorialType || type == KavonMatchTypes::AdvancedTutorialType;
-  if (isLesson) question->TemplateLookupTags.push_back("Lesson");
-  question->PromptData = Compose(BasicName(L::LT(isLesson ? "continuegame.lesson.title" : "continuegame.title")));
+  const bool ofLesson = isLesson(*matchData->Match);
+  if (ofLesson) question->TemplateLookupTags.push_back("Lesson");
+  question->PromptData = Compose(BasicName(L::LT(ofLesson ? "continuegame.lesson.title" : "continuegame.title")));
   co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, question);
 }
 
@@ -119,6 +134,7 @@ Steps<Wait> RunConfigureOfflineMatchFlow::setUpNewGame() {
 
 RoutineHandle ConfigureAndPlay(std::shared_ptr<RunConfigureOfflineMatchFlow> flow) {
   return ExecuteInScene(flow | ThenMaybe([](const auto& configured) {
+                          if (!isLesson(*configured->ConfiguredResult)) RememberPlaying();
                           const auto match = std::make_shared<PlayOfflineMatch>(configured->ConfiguredResult);
                           Execute(match);
                           return WaitFor(match);

@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "client/menus/menus.h"
 #include "client/shell/prompts/vignette.h"
@@ -70,6 +71,8 @@ class RunConfigureOfflineMatchFlow : public IFailable {
 RoutineHandle ConfigureAndPlay(std::shared_ptr<RunConfigureOfflineMatchFlow> flow);
 
 bool HasSavedGame(const KavonMatchInitData& preset);
+// Returns the preset whose saved game was played last, or nullptr if none of them has a saved game.
+const KavonMatchInitData* LastSavedOf(const std::vector<const KavonMatchInitData*>& presets);
 // Returns the settings that continue the saved game, or nullptr if there is none, it is damaged, or it can't be opened
 // at the moment.
 std::shared_ptr<KavonMatchInitData> ContinuationOf(const KavonMatchInitData& preset);
