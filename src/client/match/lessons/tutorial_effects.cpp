@@ -12,6 +12,7 @@
 #include "client/match/lessons/kept_in_sight.h"
 #include "client/match/lessons/tutorial_anchors.h"
 #include "client/match/lessons/tutorial_prompt.h"
+#include "client/match/log/kavon_action_log.h"
 #include "client/match/magnifier/beside.h"
 #include "client/match/magnifier/zarq_manager.h"
 #include "client/match/model/kavon_entities.h"
@@ -323,6 +324,8 @@ Subscription TutorialEffects::Highlight(TutorialMark::Targets targets, const std
 Subscription TutorialEffects::mark(const TemplatePtr& look, TutorialMark::Targets targets, const std::string& caption) {
   auto& made = OrThrow(OrThrow(look.get()).Instantiate(&Object()).Find<TutorialMark>());
   made.Follow(std::move(targets), caption);
+  // The log may lie over a rival's panel, and the learner would never find what the lesson wants there.
+  if (auto* log = Finder::TryFind<KavonActionLog>()) log->Uncover(made.Marked());
   return Subscription(&made, [shown = Ref<TutorialMark>(&made)](void*) {
     if (shown) shown->TriggerOutro();
   });

@@ -1,10 +1,13 @@
 #include "client/match/log/kavon_action_log.h"
 
+#include <algorithm>
+#include <cmath>
 #include <optional>
 #include <utility>
 
 #include "client/core/scene/or_throw.h"
 #include "client/match/camera/camera_locations.h"
+#include "client/match/magnifier/beside.h"
 #include "client/match/model/entity_kinds.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/selection/hints.h"
@@ -13,6 +16,7 @@
 #include "foundation/commands/finder.h"
 #include "foundation/localization/localizer.h"
 #include "game/attributes.h"
+#include "platform/scene/rect_transform.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/label.h"
 
@@ -72,13 +76,45 @@ void KavonActionLog::addLog(const SerializedGameLog& log) {
   Event_ScrollToBottom();
 }
 
+void KavonActionLog::onUpdate() {
+  AttributeActionLog::onUpdate();
+  if (!expanded || !panel) return;
+  constexpr float gap = 8;
+  float bottom = 0;
+  for (const FreeBelowLog* free : Listed<FreeBelowLog>::All())
+    if (IsLive(*free)) bottom = std::max(bottom, RectOf(*free).Size().y + gap);
+  RectTransform& area = RectOf(*panel);
+  if (std::abs(area.OffsetMin().y - bottom) < 1) return;
+  beforeRowsGrow();
+  area.SetOffsets({0, bottom}, {0, 0});
+  Event_ScrollToBottom();
+}
+
 void KavonActionLog::ShowPlace(EntityID place) {
-  placeShown = KavonHintManager::Get().Hold(place, Hints::Meant);
+  marking.Stop();
+  marking = Start(mark(place));
+  hasMovedCamera = true;
   Execute(CameraLocationManager::Get().GoToLocationCommand(place, "Default", true, true));
 }
 
+Steps<Wait> KavonActionLog::mark(EntityID place) const {
+  constexpr double secondsToFind = 4;
+  const Subscription marked = KavonHintManager::Get().Hold(place, Hints::Meant);
+  co_yield RealSeconds{secondsToFind};
+}
+
+void KavonActionLog::Uncover(const std::vector<SceneObject*>& objects) {
+  if (!expanded || !panel) return;
+  const auto isCovered = [&](const SceneObject* object) {
+    const Rect covered = ScreenAreaOf(*object).Intersection(ScreenAreaOf(*panel));
+    return covered.width > 0 && covered.height > 0;
+  };
+  if (std::ranges::any_of(objects, isCovered)) Event_ToggleExpanded();
+}
+
 void KavonActionLog::closed() {
-  if (!std::exchange(placeShown, nullptr)) return;
+  marking.Stop();
+  if (!std::exchange(hasMovedCamera, false)) return;
   const EntityComponent& player = OrThrow(MatchEntities().GetActiveLocalPlayer());
   Execute(CameraLocationManager::Get().GoToRecordedPlayerLocation(player.OwningPlayerID()));
 }
@@ -108,6 +144,7 @@ DESCRIBE_RECORD(KavonActionLogEntry, ActionLogEntry, MEMBER(tintBacker, "tintBac
                 MEMBER(focusButton, "focusButton"), MEMBER(cardZarqButton, "cardZarqButton"),
                 MEMBER(headerFontSize, "headerFontSize"), MEMBER(subheaderFontSize, "subheaderFontSize"),
                 OPERATION(Event_ZoomToArea, "Event_ZoomToArea"))
+DESCRIBE_RECORD(FreeBelowLog, void)
 DESCRIBE_RECORD(KavonActionLog, AttributeActionLog, MEMBER(enableButtons, "enableButtons"))
 DESCRIBE_RECORD(MatchPlaymatProvider, void)
 

@@ -8,6 +8,7 @@
 #include "client/ui/views/entity_view.h"
 #include "foundation/commands/command.h"
 #include "platform/ui/event_handlers.h"
+#include "platform/ui/live.h"
 
 namespace client::match {
 
@@ -41,6 +42,15 @@ class KavonActionLogEntry final : public ActionLogEntry, public MoveHandler {
   EntityID dummyCardEntity;
 };
 
+// Belongs on what the open log must leave free at its lower end: the player's crafted cards, some of which are choices.
+class FreeBelowLog final : public Component {
+ public:
+  RECORD(FreeBelowLog);
+
+ private:
+  const Listed<FreeBelowLog> listed{*this};
+};
+
 // The log of this game. An entry that undoes another one has no row of its own. Instead, the other one is marked, as
 // soon as it has a row.
 class KavonActionLog final : public AttributeActionLog {
@@ -48,18 +58,24 @@ class KavonActionLog final : public AttributeActionLog {
   // Whether rows can have buttons. Must be false where the board can't be seen.
   bool enableButtons = true;
 
-  // Moves the camera to the place, and marks the place for as long as the log is open.
+  // Moves the camera to the place, and marks the place for a moment. A lasting mark would hide that the place can be
+  // chosen, and look like a part of what a computer does next.
   void ShowPlace(EntityID place);
+  // Closes the log if it covers any of these objects.
+  void Uncover(const std::vector<SceneObject*>& objects);
 
   RECORD(KavonActionLog);
 
  private:
+  void onUpdate() override;
   void closed() override;
   void addLog(const SerializedGameLog& log) override;
   void initializeLog(ActionLogEntry& entry, int index) override;
+  Steps<Wait> mark(EntityID place) const;
 
   std::set<int> undone;  // the LogIndex of each entry that was undone
-  Subscription placeShown;
+  RoutineHandle marking;
+  bool hasMovedCamera = false;
 };
 
 // Lets the log read the entries that a resumed match has stored.

@@ -6,7 +6,7 @@
 namespace client::match {
 
 void RegisterActionLog() {
-  components::Register<ActionLogEntry, DeedTeller, DragOrScrollRelay, KavonActionLog, KavonActionLogEntry,
+  components::Register<ActionLogEntry, DeedTeller, DragOrScrollRelay, FreeBelowLog, KavonActionLog, KavonActionLogEntry,
                        MatchPlaymatProvider>();
   MessageCommands::Register<GameLogEffect, GameLogEffectCommand>();
 }

@@ -9,6 +9,7 @@
 #include "client/match/magnifier/beside.h"
 #include "client/match/magnifier/zarq_manager.h"
 #include "client/match/selection/hints.h"
+#include "client/match/selection/surroundings.h"
 #include "client/match/shop/shop.h"
 #include "client/match/tooltips/sources.h"
 #include "client/shell/settings/prefs.h"
@@ -20,7 +21,9 @@
 #include "foundation/commands/finder.h"
 #include "foundation/localization/localizer.h"
 #include "game/attributes.h"
+#include "game/cheat_utils.h"
 #include "game/entities/entity_names.h"
+#include "game/match/kavon_match.h"
 #include "game/rules/kavon_game_log.h"
 #include "hud_test.h"
 #include "platform/app.h"
@@ -448,6 +451,51 @@ TEST_F(MatchInfo, TheLogShowsABuildingByItsClearingWhileItStands) {
   EXPECT_FALSE((*(rows.end() - 2))->focusButton->ActiveSelf());
   Click(*rows.back()->focusButton);
   EXPECT_TRUE(CameraLocationManager::Get().SeesWell(clearing));
+}
+
+TEST_F(MatchInfo, TheLogMarksAPlaceOnlyForAMomentSoThatItIsSeenToBeAChoice) {
+  StartDaylight();
+  const EntityComponent& place = *Tree().Clearings().front();
+  const auto isMarked = [&] {
+    return ViewManager::Get().FindContainer(place.ID())->Object().FindBelow<KavonHinter>()->IsOn(Hints::Meant);
+  };
+  Click(Hud("Corner/ShowLog"));
+  Hud("Corner/Log").Find<KavonActionLog>()->ShowPlace(place.ID());
+  RunFor(2);
+  EXPECT_TRUE(isMarked());
+  RunFor(3);
+  EXPECT_FALSE(isMarked());
+}
+
+TEST_F(MatchInfo, TheOpenLogLeavesCraftedCardsFree) {
+  StartDaylight();
+  const auto areaOfLog = [] { return ScreenAreaOf(*FindChild(Hud("Corner/Log"), "Panel")); };
+  Click(Hud("Corner/ShowLog"));
+  const Rect before = areaOfLog();
+  for (int line = 0; line < 20; ++line) {
+    GameLog entry("Log.Reshuffle");
+    entry.SetAttribute(TCAttributes::LogIndex, 1000 + line);
+    Hud("Corner/Log").Find<KavonActionLog>()->AddLogs({{entry.Snapshot()}});
+  }
+  Rules().Run(MatchThread::Cheats, CheatUtils::ReadCheat(Rules(), "card ostrel persistent handpeek"));
+  RunFor(2);
+  const EntityComponent& pile = OrThrow(Tree().GetPlayerPile(Factions::OstrelBryx, EntityNames::PersistentArea));
+  const Rect card = ScreenAreaOf(ViewManager::Get().FindContainer(pile.ID())->Views().at(0)->Object());
+  EXPECT_LE(card.Max().y, areaOfLog().y);
+  EXPECT_EQ(areaOfLog().Max().y, before.Max().y);
+  const auto rows = Hud("Corner/Log").FindAllBelow<KavonActionLogEntry>();
+  EXPECT_GE(ScreenAreaOf(rows.back()->Object()).y, areaOfLog().y) << "The newest line can still be seen";
+}
+
+TEST_F(MatchInfo, TheLogClosesOverWhatALessonPointsAt) {
+  StartDaylight();
+  const SceneObject& panel = *FindChild(Hud("Corner/Log"), "Panel");
+  Click(Hud("Corner/ShowLog"));
+  auto& lessons = Finder::FindOrThrow<ISelectionLessons>();
+  const Subscription elsewhere = lessons.PointAt(Hud("PhaseButton"));
+  EXPECT_TRUE(panel.ActiveSelf());
+  const Subscription beneath = lessons.PointAt(SeatOf(Factions::SkerraDynasties));
+  EXPECT_FALSE(panel.ActiveSelf());
 }
 
 TEST_F(MatchInfo, TheLogShowsAPersonsNameLetterForLetter) {
