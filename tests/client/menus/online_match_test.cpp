@@ -736,6 +736,41 @@ TEST_F(OnlineMatch, AfterATurnAnotherGameThatWaitsIsOffered) {
   EXPECT_TRUE(first.Seats(ada) && !first.IsPresent(ada));
 }
 
+TEST_F(OnlineMatch, ATurnToWhichOneDidntWantToGoIsOfferedOnce) {
+  HostedGame& first = SitAt("Casual");
+  HostedGame& second = Host("Casual");
+  const auto isOfferedAfterATurn = [&] {
+    EXPECT_TRUE(RunToQuestion());
+    const int turn = first.Rules().playmat->OnTurn();
+    first.PlayFor(ada);
+    EXPECT_TRUE(RunUntil([&] { return first.Rules().playmat->OnTurn() > turn; }));
+    first.PlayFor(ada, false);
+    return RunUntil([this] { return Screen() == "Question"; }, 60);
+  };
+  ASSERT_TRUE(isOfferedAfterATurn());
+  Settle();
+  Click("Panel/Buttons/Deny");
+  EXPECT_FALSE(isOfferedAfterATurn());
+
+  second.PlayFor(ada);
+  ASSERT_TRUE(RunUntil([&] { return second.Rules().playmat->OnTurn() > 3; }, 600));
+  second.PlayFor(ada, false);
+  ASSERT_TRUE(RunUntil([&] { return second.IsAsked(ada); }, 600));
+  EXPECT_TRUE(isOfferedAfterATurn());
+}
+
+TEST_F(OnlineMatch, AGameThatAsksInAnothersTurnWaitsToo) {
+  LaunchAsAda();
+  HostedGame &here = Host("Casual"), &there = Host("Casual");
+  ASSERT_TRUE(RunUntil([&] { return there.IsAsked(ada); }));
+  service.network.On("GET", "/game/v1/getgames", [&](const TestRequest&) {
+    const auto active = [](const standin::Account& player) { return "\"activePlayer\":\"" + player.id; };
+    return TestAnswer{.body = '[' + Replace(there.Summary(), active(ada), active(bob)) + ']'};
+  });
+  ASSERT_TRUE(Enter(here).Succeeded() && RunToQuestion());
+  EXPECT_TRUE(RunUntil([&] { return OnThePlaymat<PlaymatNextGameButton>().at(0)->button->ActiveSelf(); }, 10));
+}
+
 TEST_F(OnlineMatch, TurnsThatHaveEndedBeforeOneEntersLeadNowhere) {
   LaunchAsAda();
   HostedGame &first = Host("Casual"), &second = Host("Casual");

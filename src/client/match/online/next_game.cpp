@@ -46,8 +46,10 @@ std::string othersIn(const SaveMetaData& game, AccountID local) {
   return fmt::to_string(fmt::join(names, ", "));
 }
 
+// Returns whether another match waits for the player, who may also be asked something in somebody else's turn.
 bool waitsFor(const SaveMetaData& game, AccountID player) {
-  return game.MyTurn(player) && game.gameResults.value_or("").empty() && game.gameID != KavonMatchHub::Get().Game();
+  return (game.MyTurn(player) || std::ranges::count(game.selectionPlayers, player) > 0) &&
+         game.gameResults.value_or("").empty() && game.gameID != KavonMatchHub::Get().Game();
 }
 
 Steps<Wait> moveToPBMPlaymat(GameID game) {
@@ -72,15 +74,20 @@ Steps<Wait> AsyncMatchTurnObserver::queryForMatchTurn() {
   co_yield listing;
   if (!listing->Games) co_return;
   const AccountID local = MatchEntities().GetActiveLocalPlayerID();
-  const auto next =
-      std::ranges::find_if(*listing->Games, [local](const SaveMetaData& game) { return waitsFor(game, local); });
+  std::set<std::pair<GameID, int>>& declined = Finder::FindOrThrow<NextGameProvider>().declinedTurns;
+  const auto next = std::ranges::find_if(*listing->Games, [&](const SaveMetaData& game) {
+    return waitsFor(game, local) && !declined.contains({game.gameID, game.turnNumber});
+  });
   if (next == listing->Games->end()) co_return;
 
   const GameID game = next->gameID;
   const auto offer = std::make_shared<ConfirmOrDenyPrompt>(
       LocalizedString("multiplayer.yourTurn", {othersIn(*next, local)}), "playonline.yourTurn");
   co_yield Execute(DisplayKavonPrompt(KavonModalScope::MenusModals, offer));
-  if (offer->Result) LeaveMatch(moveToPBMPlaymat(game));
+  if (offer->Result)
+    LeaveMatch(moveToPBMPlaymat(game));
+  else if (offer->Resolved())
+    declined.emplace(game, next->turnNumber);
 }
 
 void PlaymatNextGameButton::onStart() {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <set>
+#include <utility>
 #include <vector>
 
 #include "client/match/match.h"
@@ -34,6 +36,8 @@ class AsyncMatchTurnObserver final : public Component {
 class NextGameProvider final : public Component {
  public:
   std::vector<GameID> previouslyVisitedGames;
+  // The turns in other games to which the user didn't want to go. They aren't offered again.
+  std::set<std::pair<GameID, int>> declinedTurns;
 
   RECORD(NextGameProvider);
 };

@@ -138,7 +138,8 @@ void ActiveGameRow::modelChanged() {
   sinceLastMove->Object().Parent()->SetActive(!game.IsComplete());
   // The service may send any number as the time. This calculates with doubles, because integers could overflow.
   const Span waited((static_cast<double>(Clock::Main().UtcMilliseconds()) - static_cast<double>(game.LastMove)) / 1000);
-  sinceLastMove->SetFillAmount(static_cast<float>(std::clamp(waited / threeDays, 0.0, 1.0)));
+  const Span span = game.TurnTimer ? Span(*game.TurnTimer) : threeDays;
+  sinceLastMove->SetFillAmount(static_cast<float>(std::clamp(waited / span, 0.0, 1.0)));
   timerLabel->tooltipString = waitingText(game, waited);
   for (std::size_t at = 0; at < players.size(); ++at) {
     players[at]->SetActive(at < game.Players.size());

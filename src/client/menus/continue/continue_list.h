@@ -51,7 +51,7 @@ class ActiveGameRow final : public Subscriber<ReconnectableGameData> {
   // `playButton` shows when it is the user's turn, and `openButton` otherwise.
   Ref<SceneObject> playButton, openButton;
   Ref<Label> openText, resignText;
-  // Fills over the three days after the last move.
+  // Fills after the last move, over the time that a turn may take. Without a limit, that is three days.
   Ref<Image> sinceLastMove;
   // Says how long the game has waited, and for whom.
   Ref<StringTooltipSource> timerLabel;

@@ -30,6 +30,7 @@
 #include "platform/device/device.h"
 #include "platform/storage/files.h"
 #include "platform/ui/event_system.h"
+#include "platform/ui/image.h"
 #include "platform/ui/label.h"
 #include "platform/ui/rich_text.h"
 #include "runtime/entropy.h"
@@ -706,6 +707,15 @@ TEST_F(TurnByTurn, InAListThatStandsOpenTheTimeGoesOn) {
   RunFor(600);
   EXPECT_THAT(Tooltip(ownGames + "/Game/Details"), testing::ContainsRegex("waited 1[0-9] minutes for Bob"));
   Picture("turns_waited");
+}
+
+TEST_F(TurnByTurn, TheTimeSinceTheLastMoveIsMeasuredByWhatATurnMayTake) {
+  LaunchAsAda();
+  Host("Casual", {{"Timers", "3600"}});
+  RunFor(1800);
+  Click("Buttons/Online", "Online Games");
+  EXPECT_THAT(Rows(), SizeIs(1));
+  EXPECT_NEAR(At(ownGames + "/Game/Since/Fill").Find<Image>()->Filling().amount, 0.5, 0.1);
 }
 
 TEST_F(TurnByTurn, NobodyResignsFromAMatchThatHasEndedMeanwhile) {
