@@ -6,6 +6,7 @@
 #include "client/match/data/game_options_data.h"
 #include "client/menus/account/account_actions.h"
 #include "client/menus/account/login.h"
+#include "client/menus/account/logout.h"
 #include "client/menus/challenges/achievements_screen.h"
 #include "client/menus/friends/friends_list.h"
 #include "client/menus/friends/leaderboards.h"
@@ -53,7 +54,9 @@ bool showsNothing() {
 Steps<Wait> RunLandingFlow() { return Finder::FindOrThrow<IMenuFlows>().RunLandingFlow(); }
 
 Steps<Wait> AskToQuit() {
-  const auto question = std::make_shared<ConfirmOrDenyPrompt>("quitapplication.confirm.message");
+  const auto question = std::make_shared<ConfirmOrDenyPrompt>(WaitsForLiveMatch() ? "quitapplication.whilewaiting"
+                                                                                  : "quitapplication.confirm.message");
+  if (WaitsForLiveMatch()) question->WithFlavor("Loss");
   co_yield DisplayKavonPrompt(KavonModalScope::MenusModals, question);
   if (question->Result) Platform::Main().Quit();
 }

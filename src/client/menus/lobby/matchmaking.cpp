@@ -6,6 +6,7 @@
 #include "client/match/online/game_service.h"
 #include "client/menus/account/form.h"
 #include "client/menus/account/login.h"
+#include "client/menus/account/logout.h"
 #include "client/shell/service/server_flows.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"
@@ -145,7 +146,9 @@ void QueueSign::onStart() {
   onUpdate();
 }
 
-void QueueSign::onUpdate() { sign->SetActive(Finder::FindOrThrow<PlayQueue>().IsWaiting()); }
+void QueueSign::onUpdate() {
+  sign->SetActive(Finder::FindOrThrow<PlayQueue>().IsWaiting() || WaitsForLiveMatch());
+}
 
 DESCRIBE_RECORD(CasualGameSelect, void, MEMBER(joinButton, "joinButton"), MEMBER(leaveButton, "leaveButton"),
                 MEMBER(queueSizeLabel, "queueSizeLabel"), MEMBER(tableSizeLabels, "tableSizeLabels"),

@@ -88,7 +88,8 @@ class RankedQueueDisabler final : public Component {
   Subscription listening;
 };
 
-// Shows `sign` while the user waits in a queue. Used on other screens, where the user may go while waiting.
+// Shows `sign` while the user waits in a queue, or for a live game of the lobby. Used on other screens, where the user
+// may go while waiting.
 class QueueSign final : public Component {
  public:
   Ref<SceneObject> sign;

@@ -1,5 +1,6 @@
 #include "client/menus/lobby/online_matches.h"
 
+#include <algorithm>
 #include <memory>
 #include <utility>
 
@@ -14,6 +15,7 @@
 #include "client/shell/prompts/display_prompt.h"
 #include "client/shell/service/server_flows.h"
 #include "client/shell/settings/prefs.h"
+#include "client/ui/text/rich_text_localizer.h"
 #include "client/ui/wiring/model_events.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/localization/localizer.h"
@@ -45,10 +47,15 @@ void OnlineMatchesPromptBehaviour::showGames() {
   shownVersion = games->Version();
   std::vector<DataCompositionPtr> shown;
   for (const auto& [id, game] : games->All())
-    if (!game->IsFull() && !game->IsOver() && (passwordGameToggle->IsOn() || !game->Config().HasPassword))
+    if (!game->IsFull() && !game->IsOver() &&
+        (passwordGameToggle->IsOn() || !game->Config().HasPassword || game->AlreadyInGame()))
       shown.push_back(game->Composition());
   gameListSpinner->SetActive(!games->Initialized() && shown.empty());
   noGames->SetActive(games->Initialized() && shown.empty());
+  const auto isOpen = [](const auto& entry) { return !entry.second->IsFull() && !entry.second->IsOver(); };
+  OrThrow(noGames->Find<RichTextLocalizer>())
+      .SetLocKey(std::ranges::any_of(games->All(), isOpen) ? "playonline.availablegames.hidden"
+                                                           : "playonline.availablegames.none");
   rows->SetItems(std::move(shown));
 }
 

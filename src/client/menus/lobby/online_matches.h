@@ -30,7 +30,8 @@ class OnlineMatchesPrompt final : public KavonTopLevelMenuPrompt {
 class OnlineMatchesPromptBehaviour final : public PromptBehaviour<OnlineMatchesPrompt> {
  public:
   Ref<ProviderInstantiator> rows;
-  // Shown instead of the rows: `noGames` if there are none, `gameListSpinner` until the list has arrived.
+  // Shown instead of the rows: `noGames` if there are none, `gameListSpinner` until the list has arrived. `noGames`
+  // also says whether there are only hidden ones.
   Ref<SceneObject> noGames, gameListSpinner;
   Ref<Toggle> passwordGameToggle;
 

@@ -142,6 +142,7 @@ TEST_F(Lobby, TheListFollowsTheService) {
   service.lobby.Leave(later, bob);
   Settle();
   EXPECT_TRUE(At("Columns/Open/No Games").ActiveSelf());
+  EXPECT_THAT(Text("Columns/Open/No Games"), HasSubstr("all have a password"));
   Stroke(Key::Escape);
   Await("Landing");
   EXPECT_EQ(service.network.Connections(Line::Lobby), 0);
@@ -210,6 +211,8 @@ TEST_F(Lobby, AGameIsSetUpCreatedAndCalledOff) {
   // Going back keeps the seat, and so rules out a second live game.
   Click("Back", "Online Games");
   EXPECT_THAT(Rows(), ElementsAre("Ada's Game: You are in this match"));
+  Click("Columns/Open/Password Games");
+  EXPECT_THAT(Rows(), ElementsAre("Ada's Game: You are in this match")) << "there is no other way back";
   Click("Create", "Create Game");
   Click("Create");
   Told("create.game.error.cannotcreatesecondlivegame", "Create Game", "Ada's Game");
@@ -377,6 +380,26 @@ TEST_F(Lobby, OneLiveGameAtATime) {
   Settle();
   Click(std::string(list) + "/Game");
   Told("create.game.error.cannotjoinsecondlivegame", "Online Games", "Bob's Game");
+}
+
+TEST_F(Lobby, WhoGoesBackFromTheRoomOfALiveGameIsToldThatTheyStillWait) {
+  const std::string game = BobCreates(3);
+  GoOnline();
+  EXPECT_FALSE(IsWaiting());
+  OpenFirstGame();
+  Click("Join", "Waiting Room");
+  Click("Back", "Online Games");
+  Picture("lobby_waiting");
+  Click("Back", "Landing");
+  EXPECT_TRUE(IsWaiting());
+  Picture("landing_waiting");
+  Click("Buttons/Quit", "Question");
+  EXPECT_THAT(Text("Panel/Content/Message"), HasSubstr("You then leave the live match"));
+  EXPECT_TRUE(TappingDenies());
+  Click("Panel/Buttons/Deny", "Landing");
+  service.lobby.Leave(game, bob);
+  Told("lobby.calledoff", "Landing", "Bob");
+  EXPECT_FALSE(IsWaiting());
 }
 
 TEST_F(Lobby, TheLastToJoinStartsTheMatch) {
