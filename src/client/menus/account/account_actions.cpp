@@ -35,7 +35,8 @@ Steps<Wait> RunAccountActionsFlow() {
         break;
       case AccountActionsPromptResult::ChangeAccount: {
         const auto leaving = std::make_shared<LogoutRequest>();
-        if (WaitsForLiveMatch()) co_yield Finder::FindOrThrow<LogoutEndorser>().Endorse(leaving);
+        leaving->isChange = true;
+        co_yield Finder::FindOrThrow<LogoutEndorser>().Endorse(leaving);
         if (leaving->Denied) break;
         const auto asking =
             std::make_shared<RunLoginPromptFlow>(LoginPrefs().RememberedUser.Get(), /*wantsAnother=*/true);

@@ -15,6 +15,7 @@ namespace client::menus {
 namespace {
 
 Steps<Wait> confirmLogout(std::shared_ptr<LogoutRequest> request) {
+  if (request->isChange && !WaitsForLiveMatch()) co_return;
   const auto question = std::make_shared<ConfirmOrDenyPrompt>(
       LocalizedString(WaitsForLiveMatch() ? "account.logout.whilewaiting" : "account.logout.confirm",
                       {EscapedName(AccountProvider::Username())}),

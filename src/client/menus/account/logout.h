@@ -6,7 +6,10 @@
 
 namespace client::menus {
 
-struct LogoutRequest : Request {};
+struct LogoutRequest : Request {
+  // Whether the user wants to change to another account. The form for that follows, so there is no need to confirm.
+  bool isChange = false;
+};
 
 // Asks its subscribers for consent when the user is about to sign out. Each of them can prevent it.
 class LogoutEndorser final : public SubscribableEndorser<LogoutRequest> {

@@ -201,13 +201,20 @@ TEST_F(HomeOnline, NobodySignsOutOfALiveMatch) {
   match::OwnMatches::Find().StayAway(GameID(game.plan.id));
   Execute(ReturnToLanding());
   Await("Home");
-  const auto signOut = [this] {
+  const auto signOut = [this](const char* way = "Panel/Content/Logout") {
     Click("Dialogs/Home/Look/Account/Sign In");
     Await("Account");
-    Click("Panel/Content/Logout");
+    Click(way);
   };
+  const auto isRefused = [] { return DialogRenderer::Top() == Finder::TryFind<GamesListErrorDialog>(); };
+  signOut("Panel/Content/Change Account");
+  ASSERT_TRUE(RunUntil(isRefused, 10));
+  Settle();
+  Stroke(Key::Escape);
+  Await("Account");
+  Stroke(Key::Escape);
   signOut();
-  ASSERT_TRUE(RunUntil([] { return DialogRenderer::Top() == Finder::TryFind<GamesListErrorDialog>(); }));
+  ASSERT_TRUE(RunUntil(isRefused));
   Settle();
   Picture("framework-live-games");
   EXPECT_EQ(Screen(), "Home") << "and nothing in front of the reason";
