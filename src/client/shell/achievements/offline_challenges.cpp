@@ -251,9 +251,9 @@ std::vector<const ChallengeDefinition*> OfflineChallenges::UpdateChallenges(Chal
   return completed;
 }
 
-void OfflineChallenges::markAllProgressAsChecked(bool achievementsToo) {
+void OfflineChallenges::markProgressAsChecked() {
   for (ChallengeDefinition& challenge : challenges)
-    if (achievementsToo || challenge.kind != ChallengeDefinition::Kind::Achievement)
+    if (challenge.kind != ChallengeDefinition::Kind::Achievement)
       challenge.model.LastCheckedProgress = challenge.model.Progress;
   save();
 }
@@ -324,21 +324,22 @@ void OfflineChallenges::SwitchAccount(const AccountID& account) {
   // needs their scores in `complexEvents`. So these are only cleared if there was an earlier account.
   if (!before.empty()) complexEvents.clear();
   load();
-  if (!before.empty()) return;
+  if (!before.empty()) return ChallengeCompleted.Raise();
 
   for (const ChallengeModel& anonymous : recordsBefore) {
     ChallengeDefinition* challenge = find(anonymous.ChallengeID);
     if (!challenge) continue;
     ChallengeModel& own = challenge->model;
     own.CombineProgress(anonymous.Progress);
-    // Challenges that were marked as done stay marked.
-    own.LastCheckedProgress = std::max(own.LastCheckedProgress, anonymous.LastCheckedProgress);
+    // Challenges that were marked as done stay marked. Progress that was reported during a link's match, which signs in
+    // for that match only, isn't reported again.
+    own.TakeHigher(anonymous);
   }
   Device::Main().preferences.Set(keyBefore, std::string());
   save();
 }
 
-Steps<Wait> OfflineChallenges::FetchProgress(bool checksAchievements) {
+Steps<Wait> OfflineChallenges::FetchProgress() {
   if (canReachService()) {
     const std::string account = Prefs().LastAccount.Get();
     // Until our own report of progress is answered, it isn't known whether the service's totals include it.
@@ -353,7 +354,7 @@ Steps<Wait> OfflineChallenges::FetchProgress(bool checksAchievements) {
     if (call->Response().Code == 200) {
       if (const auto totals = JSON::Deserialize<SyncChallenges>(call->Response().Text())) merge(*totals);
     }
-    markAllProgressAsChecked(checksAchievements);
+    markProgressAsChecked();
   }
   TryToSyncProgressWithServer();
 }
@@ -381,7 +382,10 @@ void OfflineChallenges::merge(const SyncChallenges& totals) {
   for (const auto& [id, total] : totals.progress) {
     ChallengeDefinition* challenge = find(id);
     if (!challenge) continue;
+    const ChallengeDefinition before = *challenge;
     challenge->model.CombineProgress(total);
+    // What was completed on this device stays new until the player has seen it.
+    if (challenge->model.Progress > before.model.Progress && !before.Completed()) check(*challenge);
     // The service already knows this total. If LastSyncedProgress were lower, the difference would be sent to the
     // service as new progress.
     challenge->model.LastSyncedProgress = std::max(challenge->model.LastSyncedProgress, total);

@@ -58,7 +58,8 @@ class OfflineChallenges : public Component {
   // it was already marked.
   void MarkChallengeComplete(const std::string& scenario);
 
-  // Raised when an achievement has just been completed. The player hasn't been shown it yet.
+  // Raised when an achievement has just been completed. The player hasn't been shown it yet. Also raised when another
+  // account has signed in, which has its own achievements.
   Event<> ChallengeCompleted;
 
   // Called when the player has been shown the challenges of a kind. Marks their progress as checked, and stores and
@@ -79,9 +80,9 @@ class OfflineChallenges : public Component {
   // Call this after SwitchAccount(). Adds the progress that the online service has stored for the account, and then
   // sends the progress that the service doesn't have. A failure is only logged.
   //
-  // After a success, all progress is marked as already shown to the player, so that it isn't announced as new. If
-  // `checksAchievements` is false, the progress of achievements isn't marked.
-  Steps<Wait> FetchProgress(bool checksAchievements = true);
+  // After a success, progress from elsewhere is marked as already shown to the player, so that it isn't announced as
+  // new. Achievements that were gained on this device keep their marks until the player has seen them.
+  Steps<Wait> FetchProgress();
   // Begins to send the progress that the service doesn't have yet, and returns at once. Nothing is sent if no service
   // is configured or nobody is signed in. After a failure, the next call tries again. A call during an attempt starts
   // another attempt after it.
@@ -92,7 +93,8 @@ class OfflineChallenges : public Component {
 
   // Creates the ComplexEvents of a new match: events that depend on several others. Each needs its own EventID.
   virtual ComplexEvents InitialComplexEvents() const { return {}; }
-  void markAllProgressAsChecked(bool achievementsToo = true);
+  // Leaves out achievements, because their screen shows which are new.
+  void markProgressAsChecked();
 
  private:
   void onAwake() override { load(); }

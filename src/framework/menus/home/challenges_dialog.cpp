@@ -49,8 +49,7 @@ Steps<Wait> ChallengesDialog::show() {
     fill();
   }
   // Progress from other devices is fetched now, and shown the next time.
-  if (AccountProvider::Token())
-    Execute(AsCommand(OfflineChallenges::Get().FetchProgress(/*checksAchievements=*/false)) | WithConnectivityIcon());
+  if (AccountProvider::Token()) Execute(AsCommand(OfflineChallenges::Get().FetchProgress()) | WithConnectivityIcon());
 }
 
 bool ChallengesDialog::ShowAfterMatch() {

@@ -91,7 +91,7 @@ bool RollingChallenges::SwitchedDevices() const {
 }
 
 std::vector<std::size_t> RollingChallenges::ActiveChallenges() {
-  if (SwitchedDevices()) markAllProgressAsChecked(/*achievementsToo=*/false);
+  if (SwitchedDevices()) markProgressAsChecked();
   int open = 0;
   bool hasSpecial = false;
   std::vector<std::size_t> active = KavonAchievements::ActiveChallenges();

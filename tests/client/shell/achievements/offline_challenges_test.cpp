@@ -180,6 +180,11 @@ TEST_F(ChallengeTracker, WhatIsNewlyCompletedIsToldToThoseWhoListen) {
   tracker->CheatChallengeProgress(99, 2, 7);
   EXPECT_EQ(Crafts().Progress, 3);
   EXPECT_EQ(tracker->Challenges()[0].model.Progress, 0);
+
+  tracker->SwitchAccount(ada);
+  const int before = told;
+  tracker->SwitchAccount(bo);
+  EXPECT_EQ(told, before + 1);
 }
 
 TEST_F(ChallengeTracker, UnknownRecordsAreKeptAndNonsenseIsStartedOver) {
@@ -383,6 +388,38 @@ TEST_F(ChallengeSync, TheServicesTotalsAreTakenInAndNotSentBack) {
   EXPECT_TRUE(tracker->IsChallengeComplete("Tutorial01"));
   EXPECT_EQ(Crafts().Progress, 2);
   EXPECT_THAT(ReportsUpTo(2), ElementsAre(Crafted(1)));
+}
+
+TEST_F(ChallengeSync, AnAchievementStaysNewAfterTheNextSignInUntilItIsShown) {
+  Serve({.body = R"({"name":"SyncChallenges","value":{"progress":[{"key":2,"value":2}],"level":-1}})"});
+  SignIn();
+  EXPECT_EQ(Crafts().LastCheckedProgress, 2) << "another device has shown it";
+  Craft(1);
+  Launch();
+  SignIn();
+  EXPECT_EQ(Crafts().Progress, 3);
+  EXPECT_EQ(Crafts().LastCheckedProgress, 2);
+
+  ReportsUpTo(3);
+  Serve({.body = Crafted(4)});
+  Launch();
+  SignIn();
+  EXPECT_EQ(Crafts().Progress, 4);
+  EXPECT_EQ(Crafts().LastCheckedProgress, 2) << "another device has only gone on with it";
+}
+
+TEST_F(ChallengeSync, WhatALinksMatchReportsBeforeTheFirstSignInCountsOnce) {
+  Serve({.status = 204});
+  const auto token = std::make_shared<PlatformToken>();
+  token->accountID = ada.ToString();
+  AccountProvider::Find().In(token);
+  Craft(2);
+  tracker->TryToSyncProgressWithServer();
+  EXPECT_THAT(ReportsUpTo(2), ElementsAre(Crafted(2)));
+  Serve({.body = Crafted(2)});
+  SignIn();
+  EXPECT_EQ(Crafts().Progress, 2);
+  EXPECT_THAT(ReportsUpTo(2), testing::SizeIs(1));
 }
 
 TEST_F(ChallengeSync, WhatIsGainedDuringAReportGoesWithTheNext) {
