@@ -14,6 +14,7 @@
 #include "platform/device/local_formats.h"
 #include "platform/scene/rect_transform.h"
 #include "platform/scene/scene_json.h"
+#include "runtime/clock.h"
 
 namespace client::shell {
 namespace {
@@ -94,7 +95,10 @@ void KavonChatMessageView::modelChanged() {
   const ClientChatMessage& line = *Model();
   nameField->SetText(line.ScreenName);
   nameField->SetTint(line.IsOwn() ? thisUserColor : otherUserColor);
-  timestamp->SetText(ShortTime(line.Timestamp, EnumUtil::ToString(Prefs().SavedLocale.Get())));
+  const std::string locale = EnumUtil::ToString(Prefs().SavedLocale.Get());
+  const std::string day = ShortDate(line.Timestamp, locale);
+  const bool isFromToday = day == ShortDate(Clock::Main().UtcMilliseconds(), locale);
+  timestamp->SetText(isFromToday ? ShortTime(line.Timestamp, locale) : day);
   messageField->SetText(line.Message);
   playerChatSocialButton->Object().SetActive(!line.IsOwn() && line.Sender);
 }

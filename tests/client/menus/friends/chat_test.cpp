@@ -10,6 +10,7 @@
 #include "foundation/util/text.h"
 #include "platform/scene/rect_transform.h"
 #include "platform/ui/dropdown.h"
+#include "runtime/clock.h"
 #include "runtime/object_path.h"
 #include "support/menus/hosted_match_test.h"
 
@@ -155,6 +156,23 @@ TEST_F(Chat, LinesStandByTimeEachOnceAndTheListFollowsOnlyFromItsEnd) {
   ClickInChat("Panel/Close");
   ClickInChat("Open");
   EXPECT_NEAR(View().list->NormalizedPosition().y, 0, 0.001);
+}
+
+TEST_F(Chat, ALineOfAnotherDayShowsItsDateInsteadOfTheTime) {
+  LaunchAsAda();
+  EnterLobby();
+  ClickInChat("Open");
+  for (const std::int64_t day : {0, 1}) {
+    const std::int64_t sent = Clock::Main().UtcMilliseconds() - day * 86'400'000;
+    service.network.Inject(Line::Lobby, R"({"name":"LobbyChatMessageAdded","value":{"message":)" +
+                                            FrameOfLine(sent, "Anybody for a match tonight?") + "}}");
+  }
+  Settle();
+  Picture("chat_days");
+  const auto times = View().rows->Object().FindAllBelow<KavonChatMessageView>();
+  ASSERT_THAT(times, SizeIs(2));
+  EXPECT_THAT(times[0]->timestamp->Text(), HasSubstr("/"));
+  EXPECT_THAT(times[1]->timestamp->Text(), HasSubstr(":"));
 }
 
 TEST_F(Chat, ASenderIsBefriendedOrBlockedAndReportedWithWhatTheReasonIsAbout) {
