@@ -295,6 +295,8 @@ TEST_F(SettingsScreen, AMatchIsLeftSavedContinuedAndResigned) {
   }
   Stroke(Key::Escape);
   Picture("settings_match");
+  Click("Panel/Content/Tabs/Gameplay");
+  EXPECT_THAT(Text("Panel/Content/Pages/Gameplay/Rows/Cosmetic"), testing::EndsWith("from the next match on"));
   ASSERT_NO_FATAL_FAILURE(ReachLandingBy("Panel/Buttons/Save"));
 
   LaunchToLanding();

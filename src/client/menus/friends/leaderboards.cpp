@@ -39,8 +39,12 @@ std::vector<ScoreboardEntry> entriesOf(std::initializer_list<const FetchScoreboa
   std::set<std::pair<int, std::string>> listed;
   for (const FetchScoreboard* fetch : fetches) {
     if (!fetch->Scoreboard()) continue;
-    for (const ScoreboardEntry& entry : fetch->Scoreboard()->scores)
-      if (listed.emplace(entry.rank, entry.screenname).second) entries.push_back(entry);
+    for (const ScoreboardEntry& entry : fetch->Scoreboard()->scores) {
+      // A service may number players with equal points anew in each answer. Several players can have the same name, but
+      // not with the same friend code.
+      const bool isUnique = StripFriendCode(entry.screenname) != entry.screenname;
+      if (listed.emplace(isUnique ? 0 : entry.rank, entry.screenname).second) entries.push_back(entry);
+    }
   }
   return entries;
 }

@@ -229,7 +229,11 @@ Steps<ActionPtr> VessaCultPlayer::SettleLosses() {
     const SequenceHelper sequence("FearTheFaithful", match);
     co_yield sequence.Start();
     co_yield Make<Discard>(card);
-    co_yield AddGameLog(KavonGameLog("log.cult.lost.garden").WithFaction(*this).WithSuit(card).WithName(card), match);
+    // The suit tells dominance cards apart. It is put before the name, because older saves and some game services have
+    // only a name.
+    KavonGameLog line("log.cult.lost.garden");
+    const std::string name = card.GetAttributeValue(TCAttributes::Name)->DisplayText();
+    co_yield AddGameLog(line.WithFaction(*this).WithVar("[name]", LogBuilder::GetSuit(card) + " " + name), match);
     co_yield sequence.Stop();
   }
   co_yield ChangeAttribute(*this, KavonAttributes::ZealwakeLocations, std::vector<EntityID>());
