@@ -10,6 +10,7 @@
 #include "game/factions/skerra/skerra_prompts.h"
 #include "game/factions/wendrik/wendrik_player.h"
 #include "game/filters/selection_filtering.h"
+#include "game/match/prompts.h"
 
 namespace ai {
 namespace {
@@ -115,11 +116,13 @@ TEST_F(AntiLeader, SteersTheMoveAndThenTheBattle) {
   for (int run = 0; run < 10; ++run) EXPECT_THAT(Targets(move), ElementsAre(&Node(1)));
 
   Add(OstrelBryx, 3, 1);
-  Entity& better = Ability(50);
+  Entity& better = Ability(20);
   Entity& battle = Ability(1, abilities::BattleAbility);
   const auto action = OneOf(daylight, {&better, &battle}, {&Add(SkerraDynasties, 1, 1), &post});
   EXPECT_EQ(Source(action), &battle);
   EXPECT_THAT(Targets(action), ElementsAre(&post));
+  SetPoints(OstrelBryx, 10);
+  EXPECT_EQ(Source(action), &better) << "its points win the match";
 
   PutBuilding(OstrelBryx, BuildingTypes::Sawmill, Node(0));
   SetPoints(OstrelBryx, 28);
@@ -148,6 +151,8 @@ TEST_F(AntiLeader, AWandererIsSentToABattleOnlyWithASword) {
   EXPECT_FALSE(isSentFrom(1));
   Create<KavonItem>(*match, ItemTypes::Sword).MoveTo(*wanderer.satchel);
   EXPECT_FALSE(isSentFrom(1)) << "there is a battle where it stands";
+  EXPECT_FALSE(GetBestInterventionSelectionFilterAttrs(Me(), *Among(Prompts::WendrikSlip, {&Node(0)})).empty())
+      << "it doesn't slip away from it";
   EXPECT_TRUE(isSentFrom(3));
 }
 

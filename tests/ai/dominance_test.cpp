@@ -43,7 +43,7 @@ TEST_F(AgainstDominance, AllWarriorsMarchToWhereTheyEndItsRule) {
   Entity& one = Add(OstrelBryx, 1, 7);
   SetActions(1);
   Entity& march = Ability(1);
-  const auto action = OneOf(OstrelPrompts::Daylight, {&Ability(50, abilities::BuildAbility), &march}, {&one, &two});
+  const auto action = OneOf(OstrelPrompts::Daylight, {&Ability(20, abilities::BuildAbility), &march}, {&one, &two});
   EXPECT_EQ(Source(action), &march);
   EXPECT_THAT(Targets(action), ElementsAre(&two));
   EXPECT_THAT(DestinationFrom(0, {&Node(4), &Node(3), &Node(1)}), ElementsAre(&Node(1)));
@@ -69,7 +69,7 @@ TEST_F(AgainstDominance, AGardenHasToFallInABattle) {
 
   Add(OstrelBryx, 3, 1);
   Entity& battle = Ability(1, abilities::BattleAbility);
-  EXPECT_EQ(Source(OneOf(OstrelPrompts::Daylight, {&Ability(50), &battle}, {&garden})), &battle);
+  EXPECT_EQ(Source(OneOf(OstrelPrompts::Daylight, {&Ability(20), &battle}, {&garden})), &battle);
 }
 
 // Clearing 4 is two steps from clearing 1, and of the suit of one of the cards.

@@ -296,7 +296,10 @@ TEST_F(TeamMatch, ThatHasDrivenItsOpponentOffTheMapStillEndsWithAWinner) {
     loop.RunUntil([&] { return IsOver(); }, 3000);
     EXPECT_TRUE(wasAlone) << seed;
     EXPECT_TRUE(match->WinnerExists()) << seed;
-    log.Expect(LogKind::Error, "problem drawing an order card");  // the players hold the whole deck
+    // Sometimes the players hold the whole deck.
+    const std::string_view noCard = "problem drawing an order card";
+    const auto isAboutIt = [&](const LogEntry& entry) { return entry.Text.find(noCard) != std::string::npos; };
+    if (std::ranges::any_of(log.Entries(), isAboutIt)) log.Expect(LogKind::Error, noCard);
     wasAlone = false;
   }
 }

@@ -55,8 +55,14 @@ std::vector<FilterPtr> filtersToFight(const Filtering& words, const KavonPlayerE
     case FenlowAlliance:
       return {battle(abilities::BattleAbility, FenlowPrompts::Evening)};
     case Wendrik:
-    case SecondWendrik:
-      return {battle(abilities::WendrikBattleAbility, Prompts::WendrikDaylight)};
+    case SecondWendrik: {
+      std::vector<FilterPtr> filters = {battle(abilities::WendrikBattleAbility, Prompts::WendrikDaylight)};
+      // With a fresh sword, the wanderer doesn't slip away from the fight.
+      if (dynamic_cast<const WendrikPlayer&>(source).FreshItems(ItemTypes::Sword) > 0) {
+        filters.push_back(words.FinishTurn(anyTurn, Prompts::WendrikSlip));
+      }
+      return filters;
+    }
     default:
       return {};
   }
@@ -104,6 +110,7 @@ std::vector<KavonPlayerEntity*> findLeaders(const AIProfile& profile) {
 
 MutableAttributes AntiLeaderUtils::GetBestInterventionSelectionFilterAttrs(AIProfile& profile,
                                                                            const SelectionMessage& question) {
+  if (profile.WinningAbility(question)) return {};
   if (MutableAttributes step = StepAgainstDominance(profile, question); !step.empty()) return step;
   if (!canBeSteered(PromptOf(question))) return {};
   const std::vector<KavonPlayerEntity*> leaders = findLeaders(profile);

@@ -147,11 +147,12 @@ void FenlowAllianceAIProfile::chooseInDaylight(const Question& question, const K
 
 // ---- Evening
 
-// Takes the best operation even if it is worth nothing, so that no officer stays idle.
+// Takes the best operation even if it is worth nothing, so that no officer stays idle. But a move has to gain
+// something, because the next officer would only take it back.
 void FenlowAllianceAIProfile::chooseOperation(const Question& question, const KavonAIChoiceContext& context) {
   WeightMap values;
-  if (const AbilityScore best = GetBestPossibleVPChoice(question); best.entityID && best.score > PointsToWin()) {
-    values.emplace_back(FindEntity(kavonMatch, best.entityID), valueOfWinning);
+  if (const EntityID winner = WinningAbility(question)) {
+    values.emplace_back(FindEntity(kavonMatch, winner), valueOfWinning);
   } else {
     for (KavonAbilityDefinition* ability : OfferedAbilities(question, kavonMatch)) {
       if (const auto value = valueOfOperation(*ability, context)) values.emplace_back(ability, *value);
@@ -167,6 +168,7 @@ void FenlowAllianceAIProfile::chooseOperation(const Question& question, const Ka
     // An operation without a target uses up no officer, and would be chosen again forever.
     const auto* targets = dynamic_cast<AIChoiceOfTargets*>(choice.get());
     if (!targets || targets->response.empty()) continue;
+    if (choice->ability->GetAbilityID() == abilities::FenlowAllianceMoveAbility && choice->rank <= 0) continue;
     AILog("Fenlow Alliance Chose this ability {0}", *choice);
     return choice->SendResponse();
   }

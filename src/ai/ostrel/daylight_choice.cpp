@@ -117,9 +117,8 @@ std::shared_ptr<AIChoice> DaylightChoice::Decide() {
 
 WeightMap DaylightChoice::Weigh() {
   refreshPlan();
-  const AbilityScore best = profile.GetBestPossibleVPChoice(question);
-  if (best.entityID && best.score > profile.PointsToWin()) {
-    return {{context.match.entities.at(best.entityID), winningWeight}};
+  if (const EntityID winner = profile.WinningAbility(question)) {
+    return {{context.match.entities.at(winner), winningWeight}};
   }
 
   weighForces();
@@ -150,12 +149,12 @@ std::optional<int> DaylightChoice::weightOf(KavonAbilityDefinition& ability) {
 
 void DaylightChoice::weighForces() {
   KavonAbilityDefinition* battle = find(abilities::BattleAbility);
-  const bool hadPlan = plan.has_value();
+  const bool isToMarch = wantsToMarch();
   const bool isWorthAttack = battle && rankOf(battle) >= constants.OstrelAttackThreshold &&
                              isNearOwnGround(survey[*targetOf(*battle).Parent()]);
   // Ranking the battle has a side effect: if `plan` ends with this battle, the rank gets a bonus and `plan` is deleted.
-  // In that case, the battle is ranked again, without the bonus.
-  if (hadPlan && !plan) evaluated.erase(battle);
+  // If the march for it is still to come, the battle is ranked again, without the bonus.
+  if (isToMarch && !plan) evaluated.erase(battle);
 
   const int rank = rankOf(battle);
   const int attackWeight = isWorthAttack || survey.AvailableBuildSpots() == 0 ? constants.OstrelBattleWeightAttack : 0;
@@ -223,15 +222,17 @@ int DaylightChoice::marchWeight(KavonAbilityDefinition& march) {
   return rank;
 }
 
-// A novice only considers spending a bird card when no actions are left. A valuable card is kept, unless the insurgents
-// play, who might take it anyway.
+// A novice only considers spending a bird card when no actions are left. Others also do so while they have more to do
+// than actions left. A valuable card is kept, unless the insurgents play, who might take it anyway.
 std::optional<int> DaylightChoice::birdWeight(KavonAbilityDefinition& spendBird) {
   const int remaining = player.RemainingActions();
   if (remaining != 0 && player.GetAttributeValue(KavonAttributes::AILevel, 0) < AIConstants::Normal)
     return std::nullopt;
+  const int missing = idealRemainingActionsInTurn() - remaining;
+  if (remaining != 0 && missing <= 0) return std::nullopt;
   const float cardValue = profile.CardValue(targetOf(spendBird)) / 100.0F;
   if (cardValue > 1 && !facesInsurgents(player)) return -10;
-  return RoundToInt((idealRemainingActionsInTurn() - remaining + cardValue) * 40);
+  return RoundToInt((missing + cardValue) * 40);
 }
 
 int DaylightChoice::idealRemainingActionsInTurn() {

@@ -213,8 +213,8 @@ void OstrelBryxAIProfile::takeAction(const KavonAIChoiceContext& context) {
   choice->SendResponse();
 }
 
-// Sawmills belong near the keep, other buildings far from it. Where the player rules few of the neighboring clearings,
-// a workshop fits better, and the others fit worse.
+// Prefers a building whose points win the match. Otherwise, sawmills belong near the keep, and other buildings far from
+// it. Where the player rules few of the neighboring clearings, a workshop fits better, and the others fit worse.
 int OstrelBryxAIProfile::buildingToPlace(const ArchetypeCustomChoiceRequired& question) const {
   const std::vector<int> enabled = EnabledButtons(question);
   if (enabled.size() < 2) return enabled.empty() ? -1 : enabled.front();
@@ -232,7 +232,8 @@ int OstrelBryxAIProfile::buildingToPlace(const ArchetypeCustomChoiceRequired& qu
   };
   return std::ranges::max(enabled, {}, [&](int index) {
     const ReadOnlyAttributes& button = *question.buttons[index];
-    return std::tuple(fit(button.GetAttributeValue(KavonAttributes::BuildingType, BuildingTypes::None)),
+    return std::tuple(button.GetAttributeValue(KavonAttributes::VictoryPoints, 0) >= PointsToWin(),
+                      fit(button.GetAttributeValue(KavonAttributes::BuildingType, BuildingTypes::None)),
                       button.GetAttributeValue(KavonAttributes::DrawRate, 0),
                       -button.GetAttributeValue(KavonAttributes::Cost, 0));
   });

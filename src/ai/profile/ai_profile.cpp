@@ -267,6 +267,13 @@ AbilityScore AIProfile::GetBestPossibleVPChoice(const SelectionWithTargetsRequir
   return best;
 }
 
+EntityID AIProfile::WinningAbility(const SelectionMessage& question) {
+  const auto* offer = dynamic_cast<const SelectionWithTargetsRequired*>(&question);
+  if (!offer) return {};
+  const AbilityScore best = GetBestPossibleVPChoice(*offer);
+  return best.score >= std::max(1, PointsToWin()) ? best.entityID : EntityID();
+}
+
 // ---- The mistakes of the lower levels
 
 bool AIProfile::Chance(float probability) { return kavonMatch.random.NextDouble() < probability; }

@@ -92,6 +92,8 @@ class AIProfile : public IAIProfile {
   // Returns the ability on offer that could score the most points; of equal ones, the first. Returns an empty record if
   // no ability is on offer.
   AbilityScore GetBestPossibleVPChoice(const SelectionWithTargetsRequired& question);
+  // Returns the offered ability whose points win the match, or an empty ID if there is none.
+  EntityID WinningAbility(const SelectionMessage& question);
 
   // ---- The mistakes of the lower levels
 

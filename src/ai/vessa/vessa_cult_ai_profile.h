@@ -55,6 +55,7 @@ class VessaCultAIProfile : public AIProfile, public IVessaJudgement {
 
   Decimal protectionFactor(const Entity& clearing, bool drawsCard) const;
   int gardenPoints(Suits suit) const { return player.GetGardenVP(suit).value_or(0); }
+  int pointsInHand() const;
   int cardsOf(Suits suit) const { return static_cast<int>(player.HandOfSuit(suit).size()); }
   int valueOfArrivalBattle(KavonBoardNode& destination, int attackers) const;
 

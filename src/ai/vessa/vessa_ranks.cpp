@@ -89,9 +89,18 @@ int VessaCultAIProfile::RankOfRecruitingIn(Entity& clearing) {
                     ScoreForWarriorPlacement(dynamic_cast<KavonBoardNode&>(clearing), 0));
 }
 
+// Returns the points for scoring with one card of each suit.
+int VessaCultAIProfile::pointsInHand() const {
+  int points = 0;
+  for (const Entity* card : DistinctBy(player.GetCardsForScoring(), [](const Entity* one) { return Suit(*one); })) {
+    points += gardenPoints(Suit(*card));
+  }
+  return points;
+}
+
 int VessaCultAIProfile::RankOfScoringWith(Entity& card) {
   const int points = gardenPoints(Suit(card));
-  if (points >= PointsToWin()) return rankOfWinningScore;
+  if (points > 0 && pointsInHand() >= PointsToWin()) return rankOfWinningScore;
 
   // Spending a card is no loss if the player would have to discard one after drawing in the evening anyway, or if no
   // opponent is left on the map, so that only points matter.

@@ -106,6 +106,24 @@ TEST_F(FenlowComputer, GuardsItsWeakestBaseBeforeItOrganizes) {
   EXPECT_THAT(Sympathetic(), IsEmpty());
 }
 
+TEST_F(FenlowComputer, OrganizesFirstIfThatWins) {
+  PutSympathy({1, 2, 3});
+  PutBase(8);
+  PutWarriors(Us, 1, Node(5));
+  PutOfficers(1);
+  Fenlow().SetAttribute(KavonAttributes::VictoryPoints, 30 - Fenlow().GetVPForSpreadingSympathy());
+  PlayFrom(Checkpoints::Evening);
+  EXPECT_TRUE(IsOver());
+}
+
+TEST_F(FenlowComputer, LeavesWarriorsWhereTheyAreIfNoMoveGainsAnything) {
+  PutSympathy({9, 10, 11});
+  PutWarriors(Us, 1, Node(10));
+  PutOfficers(1);
+  PlayFrom(Checkpoints::Evening);
+  EXPECT_EQ(Warriors(Us, Node(10)), 1);
+}
+
 TEST_F(FenlowComputer, SendsOneWarriorAheadAndOrganizesThere) {
   PutSympathy({1, 2, 3, 4, 5, 6, 11});
   PutBase(5);

@@ -56,11 +56,13 @@ TEST_F(OstrelDaylight, BuildsWhenItHasWoodAndElseOverworks) {
   EXPECT_FALSE(profile->cachedPlan);
 }
 
-TEST_F(OstrelDaylight, GoesStraightForAnActionThatScoresMoreThanItNeeds) {
+TEST_F(OstrelDaylight, WinsWithABuildingThatScoresWhatItNeeds) {
   PutWood({0});
-  Ostrel().SetAttribute(KavonAttributes::VictoryPoints, 29);
+  Ostrel().SetAttribute(KavonAttributes::VictoryPoints, 28);
   BeginActions();
   EXPECT_THAT(Weights(), ElementsAre(Pair("BuildAbility", 100)));
+  for (int steps = 0; steps < 3 && !IsOver(); ++steps) profile->MakeChoice(match->lastSelectionMessage);
+  EXPECT_TRUE(IsOver()) << "only a workshop is worth 2 points";
 }
 
 TEST_F(OstrelDaylight, MarchesToAnUnguardedBuildingAndThenAttacksIt) {
@@ -75,6 +77,22 @@ TEST_F(OstrelDaylight, MarchesToAnUnguardedBuildingAndThenAttacksIt) {
   EXPECT_THAT(Ostrel().extraReports, ElementsAre(Pair("Plan-Removal", 1)));
   TakeAction();
   EXPECT_THAT(Pieces(SkerraDynasties, PieceTypes::Building, Node(2)), IsEmpty());
+}
+
+TEST_F(OstrelDaylight, FightsTheBattleThatItHasMarchedFor) {
+  PutWarriors(SkerraDynasties, 2, Node(5));
+  Ostrel().SetAttribute(KavonAttributes::HasRecruited, true);
+  BeginActions(2);
+  EXPECT_EQ(Weights().at("BattleAbility"), 0);
+  const auto weightIfPlannedFor = [&](int warriors) {
+    profile->cachedPlan = {.turn = match->playmat->OnTurn(),
+                           .firstMarch = {&Node(4), &Node(5), warriors},
+                           .attack = AttackOrders{&Node(5), SkerraDynasties},
+                           .score = 40};
+    return Weights().at("BattleAbility");
+  };
+  EXPECT_GT(weightIfPlannedFor(1), 0);
+  EXPECT_EQ(weightIfPlannedFor(2), 0) << "the second one hasn't marched yet";
 }
 
 TEST_F(OstrelDaylight, RecruitsJustAheadOfAMarchFromARecruiter) {
@@ -94,6 +112,8 @@ TEST_F(OstrelDaylight, ANoviceSpendsABirdOnlyWhenItsActionsHaveRunOut) {
   BeginActions(1);
   // It could march and overwork, and the card is worth 95.
   EXPECT_EQ(Weights().at("SpendBirdForAction"), 40 * (2 - 1) + 38);
+  BeginActions(2);
+  EXPECT_FALSE(Weights().contains("SpendBirdForAction")) << "it has actions enough for both";
   Ostrel().SetAttribute(KavonAttributes::AILevel, Novice);
   EXPECT_FALSE(Weights().contains("SpendBirdForAction"));
   BeginActions(0);
@@ -140,7 +160,7 @@ class OstrelMatches : public PlayedMatchTest, public testing::WithParamInterface
 };
 
 TEST_P(OstrelMatches, AreWonAgainstSeatsThatAnswerAtRandom) {
-  constexpr int matches = 4;
+  constexpr int matches = 8;
   int lead = 0;
   for (int seed = 1; seed <= matches; ++seed) {
     const auto settings = Settings({OstrelBryx, SkerraDynasties, FenlowAlliance});
@@ -155,7 +175,7 @@ TEST_P(OstrelMatches, AreWonAgainstSeatsThatAnswerAtRandom) {
     lead += Points(OstrelBryx) - std::max(Points(SkerraDynasties), Points(FenlowAlliance));
   }
   // Over many matches it ends eleven or more points ahead of the better of the two, and about ten behind when it
-  // answers at random. Four matches stray far from either, so the line is drawn halfway.
+  // answers at random. Eight matches stray far from either, so the line is drawn halfway.
   EXPECT_GT(lead, 0);
 }
 

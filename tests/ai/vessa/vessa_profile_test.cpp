@@ -90,8 +90,10 @@ TEST_F(CultComputer, ScoresWithTheLastCardOfASuitFirstAndAtOnceWhenThatWins) {
   const auto hand = SetHand(Us, {archetypes::RoadBootsFox, archetypes::RoadBootsMouse, archetypes::RoadBootsMouse});
   EXPECT_EQ(Profile().RankOfScoringWith(*hand[0]), (9 + 1) * 10) << "three draws would crowd the hand";
   EXPECT_EQ(Profile().RankOfScoringWith(*hand[1]), 9 + 1);
-  Cult().SetAttribute(KavonAttributes::VictoryPoints, 28);
-  EXPECT_EQ(Profile().RankOfScoringWith(*hand[1]), 1000);
+  Cult().SetAttribute(KavonAttributes::VictoryPoints, 25);
+  EXPECT_LT(Profile().RankOfScoringWith(*hand[1]), 1000);
+  Cult().SetAttribute(KavonAttributes::VictoryPoints, 26);
+  EXPECT_EQ(Profile().RankOfScoringWith(*hand[1]), 1000) << "both suits together win";
 }
 
 TEST_F(CultComputer, SavesAcolytesForAHatedOutcastUnlessItHasPlenty) {
