@@ -99,9 +99,12 @@ void EbblingCompanyAIProfile::chooseInDaylight(const Question& question, const K
   best->SendResponse();
 }
 
+// Counts all the warriors that will move, as BestMove() does. Otherwise they might go elsewhere, and want to go on.
 // Ignores the value that the origin loses, because that is the same for all destinations.
 void EbblingCompanyAIProfile::chooseDestination(const Question& question) {
-  const auto gain = [&](Entity& destination) { return GainOfWarriors(dynamic_cast<KavonBoardNode&>(destination), 1); };
+  KavonBoardNode& origin = *kavonMatch.GetMoveInfo()->GetNode(kavonMatch);
+  const int moving = GetWarriorsToMove(origin, PlayerWarriors(origin, player));
+  const auto gain = [&](Entity& to) { return GainOfWarriors(dynamic_cast<KavonBoardNode&>(to), moving); };
   SelectionWithTargetsFunctionSorted(question, gain, Order::HighestFirst);
 }
 

@@ -119,7 +119,7 @@ int WendrikAIProfile::challengeBuff(const Entity& location, std::initializer_lis
 
 int WendrikAIProfile::BattleRank(const Entity& piece) {
   const Factions enemy = Faction(piece);
-  if (Spares(player, enemy) || !WillingToFight(Here())) return -1;
+  if (!WillingToFight(enemy, Here())) return -1;
   const int dominance = CloseForDominance(enemy) ? dominanceBuff(Constants().WendrikBattleForValuableLocationBuff) : 0;
   return BattleScore(Here(), enemy) + dominance + challengeBuff(Here(), {enemy});
 }
@@ -140,21 +140,22 @@ int WendrikAIProfile::OthersBattleScoreWithModifications(const Entity& location,
          challengeBuff(location, {attacker, defender});
 }
 
+// Returns how much the player would like one faction to attack the other here. Returns 0 if it wouldn't fight the
+// defender itself.
+int WendrikAIProfile::RankOfInstigating(Factions attacker, Factions defender) {
+  if (defender == player.faction || !WillingToFight(defender, Here())) return 0;
+  if (attacker == player.faction) return BattleScore(Here(), defender);
+  const int score = OthersBattleScoreWithModifications(Here(), attacker, defender);
+  const bool attackerIsEnemy = player.IsHostileWith(attacker);
+  const bool isDefended = EnemyWarriors(Here(), defender) > 0;
+  if (!attackerIsEnemy && !isDefended) return score;
+  return score * (1 + (attackerIsEnemy && isDefended) + player.IsHostileWith(defender));
+}
+
 int WendrikAIProfile::InstigateRank(const Entity& attackingPiece) {
-  const Factions attacker = Faction(attackingPiece);
-  const auto rankAgainst = [&](Factions defender) {
-    if (attacker == player.faction) return BattleScore(Here(), defender);
-    const int score = OthersBattleScoreWithModifications(Here(), attacker, defender);
-    const bool attackerIsEnemy = player.IsHostileWith(attacker);
-    const bool isDefended = EnemyWarriors(Here(), defender) > 0;
-    if (!attackerIsEnemy && !isDefended) return score;
-    return score * (1 + (attackerIsEnemy && isDefended) + player.IsHostileWith(defender));
-  };
   int best = 0;
-  for (const Entity* target : OwnerOf(attackingPiece).GetBattleTargetsInClearing(Here())) {
-    const Factions defender = Faction(*target);
-    if (defender != player.faction && WillingToFight(defender, Here())) best = std::max(best, rankAgainst(defender));
-  }
+  for (const Entity* target : OwnerOf(attackingPiece).GetBattleTargetsInClearing(Here()))
+    best = std::max(best, RankOfInstigating(Faction(attackingPiece), Faction(*target)));
   return best;
 }
 

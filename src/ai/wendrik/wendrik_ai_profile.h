@@ -78,6 +78,7 @@ class WendrikAIProfile : public AIProfile, public IWendrikJudgement {
   int StrikeRank(const Entity& piece) override;
   int AidRank(const Entity& piece) override;
   int InstigateRank(const Entity& attackingPiece) override;
+  int RankOfInstigating(Factions attacker, Factions defender);
   int ScorchRank(const Entity& clearing) override;
 
  protected:

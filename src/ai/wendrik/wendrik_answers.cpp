@@ -74,9 +74,7 @@ bool WendrikAIProfile::answerWithTargets(const Question& question, const KavonAI
     chooseItemToTake(question);
   } else if (prompt == Defender) {
     const Factions attacker = question.attributes->GetAttributeValue(KavonAttributes::Faction, Factions::Invalid);
-    const auto score = [&](Entity& piece) {
-      return OthersBattleScoreWithModifications(Here(), attacker, Faction(piece));
-    };
+    const auto score = [&](Entity& piece) { return RankOfInstigating(attacker, Faction(piece)); };
     SelectionWithTargetsFunctionSorted(question, score, Order::HighestFirst);
   } else {
     return false;
@@ -128,13 +126,18 @@ void WendrikAIProfile::chooseDestination(const Question& question, bool isSlip) 
   const bool seeksRest = isSlip && wantsToRest();
   if (isSlip && !seeksRest && (CanExploreRuin(Here()) || QuestIsCompletable(Here()))) return AnswerNothing(question);
   const PlaceValues places(*this);
+  const int here = places.ValueOfBeingIn(Here()).all;
   const auto value = [&](Entity& destination) {
     const auto& node = dynamic_cast<KavonBoardNode&>(destination);
     if (seeksRest && node.IsForest()) return valueOfRest;
+    if (isSlip && places.ValueOfBeingIn(node).all < here) return 0;
     const int worth = places.ValueOfMoveTo(node);
     const int nearness = hasOnlyWalked() ? nearnessToPastime(node) : 0;
     return nearness > 0 ? std::max(worth, nearness) : worth;
   };
+  // If no place is better, it stays. Otherwise it would slip anywhere, and then pay a boot to come back.
+  const auto isBetter = [&](Entity* place) { return value(*place) > 0; };
+  if (isSlip && std::ranges::none_of(Candidates(question, kavonMatch), isBetter)) return AnswerNothing(question);
   SelectionWithTargetsFunctionSorted(question, value, Order::HighestFirst);
 }
 
@@ -180,15 +183,10 @@ void WendrikAIProfile::chooseInDaylight(const Question& question, const KavonAIC
 // ruin or a fight.
 void WendrikAIProfile::passTheTime(const Question& question, const KavonAIChoiceContext& context) {
   if (!hasOnlyWalked()) return AnswerNothing(question);
-  // A battle's rank only tells that somebody here is worth fighting. The chosen target may still be a friend.
-  const auto isWanted = [&](const AbilityID& pastime, const AIChoiceSelectionWithTargets& choice) {
-    return pastime != abilities::WendrikBattleAbility ||
-           WillingToFight(Faction(*FindEntity(kavonMatch, choice.FirstResponse())), Here());
-  };
   for (const AbilityID& pastime :
        {abilities::WendrikExploreAbility, abilities::WendrikBattleAbility, abilities::CraftAbility}) {
     const auto choice = GetBestAbilityChoice(question, context, pastime);
-    if (choice && choice->rank >= 0 && isWanted(pastime, *choice)) return choice->SendResponse();
+    if (choice && choice->rank >= 0) return choice->SendResponse();
   }
   const auto reachable = AsEntities<KavonBoardNode>(player.GetNodesToMoveTo(Here(), 0), kavonMatch);
   const auto isNearer = [&](const KavonBoardNode* next) {

@@ -126,6 +126,13 @@ TEST_F(TraderComputer, RecruitsBeforeTheBattleThatItWouldFight) {
   EXPECT_LT(Best(EbblingRecruitAbility)->rank, 0);
 }
 
+TEST_F(TraderComputer, GoesWhereItRulesOnlyWithAllTheWarriorsThatItMoves) {
+  PutWarriors(Us, 3, Node(3));
+  Fund(1);
+  PlayDaylight();
+  EXPECT_EQ(Warriors(Us, Node(0)), 3) << "a single warrior would rather go to clearing 5";
+}
+
 TEST_F(TraderComputer, ComesBackOnceItWasDrivenOffTheMap) {
   Fund(5);
   PlayDaylight();

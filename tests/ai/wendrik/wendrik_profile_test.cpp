@@ -147,6 +147,19 @@ TEST_F(WandererComputer, ValuesPlacesByWhatTheyOfferAndWhatItCouldDoThereNow) {
   EXPECT_EQ(valueOf(5), std::pair(55 + 25 - 12 - 10, 55 - 10));
 }
 
+TEST_F(WandererComputer, SlipsNowhereIfNoPlaceIsBetter) {
+  for (int run = 0; run < 5; ++run) {
+    Arrange(Warden);
+    PutWarriors(Them, 1, Node(5));
+    PutItem(Sword, *Player(Them).itemArea);
+    SetHand(Us, {archetypes::AmbushBird});
+    Give(4, Boot, {Exhausted});
+    Give(Hammer);
+    PlayFrom(WendrikCheckpoints::Slip);
+    EXPECT_EQ(std::pair(Where(), Count(Player(Them).itemArea)), std::pair(5, 0));
+  }
+}
+
 TEST_F(WandererComputer, RefreshesItsTorchAndStaysToExplore) {
   Give(Torch, {Exhausted});
   Give(4, Crossbow, {Exhausted});
@@ -178,6 +191,41 @@ TEST_F(WandererComputer, OnAnIdleDayFightsNoFriendBesideADefencelessTokenThatItF
   const Entity& sword = Give(Sword);
   PlayFrom(Checkpoints::Daylight);
   EXPECT_FALSE(IsExhausted(sword));
+}
+
+TEST_F(WandererComputer, FightsTheDefencelessAndNotTheFriendBesideThem) {
+  constexpr Factions insurgents = Factions::FenlowAlliance;
+  Arrange(Warden, {Them, insurgents});
+  const Entity& token = PutToken(insurgents, TokenTypes::Sympathy, Node(5));
+  PutWarriors(Them, 1, Node(5));
+  SetZone(Them, 3);
+  Give(Sword);
+  EXPECT_GE(Profile().BattleRank(token), 0);
+  EXPECT_EQ(Profile().BattleRank(Warrior()), -1);
+}
+
+TEST_F(WandererComputer, AsTheAgitatorSetsNobodyAgainstAFriendOrItself) {
+  constexpr Factions insurgents = Factions::FenlowAlliance;
+  Arrange(Agitator, {Them, insurgents});
+  Me().SetAttribute(KavonAttributes::AILevel, AIConstants::Novice);
+  PutWarriors(Them, 2, Node(5));
+  PutToken(insurgents, TokenTypes::Sympathy, Node(5));
+  SetZone(Them, 3);
+  RuinIn(Node(5))->MoveTo(match->playmat->box);
+  Give(Torch);
+  Give(Sword, {Exhausted});
+  PlayFrom(Checkpoints::Daylight);
+  EXPECT_THAT(LogKeys(), Contains("log.wendrik.tressik.ability"));
+  EXPECT_EQ(std::pair(Warriors(Them, Node(5)), Me().GetCurrentRelationshipZone(Them)), std::pair(2, 3));
+}
+
+TEST_F(WandererComputer, AsTheMenderHidesToRepairItsItems) {
+  Arrange(Mender);
+  Me().Wendrik()->MoveTo(Node(4));
+  Give(3, Sword, {Damaged});
+  Give(Torch);
+  PlayFrom(Checkpoints::Daylight);
+  EXPECT_THAT(Me().GetAllDamagedItems(), IsEmpty());
 }
 
 TEST_F(WandererComputer, WithAFullSatchelSlipsTowardsTheRuinThatIsLeft) {

@@ -1,6 +1,7 @@
 #include "game/factions/wendrik/specials.h"
 
 #include <algorithm>
+#include <functional>
 
 #include "engine/actions/change_attribute.h"
 #include "engine/actions/entity_actions.h"
@@ -114,7 +115,10 @@ Steps<ActionPtr> HideoutAbility::Undo(UndoNode* node, Context) {
 std::shared_ptr<AIChoice> HideoutAbility::Evaluate(const KavonAIChoiceContext& context) {
   const auto choice = Make<AIChoiceEntityGrouping>(this, context, 0);
   Pieces items = AsEntities(choice->GetTargetInfo()->validTargets, match);
-  std::ranges::stable_sort(items, {}, [&](const Entity* item) { return judgementOf(context).RepairRank(*item); });
+  // One item isn't worth the rest of the day.
+  choice->rank = static_cast<int>(items.size()) - 1;
+  std::ranges::stable_sort(items, std::greater(),
+                           [&](const Entity* item) { return judgementOf(context).RepairRank(*item); });
   choice->SetTarget(IDsOf(FirstOf(items, repairsInHideout)));
   return choice;
 }
