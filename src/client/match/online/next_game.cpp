@@ -74,20 +74,21 @@ Steps<Wait> AsyncMatchTurnObserver::queryForMatchTurn() {
   co_yield listing;
   if (!listing->Games) co_return;
   const AccountID local = MatchEntities().GetActiveLocalPlayerID();
-  std::set<std::pair<GameID, int>>& declined = Finder::FindOrThrow<NextGameProvider>().declinedTurns;
+  const auto& declined = Finder::FindOrThrow<NextGameProvider>().declinedTurns;
   const auto next = std::ranges::find_if(*listing->Games, [&](const SaveMetaData& game) {
     return waitsFor(game, local) && !declined.contains({game.gameID, game.turnNumber});
   });
   if (next == listing->Games->end()) co_return;
 
   const GameID game = next->gameID;
+  const int turn = next->turnNumber;
   const auto offer = std::make_shared<ConfirmOrDenyPrompt>(
       LocalizedString("multiplayer.yourTurn", {othersIn(*next, local)}), "playonline.yourTurn");
   co_yield Execute(DisplayKavonPrompt(KavonModalScope::MenusModals, offer));
   if (offer->Result)
     LeaveMatch(moveToPBMPlaymat(game));
   else if (offer->Resolved())
-    declined.emplace(game, next->turnNumber);
+    Finder::FindOrThrow<NextGameProvider>().declinedTurns.emplace(game, turn);
 }
 
 void PlaymatNextGameButton::onStart() {
