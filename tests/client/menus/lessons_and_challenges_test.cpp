@@ -203,6 +203,13 @@ TEST_F(ChallengeMenu, ASavedMatchShowsItsFactionWhateverWasChosenSince) {
   EXPECT_EQ(Text("Details/Seats/Seat 1/Faction"), "Fenlow Alliance");
   Click(Entry("Campaign01"));
   EXPECT_EQ(Text("Details/Seats/Seat 1/Faction"), "Skerra Dynasties");
+
+  Click("Play");
+  ASSERT_NO_FATAL_FAILURE(PlayBy("Panel/Buttons/Continue"));
+  Execute(KavonExitMatch(/*resign=*/true));
+  ASSERT_NO_FATAL_FAILURE(Await("Landing"));
+  Open();
+  EXPECT_EQ(Text("Details/Seats/Seat 1/Faction"), "Skerra Dynasties") << "also for another try";
 }
 
 TEST_F(ChallengeMenu, WhoTriesAgainAfterADefeatKeepsTheFaction) {

@@ -120,6 +120,8 @@ void ChallengesSelectPromptBehaviour::Event_Play() {
   // The rules don't read this option. This menu reads it from the saved match.
   settings->options[KavonGameOptions::Faction] = EnumUtil::ToString(details->PlayerFaction());
   KavonOfflineMatches::Get().LastChallenge = settings->scenarioName;
+  // A saved match goes on with its own faction. After a defeat, the player can try again with that one.
+  if (details->LeavesAChoice()) KavonOfflineMatches::Get().LastChallengeFaction = details->PlayerFaction();
   playing = ConfigureAndPlay(std::make_shared<RunConfigureOfflineMatchFlow>(*settings));
 }
 
