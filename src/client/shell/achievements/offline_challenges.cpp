@@ -384,8 +384,9 @@ void OfflineChallenges::merge(const SyncChallenges& totals) {
     if (!challenge) continue;
     const ChallengeDefinition before = *challenge;
     challenge->model.CombineProgress(total);
-    // What was completed on this device stays new until the player has seen it.
-    if (challenge->model.Progress > before.model.Progress && !before.Completed()) check(*challenge);
+    // What was completed on this device, or only by both devices together, stays new until the player has seen it.
+    const bool isNew = challenge->Completed() && (before.Completed() || total < challenge->Required);
+    if (challenge->model.Progress > before.model.Progress && !isNew) check(*challenge);
     // The service already knows this total. If LastSyncedProgress were lower, the difference would be sent to the
     // service as new progress.
     challenge->model.LastSyncedProgress = std::max(challenge->model.LastSyncedProgress, total);

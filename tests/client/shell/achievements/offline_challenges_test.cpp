@@ -408,6 +408,14 @@ TEST_F(ChallengeSync, AnAchievementStaysNewAfterTheNextSignInUntilItIsShown) {
   EXPECT_EQ(Crafts().LastCheckedProgress, 2) << "another device has only gone on with it";
 }
 
+TEST_F(ChallengeSync, AnAchievementIsNewIfOnlyTwoDevicesTogetherHaveCompletedIt) {
+  Serve({.body = Crafted(1)});
+  Craft(2);
+  SignIn();
+  EXPECT_EQ(Crafts().Progress, 3);
+  EXPECT_EQ(Crafts().LastCheckedProgress, 0);
+}
+
 TEST_F(ChallengeSync, WhatALinksMatchReportsBeforeTheFirstSignInCountsOnce) {
   Serve({.status = 204});
   const auto token = std::make_shared<PlatformToken>();
