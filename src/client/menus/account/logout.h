@@ -7,7 +7,8 @@
 namespace client::menus {
 
 struct LogoutRequest : Request {
-  // Whether the user wants to change to another account. The form for that follows, so there is no need to confirm.
+  // Whether the user wants to change to another account. The form for that follows, where they can still go back. So
+  // they only have to confirm this if it costs them a seat: see WaitsForLiveMatch().
   bool isChange = false;
 };
 

@@ -229,8 +229,8 @@ Steps<ActionPtr> VessaCultPlayer::SettleLosses() {
     const SequenceHelper sequence("FearTheFaithful", match);
     co_yield sequence.Start();
     co_yield Make<Discard>(card);
-    // The suit tells dominance cards apart. It is put before the name, because older saves and some game services have
-    // only a name.
+    // The suit tells dominance cards apart. It has no placeholder of its own, because entries in older saves and from
+    // some game services have only a name.
     KavonGameLog line("log.cult.lost.garden");
     const std::string name = card.GetAttributeValue(TCAttributes::Name)->DisplayText();
     co_yield AddGameLog(line.WithFaction(*this).WithVar("[name]", LogBuilder::GetSuit(card) + " " + name), match);
