@@ -23,7 +23,8 @@ class AIProfile;
 namespace AntiLeaderUtils {
 
 // Returns the answer to this question that best hinders a rival who is about to win. The answer is given as attributes
-// of a SelectionFilter. If no answer would hinder such a rival, the result is empty.
+// of a SelectionFilter. If no answer would hinder such a rival, or if the player itself can win with an offered
+// ability, the result is empty.
 MutableAttributes GetBestInterventionSelectionFilterAttrs(AIProfile& profile, const SelectionMessage& question);
 
 // Returns a rough estimate of the points that the player will score in its next turn.

@@ -68,8 +68,9 @@ class AIProfile : public IAIProfile {
   // ---- Answers (ai_profile.cpp). The match continues inside the call that answers, so make this call last.
 
   // Answers the question. If a lesson prescribes an answer, gives that answer. If a rival is about to win, gives the
-  // answer that best hinders this rival, if there is one. In all other cases, first removes choices that would harm a
-  // partner: see SparePartners(). Then calls choose(), or declines if only such choices were on offer.
+  // answer that best hinders this rival, if there is one, unless WinningAbility() finds an ability. In all other cases,
+  // first removes choices that would harm a partner: see SparePartners(). Then calls choose(), or declines if only such
+  // choices were on offer.
   void MakeChoice(const std::shared_ptr<SelectionMessage>& question) final;
 
   // Declines, or ends a series of choices.
