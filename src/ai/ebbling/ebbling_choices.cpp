@@ -99,8 +99,8 @@ void EbblingCompanyAIProfile::chooseInDaylight(const Question& question, const K
   best->SendResponse();
 }
 
-// Counts all the warriors that will move, as BestMove() does. Otherwise they might go elsewhere, and want to go on.
-// Ignores the value that the origin loses, because that is the same for all destinations.
+// Counts all the warriors that will move, like BestMove(). Otherwise they might go to another clearing than it wants,
+// and be moved again. Ignores the value that the origin loses, because that is the same for all destinations.
 void EbblingCompanyAIProfile::chooseDestination(const Question& question) {
   KavonBoardNode& origin = *kavonMatch.GetMoveInfo()->GetNode(kavonMatch);
   const int moving = GetWarriorsToMove(origin, PlayerWarriors(origin, player));

@@ -135,7 +135,7 @@ void WendrikAIProfile::chooseDestination(const Question& question, bool isSlip) 
     const int nearness = hasOnlyWalked() ? nearnessToPastime(node) : 0;
     return nearness > 0 ? std::max(worth, nearness) : worth;
   };
-  // If no place is better, it stays. Otherwise it would slip anywhere, and then pay a boot to come back.
+  // Stays if no place is worth the move. Otherwise it would slip to a random one, and then pay a boot to come back.
   const auto isBetter = [&](Entity* place) { return value(*place) > 0; };
   if (isSlip && std::ranges::none_of(Candidates(question, kavonMatch), isBetter)) return AnswerNothing(question);
   SelectionWithTargetsFunctionSorted(question, value, Order::HighestFirst);
