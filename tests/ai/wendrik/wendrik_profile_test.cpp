@@ -219,13 +219,14 @@ TEST_F(WandererComputer, AsTheAgitatorSetsNobodyAgainstAFriendOrItself) {
   EXPECT_EQ(std::pair(Warriors(Them, Node(5)), Me().GetCurrentRelationshipZone(Them)), std::pair(2, 3));
 }
 
-TEST_F(WandererComputer, AsTheMenderHidesToRepairItsItems) {
+TEST_F(WandererComputer, AsTheMenderHidesToRepairItsMostUsefulItems) {
   Arrange(Mender);
   Me().Wendrik()->MoveTo(Node(4));
+  Entity& boot = Give(Boot, {Damaged});
   Give(3, Sword, {Damaged});
   Give(Torch);
   PlayFrom(Checkpoints::Daylight);
-  EXPECT_THAT(Me().GetAllDamagedItems(), IsEmpty());
+  EXPECT_THAT(Me().GetAllDamagedItems(), ElementsAre(&boot));
 }
 
 TEST_F(WandererComputer, WithAFullSatchelSlipsTowardsTheRuinThatIsLeft) {
