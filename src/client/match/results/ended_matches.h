@@ -42,7 +42,8 @@ class EndedMatches final : public Component {
   void RecordEndAtTable(const GameResults& results);
   // Call this for a match that has ended while the user was away. `dismissing` is the request that removes the match
   // from the user's list. The achievements and points are recorded after this request. But if another device had
-  // already removed the match from the list, that device has recorded them, so this one doesn't.
+  // already removed the match from the list, that device has recorded them, so this one doesn't. If `dismissing` is
+  // nullptr, they are always recorded.
   void RecordEndElsewhere(const GameResults& results, OrderedMap<std::string, std::string> options,
                           std::shared_ptr<const ResignCasualGame> dismissing);
 

@@ -16,7 +16,6 @@
 #include "client/shell/service/server_flows.h"
 #include "client/shell/settings/constants.h"
 #include "foundation/commands/command_util.h"
-#include "foundation/json/json.h"
 #include "foundation/localization/localizer.h"
 #include "foundation/util/text.h"
 #include "game/records/game_messages.h"
@@ -35,14 +34,8 @@ using Span = std::chrono::duration<double>;
 
 constexpr Span threeDays = std::chrono::days(3);
 
-std::shared_ptr<GameResults> storedResults(const ReconnectableGame& game) {
-  Value stored;
-  JSON::TryDeserialize(game.Results, stored);
-  return stored.AsObject<GameResults>();
-}
-
 Steps<Wait> showStoredResults(ReconnectableGame game) {
-  if (const auto results = storedResults(game))
+  if (const auto results = StoredResultsOf(game))
     ShowResultsAndDismiss(game.ID, results);
   else
     co_yield ShowMessage("playonline.activegames.noresults");
@@ -124,7 +117,7 @@ void ContinueGamePromptBehaviour::Event_Open(const ReconnectableGame& game) {
 
 void ContinueGamePromptBehaviour::Event_Resign(const ReconnectableGame& game) {
   if (Prompt()->Resolved() || !acting.Ended() || rows->HaveJustChanged()) return;
-  acting = Execute(game.IsComplete() ? DismissUnseen(game.ID, storedResults(game), /*notifyOnFailure=*/true)
+  acting = Execute(game.IsComplete() ? DismissUnseen(game.ID, StoredResultsOf(game), /*notifyOnFailure=*/true)
                                      : resignFrom(game));
 }
 

@@ -11,6 +11,7 @@
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
+#include "game/records/game_messages.h"
 #include "platform/device/device.h"
 
 namespace client::menus {
@@ -76,6 +77,12 @@ void ReconnectableGamesProvider::dismissWhatWasTold() {
     Data.Remove(game);
     Execute(std::make_shared<ResignCasualGame>(game, /*notifyOnFailure=*/false));
   }
+}
+
+std::shared_ptr<const GameResults> StoredResultsOf(const ReconnectableGame& game) {
+  Value stored;
+  JSON::TryDeserialize(game.Results, stored);
+  return stored.AsObject<GameResults>();
 }
 
 void ShowResultsAndDismiss(GameID game, std::shared_ptr<const GameResults> results) {

@@ -48,6 +48,8 @@ class ReconnectableGamesProvider final : public Component {
   bool failed = false;
 };
 
+// Returns the results with which the service has listed a finished game, or nullptr if they can't be read.
+std::shared_ptr<const GameResults> StoredResultsOf(const ReconnectableGame& game);
 // Takes a finished game off the user's list, here and at the service, and shows its results.
 void ShowResultsAndDismiss(GameID game, std::shared_ptr<const GameResults> results);
 // Like ShowResultsAndDismiss(), but for a user who doesn't want to see the results. The game still counts for

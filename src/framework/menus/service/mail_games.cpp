@@ -10,6 +10,7 @@
 
 #include "client/core/scene/or_throw.h"
 #include "client/match/online/play_online_match.h"
+#include "client/match/results/ended_matches.h"
 #include "client/menus/account/form.h"
 #include "client/menus/friends/friend_flows.h"
 #include "client/menus/friends/friend_game.h"
@@ -161,7 +162,13 @@ void MailGamesDialog::Dismiss(GameID game) {
     return;
   }
   server->Write(std::make_shared<DismissPBMGame>(game));
-  ReconnectableGamesProvider::Find().Data.Remove(game);
+  // The game also counts for a user who hasn't looked at its results.
+  ReconnectableGamesData& games = ReconnectableGamesProvider::Find().Data;
+  const ReconnectableGame* const listed = games.Find(game);
+  if (const auto results = listed ? StoredResultsOf(*listed) : nullptr)
+    EndedMatches::Find().RecordEndElsewhere(*results, listed->Options, /*dismissing=*/nullptr);
+  EndedMatches::Find().MarkAcknowledged(game);
+  games.Remove(game);
 }
 
 void MailGamesDialog::NewMatch() {

@@ -212,11 +212,13 @@ TEST_F(HomeAtGameServer, MatchesByMailBeginWithFriendsAndAreDismissed) {
   Stroke(Key::Escape);
   EXPECT_EQ(Text("Dialogs/Home/Look/Tools/Mail/Pip"), "1");
   Click("Dialogs/Home/Look/Tools/Mail");
-  game["gameResults"] = "{}";
+  game["gameResults"] = R"({"name":"GameResults","value":{"gameID":")" + service.games.All()[0]->plan.id + R"("}})";
   answer();
   EXPECT_TRUE(isTold("With Bob. This match is over.")) << "the open list follows";
   Click(rows + "/Game/Dismiss");
   EXPECT_TRUE(RunUntil([&] { return !service.games.All()[0]->Seats(ada); }));
+  EXPECT_TRUE(RunUntil([&] { return service.network.Requests("event=match").size() == 1; }, 5))
+      << "it counts as if its results had been seen";
   EXPECT_TRUE(At(rows).Children().empty());
 }
 
