@@ -251,10 +251,9 @@ std::vector<const ChallengeDefinition*> OfflineChallenges::UpdateChallenges(Chal
   return completed;
 }
 
-void OfflineChallenges::markProgressAsChecked() {
+void OfflineChallenges::markProgressAsChecked(ChallengeDefinition::Kind kind) {
   for (ChallengeDefinition& challenge : challenges)
-    if (challenge.kind != ChallengeDefinition::Kind::Achievement)
-      challenge.model.LastCheckedProgress = challenge.model.Progress;
+    if (challenge.kind == kind) challenge.model.LastCheckedProgress = challenge.model.Progress;
   save();
 }
 
@@ -354,7 +353,7 @@ Steps<Wait> OfflineChallenges::FetchProgress() {
     if (call->Response().Code == 200) {
       if (const auto totals = JSON::Deserialize<SyncChallenges>(call->Response().Text())) merge(*totals);
     }
-    markProgressAsChecked();
+    markProgressAsChecked(ChallengeDefinition::Kind::Scenario);
   }
   TryToSyncProgressWithServer();
 }

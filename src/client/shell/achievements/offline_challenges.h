@@ -81,7 +81,7 @@ class OfflineChallenges : public Component {
   // sends the progress that the service doesn't have. A failure is only logged.
   //
   // After a success, progress from elsewhere is marked as already shown to the player, so that it isn't announced as
-  // new. Achievements that were gained on this device keep their marks until the player has seen them.
+  // new. What was gained on this device stays new until the player has seen it, except for scenarios.
   Steps<Wait> FetchProgress();
   // Begins to send the progress that the service doesn't have yet, and returns at once. Nothing is sent if no service
   // is configured or nobody is signed in. After a failure, the next call tries again. A call during an attempt starts
@@ -93,8 +93,8 @@ class OfflineChallenges : public Component {
 
   // Creates the ComplexEvents of a new match: events that depend on several others. Each needs its own EventID.
   virtual ComplexEvents InitialComplexEvents() const { return {}; }
-  // Leaves out achievements, because their screen shows which are new.
-  void markProgressAsChecked();
+  // Marks all progress in challenges of this kind as already shown to the player.
+  void markProgressAsChecked(ChallengeDefinition::Kind kind);
 
  private:
   void onAwake() override { load(); }

@@ -91,7 +91,7 @@ bool RollingChallenges::SwitchedDevices() const {
 }
 
 std::vector<std::size_t> RollingChallenges::ActiveChallenges() {
-  if (SwitchedDevices()) markProgressAsChecked();
+  if (SwitchedDevices()) markProgressAsChecked(ChallengeDefinition::Kind::Rolling);
   int open = 0;
   bool hasSpecial = false;
   std::vector<std::size_t> active = KavonAchievements::ActiveChallenges();

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "client/match/model/kavon_entities.h"
+#include "client/menus/account/after_login.h"
 #include "client/menus/challenges/achievements_screen.h"
 #include "client/menus/local_play/presets.h"
 #include "client/shell/achievements/offline_challenges.h"
@@ -169,6 +170,24 @@ TEST_F(OpenChallengesOnline, LeaveTheMarksOfNewAchievements) {
   ASSERT_TRUE(RunUntil([&] { return fetches() > before; }));
   Settle();
   EXPECT_TRUE(achievement.Completed() && !achievement.HasBeenChecked());
+}
+
+TEST_F(OpenChallengesOnline, ThatAreDoneAsTheProgramEndsAreStillShownAfterTheNextSignIn) {
+  const standin::Account& ada = service.accounts.Add("Ada");
+  for (const bool isDone : {false, true}) {
+    Launch();
+    Await("Home");
+    auto& tracker = Finder::FindOrThrow<RollingChallenges>();
+    const std::size_t before = service.network.Requests("/progress").size();
+    SignInAtOnce(ada);
+    TellServicesOfLogin();
+    ASSERT_TRUE(RunUntil([&] { return service.network.Requests("/progress").size() > before; }));
+    Settle();
+    EXPECT_EQ(tracker.OpenChallenges().front()->Name, "first_win");
+    EXPECT_EQ(tracker.OpenChallenges().front()->Completed(), isDone);
+    tracker.FireEvent(GameFinished{.youWon = true});
+    tracker.FireEvent(SaveProgressEvent{});
+  }
 }
 
 }  // namespace
