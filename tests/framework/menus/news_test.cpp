@@ -4,8 +4,10 @@
 
 #include "client/match/magnifier/beside.h"
 #include "client/match/nodes/selection.h"
+#include "client/menus/news/news_button.h"
 #include "client/shell/scenes/whereabouts.h"
 #include "client/shell/settings/prefs.h"
+#include "foundation/commands/command_util.h"
 #include "framework/menus/news/tiles_prompt.h"
 #include "framework/menus/start/program.h"
 #include "platform/app.h"
@@ -133,6 +135,16 @@ TEST_F(PublishedNews, TheGamesOwnStoriesAreBesideThem) {
   Stroke(Key::Escape);
   Stroke(Key::Escape);
   EXPECT_TRUE(At("Dialogs/Home/Look").ActiveInHierarchy());
+}
+
+TEST_F(PublishedNews, OpenByThemselvesOnlyOverTheFirstDialog) {
+  Configure(standin::PublishNews(service.network, {{.id = "one", .title = "First"}}));
+  Open();
+  Click("Dialogs/Home/Look/Buttons/Alone");
+  Execute(LoginOpenOlvybytesPromptRoutine());
+  EXPECT_FALSE(RunUntil([this] { return Screen() != "Home"; }, 5)) << "while somebody chooses a match";
+  Stroke(Key::Escape);
+  Await("News");
 }
 
 TEST_F(PublishedNews, AllSamplesOfTheStandInShow) {

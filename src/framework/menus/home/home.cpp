@@ -7,6 +7,7 @@
 #include "client/online/account/account_provider.h"
 #include "client/shell/prompts/prompter.h"
 #include "client/shell/saves/save_meta_data_provider.h"
+#include "client/shell/scenes/whereabouts.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "framework/menus/dialogs/indicators.h"
@@ -58,6 +59,13 @@ void HomePromptBehaviour::initialize() {
   if (back && back->LeadsToDialog() && back->RestorePreviousState()) return;
   auto& home = Finder::FindOrThrow<DefaultDialogRenderer>();
   home.Start(home.Show());
+}
+
+void HomePromptBehaviour::onUpdate() {
+  const Place place = Whereabouts::Now();
+  if (Prompt()->Resolved() || (place != Place::Landing && place != Place::Menu)) return;
+  const auto* first = dynamic_cast<const DefaultDialogRenderer*>(DialogRenderer::Top());
+  Whereabouts::Arrive(first && first->Visible() ? Place::Landing : Place::Menu);
 }
 
 void HomePromptBehaviour::Event_Back() {

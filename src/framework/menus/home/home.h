@@ -24,6 +24,8 @@ class HomePromptBehaviour final : public PromptBehaviour<HomePrompt> {
 
  private:
   void initialize() override;
+  // Only the first dialog counts as the landing menu, over which the news and other offers open by themselves.
+  void onUpdate() override;
 };
 
 // The first dialog. Its buttons lead to the others by means of DialogButton.
