@@ -53,13 +53,14 @@ void setAccent(const Button& button, bool standsOut) {
 
 }  // namespace
 
-void SoloGameTypeSelectMenu::onStart() {
+Steps<Wait> SoloGameTypeSelectMenu::Show() {
   const bool guideIsNext = !HasBegun(guideMatch).Get() || HasSavedGame(KavonOfflineMatches::Get().GetMatch(guideMatch));
   const KavonMatchInitData* lesson = guideIsNext ? nullptr : nextLesson();
   const Ref<Button>& next = guideIsNext ? guide : lesson ? lessons : computer;
   for (const Ref<Button>& button : {guide, computer, lessons}) setAccent(*button, button == next);
   nextLessonMark->SetActive(lesson);
   if (lesson) OrThrow(nextLessonMark->FindBelow<Label>(Inactive::Include)).SetText(LessonTitle(*lesson));
+  return DialogRenderer::Show();
 }
 
 void SoloGameTypeSelectMenu::PlayComputer() {

@@ -22,11 +22,11 @@ class SoloGameTypeSelectMenu final : public DialogRenderer {
   // Opens the list of the game's own challenges, each of which is a match.
   void OpenChallenges();
 
+  Steps<Wait> Show() override;
+
   RECORD(SoloGameTypeSelectMenu);
 
  private:
-  void onStart() override;
-
   RoutineHandle playing;
 };
 

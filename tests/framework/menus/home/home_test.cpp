@@ -4,16 +4,20 @@
 #include "client/match/model/kavon_entities.h"
 #include "client/match/nodes/selection.h"
 #include "client/match/online/own_matches.h"
+#include "client/menus/lessons/lesson_menu.h"
 #include "client/menus/local_play/presets.h"
 #include "client/online/account/account_provider.h"
+#include "client/shell/achievements/offline_challenges.h"
 #include "client/shell/prompts/prompter.h"
 #include "client/shell/saves/save_meta_data_provider.h"
 #include "client/shell/scenes/whereabouts.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
+#include "framework/match/guide/match_stage.h"
 #include "framework/menus/dialogs/live_games.h"
 #include "framework/menus/home_fixture.h"
 #include "framework/ui/dialogs/dialog_renderer.h"
+#include "game/setup/game_options.h"
 #include "platform/app.h"
 #include "platform/ui/toggle.h"
 #include "runtime/log.h"
@@ -124,6 +128,23 @@ TEST_F(Home, AMatchAgainstComputersIsAFewClicksAwayAndGoesOnLater) {
   open.reset();
   Aim(Button("Home", "Way Back"));
   EXPECT_TRUE(RunUntil(isAsked, 600));
+}
+
+// The progress of an account may arrive after the home screen has opened.
+TEST_F(Home, NamesTheNextLessonAtEachVisit) {
+  LaunchHome();
+  match::HasBegun("Guide").Set(true);
+  LaunchHome();
+  const auto next = [this] {
+    Click(Button("Home", "Alone"));
+    const std::string lesson = Text(Button("Alone", "Lessons") + "/Next");
+    Stroke(Key::Escape);
+    return lesson;
+  };
+  const std::string first = next();
+  for (const KavonMatchInitData* lesson : KavonOfflineMatches::Get().GetMatches(KavonMatchTypes::TutorialType))
+    if (LessonTitle(*lesson) == first) OfflineChallenges::Get().MarkChallengeComplete(lesson->scenarioName);
+  EXPECT_NE(next(), first);
 }
 
 TEST_F(Home, LeadsFromAChallengeBackToTheirMenu) {
