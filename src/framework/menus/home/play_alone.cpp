@@ -97,12 +97,12 @@ Steps<Wait> QuickMatchFlow::setUpNewGame() {
     co_yield Each(RunConfigureOfflineMatchFlow::setUpNewGame());
     co_return;
   }
+  // The user's faction, the map and the level are those of the last set-up.
+  PlayerSlots seats(1 + opponents, {.type = PlayerType::CPU});
   const auto played = EnumUtil::TryFromInt<Factions>(KavonPrefs().OfflineGamePlayer0Factions.Get());
-  const KavonMatchInitData& match = *matchData->Match;
-  matchData->ConfigurePlayer(0, played.value_or(Factions::Invalid), /*aiLevel=*/-1,
-                             match.clientMatchOptions->defaultPlayerNames.at(0));
-  for (int seat = 1; seat <= opponents; ++seat)
-    matchData->ConfigurePlayer(seat, Factions::Invalid, KavonPrefs().OfflineGameAILevel.Get(), "");
+  seats[0] = {.type = PlayerType::Human, .faction = played.value_or(Factions::Invalid)};
+  matchData->Configure(GameSetupData(seats, KavonMatchConfigData::LastOffline(), *matchData->Match->clientMatchOptions),
+                       /*cooperative=*/false);
   ConfiguredResult = matchData->Match;
 }
 

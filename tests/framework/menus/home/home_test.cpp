@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "client/match/host/exit_match.h"
+#include "client/match/host/local_host.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/nodes/selection.h"
 #include "client/match/online/own_matches.h"
@@ -11,12 +12,14 @@
 #include "client/shell/prompts/prompter.h"
 #include "client/shell/saves/save_meta_data_provider.h"
 #include "client/shell/scenes/whereabouts.h"
+#include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "framework/match/guide/match_stage.h"
 #include "framework/menus/dialogs/live_games.h"
 #include "framework/menus/home_fixture.h"
 #include "framework/ui/dialogs/dialog_renderer.h"
+#include "game/match/kavon_match.h"
 #include "game/setup/game_options.h"
 #include "platform/app.h"
 #include "platform/ui/toggle.h"
@@ -90,6 +93,7 @@ TEST_F(Home, AMatchAgainstComputersIsAFewClicksAwayAndGoesOnLater) {
     Click(Button("Alone", "Computer"));
   };
   LaunchHome();
+  KavonPrefs().OfflineChosenMap.Set(static_cast<int>(MapLayout::Winter));
   askForAMatch();
   Picture("framework-answers");
   Click(answers + "Cancel");
@@ -97,6 +101,8 @@ TEST_F(Home, AMatchAgainstComputersIsAFewClicksAwayAndGoesOnLater) {
   Aim(answers + "Answers/1");
   ASSERT_TRUE(RunUntil(isAsked, 600));
   EXPECT_EQ(MatchEntities().AllPlayers().size(), 3);
+  EXPECT_EQ(Finder::FindOrThrow<match::KavonVarneMatch>().Rules().matchInitData->chosenMap, MapLayout::Winter)
+      << "as in the last set-up";
   ClickTheCog();
   Aim("Panel/Buttons/Save");
   ASSERT_TRUE(RunUntil([this] { return Screen() == "Home"; }));
