@@ -7,6 +7,7 @@
 #include "client/core/scene/or_throw.h"
 #include "client/menus/local_play/local_play.h"
 #include "client/menus/local_play/presets.h"
+#include "client/shell/prompts/prompter.h"
 #include "client/shell/service/foreign_words.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
@@ -82,6 +83,7 @@ void ServerAlerts::onUpdate() {
   auto& alerts = OrThrow(Object().Find<AlertQueue>());
   const auto* home = Finder::TryFind<HomeDialog>();
   if (alerts.Count() == 0 || !presenting.Ended() || !home || !home->Visible() || DialogRenderer::Top() != home) return;
+  if (DialogIsOpen()) return;
   if (interruptions.TryAcquire()) presenting = Execute(present(alerts.Dequeue()));
 }
 

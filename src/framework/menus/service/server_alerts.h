@@ -11,7 +11,7 @@
 namespace framework::menus {
 
 // The service that shows the game server's alerts, one at a time, while the user is at the first dialog of the home
-// screen. Belongs on the object of the GameServer and the AlertQueue.
+// screen and nothing is open over it. Belongs on the object of the GameServer and the AlertQueue.
 class ServerAlerts final : public Component {
  public:
   RECORD(ServerAlerts);

@@ -334,8 +334,11 @@ TEST_F(HomeAtGameServer, ASuggestedScenarioIsPlayedAtOnceAndOtherMatchesAreToldO
     gameServer.Send(ada, std::string(R"({"name":"ScenarioSuggested","value":{"behaviorType":"Normal","scenarioID":")") +
                              scenario + R"(","notification":{"title":"All set?","text":"Have a look."}}})");
   };
+  Click("Dialogs/Home/Look/Account/Sign In");
   suggest("00000000-0000-0000-0000-000000000001");
   suggest("3f6a1d52-7c0e-4b8b-9d57-1e0c9a4b7f10");
+  EXPECT_FALSE(RunUntil([] { return DialogRenderer::IsOpen<MultiResultDialogInt>(); }, 3)) << "over another dialog";
+  Stroke(Key::Escape);
   ASSERT_TRUE(RunUntil([] { return DialogRenderer::Top() == Finder::TryFind<MultiResultDialogInt>(); }));
   Settle();
   Picture("framework-suggestion");
