@@ -182,7 +182,7 @@ bool OstrelBryxAIProfile::chooseTargets(const SelectionWithTargetsRequired& ques
     SelectionWithTargetsFunctionSorted(question, value, Order::HighestFirst);
   } else if (prompt == Prompts::Losses) {
     AnswerTargets(question, piecesToLose(question, kavonMatch));
-  } else if (prompt == OstrelPrompts::FieldHospital) {
+  } else if (prompt.starts_with(OstrelPrompts::FieldHospital)) {
     payFieldHospital(question);
   } else {
     return false;

@@ -74,11 +74,11 @@ std::vector<Entity*> cardsThatPay(const OstrelBryxPlayer& player, const Batch& b
 
 std::shared_ptr<SelectedFrom> askForCard(OstrelBryxPlayer& player, const std::vector<Entity*>& choices,
                                          const Batch& batch) {
+  const auto& place = dynamic_cast<KavonBoardNode&>(*FindEntity(player.match, batch.clearing));
   auto pick = Make<SelectedFrom>(choices, player.match);
-  pick->Ask(player, OstrelPrompts::FieldHospital,
-            TextVariables()
-                .WithObject("[count]", batch.warriors)
-                .WithObject("[suit icon]", LogBuilder::GetSuit(*FindEntity(player.match, batch.clearing))));
+  pick->Ask(
+      player, place.IsForest() ? OstrelPrompts::FieldHospitalInForest : OstrelPrompts::FieldHospital,
+      TextVariables().WithObject("[count]", batch.warriors).WithObject("[suit icon]", LogBuilder::GetSuit(place)));
   pick->forced = false;
   pick->Has(KavonAttributes::StepTwoSelectionPhaseButton, {{player.entityID, PhaseButtonTypes::Skip}});
   return pick;

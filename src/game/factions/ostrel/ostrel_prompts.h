@@ -16,5 +16,8 @@ inline constexpr const char* Daylight = "kavon.varne.actions.OstrelBryxActions.O
 inline constexpr const char* Building = "kavon.varne.abilities.OstrelBryxAbilities.ChooseBuilding";
 inline constexpr const char* Overwork = "kavon.varne.abilities.OstrelBryxAbilities.OverworkAbility";
 inline constexpr const char* FieldHospital = "kavon.varne.actions.OstrelBryxActions.FieldHospitalSelection";
+// Like FieldHospital, but for warriors that were lost in a forest. Only some scenarios place warriors there.
+inline constexpr const char* FieldHospitalInForest =
+    "kavon.varne.actions.OstrelBryxActions.FieldHospitalSelection.Forest";
 
 }  // namespace game::OstrelPrompts

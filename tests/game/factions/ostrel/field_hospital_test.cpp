@@ -111,6 +111,19 @@ TEST_F(OstrelLosses, EachBatchCostsACardAndTheLargestComesFirst) {
   EXPECT_EQ(Ostrel().hand->Children().size(), 1u);
 }
 
+// In one challenge, warriors stand in the forests, and a crafted card can give one of them up. Forests have no suit.
+TEST_F(OstrelLosses, OnlyABirdReturnsWarriorsFromAForest) {
+  SetUpHome();
+  SetHand(OstrelBryx, {Fox, Bird});
+  Lost({{12, {1}}});
+  JumpTo(OstrelBryx);
+  EXPECT_THAT(PromptText(), HasSubstr("1 fell in a forest. Spend a bird card"));
+  ASSERT_EQ(Offered().size(), 1u);
+  Choose(*Offered()[0]);
+  EXPECT_TRUE(NothingWaits());
+  EXPECT_EQ(Own(0), 2);
+}
+
 TEST_F(OstrelLosses, PayingAndDecliningAreTakenBack) {
   SetUpHome();
   PutWarriors(SkerraDynasties, 3, Node(0));
