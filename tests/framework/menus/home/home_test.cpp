@@ -6,6 +6,7 @@
 #include "client/match/nodes/selection.h"
 #include "client/match/online/own_matches.h"
 #include "client/menus/lessons/lesson_menu.h"
+#include "client/menus/lobby/play_queue.h"
 #include "client/menus/local_play/presets.h"
 #include "client/online/account/account_provider.h"
 #include "client/shell/achievements/offline_challenges.h"
@@ -212,6 +213,17 @@ TEST_F(HomeOnline, WhatNeedsAnAccountStandsBehindTheSignIn) {
   Await("Online Games");
   Click("Back");
   EXPECT_EQ(Screen(), "Home");
+}
+
+TEST_F(HomeOnline, WhoWaitsForAMatchOfTheLobbyIsToldSo) {
+  const auto isTold = [this] { return At("Dialogs/Home/Look/Waiting/Sign").ActiveInHierarchy(); };
+  Launch();
+  Await("Home");
+  SignInAtOnce(service.accounts.Add("Ada"));
+  Settle();
+  EXPECT_FALSE(isTold());
+  Finder::FindOrThrow<PlayQueue>().SetInQueue("Casual", true);
+  EXPECT_TRUE(RunUntil(isTold, 1));
 }
 
 TEST_F(HomeOnline, NobodySignsOutOfALiveMatch) {
