@@ -60,6 +60,7 @@ Steps<Wait> SoloGameTypeSelectMenu::Show() {
   for (const Ref<Button>& button : {guide, computer, lessons}) setAccent(*button, button == next);
   nextLessonMark->SetActive(lesson);
   if (lesson) OrThrow(nextLessonMark->FindBelow<Label>(Inactive::Include)).SetText(LessonTitle(*lesson));
+  savedChallenge->SetActive(LastSavedOf(KavonOfflineMatches::Get().GetMatches(KavonMatchTypes::ChallengeType)));
   return DialogRenderer::Show();
 }
 
@@ -108,7 +109,7 @@ Steps<Wait> QuickMatchFlow::setUpNewGame() {
 
 DESCRIBE_RECORD(SoloGameTypeSelectMenu, DialogRenderer, MEMBER(guide, "guide"), MEMBER(computer, "computer"),
                 MEMBER(lessons, "lessons"), MEMBER(nextLessonMark, "nextLessonMark"),
-                OPERATION(PlayComputer, "PlayComputer"), OPERATION(OpenLessons, "OpenLessons"),
-                OPERATION(OpenChallenges, "OpenChallenges"))
+                MEMBER(savedChallenge, "savedChallenge"), OPERATION(PlayComputer, "PlayComputer"),
+                OPERATION(OpenLessons, "OpenLessons"), OPERATION(OpenChallenges, "OpenChallenges"))
 
 }  // namespace framework::menus

@@ -16,6 +16,8 @@ class SoloGameTypeSelectMenu final : public DialogRenderer {
   Ref<Button> guide, computer, lessons;
   // The mark on the lessons' button that names the next lesson.
   Ref<SceneObject> nextLessonMark;
+  // Shown while a challenge is saved.
+  Ref<SceneObject> savedChallenge;
 
   void PlayComputer();
   void OpenLessons();

@@ -157,15 +157,19 @@ TEST_F(Home, NamesTheNextLessonAtEachVisit) {
 TEST_F(Home, LeadsFromAChallengeBackToTheirMenu) {
   LaunchHome();
   Click(Button("Home", "Alone"));
-  Click(Button("Alone", "Scenarios"));
-  Aim("Play");
-  ASSERT_TRUE(RunUntil(isAsked, 600));
-  Execute(match::KavonExitMatch(/*resign=*/true));
-  Await("Challenges");
-  Settle();
-  Picture("framework-after-challenge");
-  Click("Back");
-  EXPECT_TRUE(At("Dialogs/Alone/Look").ActiveInHierarchy());
+  for (const bool isGivenUp : {true, false}) {
+    Click(Button("Alone", "Scenarios"));
+    Aim("Play");
+    ASSERT_TRUE(RunUntil(isAsked, 600));
+    Execute(match::KavonExitMatch(isGivenUp));
+    Await("Challenges");
+    Settle();
+    Picture("framework-after-challenge");
+    Click("Back");
+    EXPECT_TRUE(At("Dialogs/Alone/Look").ActiveInHierarchy());
+    EXPECT_NE(At(Button("Alone", "Scenarios") + "/Saved").ActiveSelf(), isGivenUp);
+  }
+  Picture("framework-alone-saved-challenge");
 }
 
 class HomeOnline : public OnlineTest {
