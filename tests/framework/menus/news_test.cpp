@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "client/match/host/exit_match.h"
 #include "client/match/magnifier/beside.h"
 #include "client/match/nodes/selection.h"
 #include "client/menus/news/news_button.h"
@@ -122,6 +123,12 @@ TEST_F(PublishedNews, CanBeReadAtTheTable) {
   Stroke(Key::Escape);
   Click("Panel/Buttons/Close");
   EXPECT_NE(Screen(), "Tiles");
+
+  Execute(client::match::KavonExitMatch(/*resign=*/false));
+  Await("Home");
+  Stroke(Key::Escape);
+  EXPECT_FALSE(RunUntil([this] { return At("Dialogs/Home/Look/Buttons/News/Tidings Pip").ActiveInHierarchy(); }, 5))
+      << "nothing of it is new any more";
 }
 
 TEST_F(PublishedNews, TheGamesOwnStoriesAreBesideThem) {

@@ -99,12 +99,14 @@ bool OlvyBytesProvider::HaveUnseenTiles() const {
 void OlvyBytesProvider::MarkSeen() {
   wereSeen = true;
   KavonPrefs().LastOlvybytesPopupTimestamp.Set(MomentText(Clock::Main().UtcMilliseconds()));
-  for (const bool alerts : {true, false}) {
-    std::string hashes;
-    for (const NewsTile& tile : tiles)
-      if (tile.IsAlert() == alerts) hashes += std::to_string(tile.hash) + hashDelimiter;
-    seenList(alerts).Set(hashes);
-  }
+  for (const bool alerts : {true, false}) storeSeen(alerts);
+}
+
+void OlvyBytesProvider::storeSeen(bool alerts) {
+  std::string hashes;
+  for (const NewsTile& tile : tiles)
+    if (tile.IsAlert() == alerts) hashes += std::to_string(tile.hash) + hashDelimiter;
+  seenList(alerts).Set(hashes);
 }
 
 DESCRIBE_RECORD(OlvyBytesProvider, void)

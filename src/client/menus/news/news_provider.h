@@ -32,6 +32,8 @@ class OlvyBytesProvider : public Component {
   bool IsUnseen(const NewsTile& tile) const;
   // Call this when the user can see all tiles.
   void MarkSeen();
+  // Call this when the user can see all tiles except the alert.
+  void MarkTilesSeen() { storeSeen(/*alerts=*/false); }
   // Returns whether the user has seen the news since the menus opened, and nothing new has arrived after that.
   bool WereSeen() const { return wereSeen; }
 
@@ -48,6 +50,7 @@ class OlvyBytesProvider : public Component {
   void onAwake() override { Request(); }
   Steps<Wait> load();
   Steps<Wait> takeArrived();
+  void storeSeen(bool alerts);
 
   std::shared_ptr<const OlvyBytesFound> arrived;  // the newest feed, until takeArrived() reads it
   std::vector<NewsTile> tiles;

@@ -21,6 +21,7 @@ OlvyBytesTilesPrompt::OlvyBytesTilesPrompt(std::vector<std::string> additionalFl
 
 void OlvyBytesTilesPromptBehavior::initialize() {
   clicks = OrThrow(Object().Find<OlvyBytesTileProvider>()).Show(TilesOf(tileTypes), *tileAnchor);
+  if (auto* news = Finder::TryFind<OlvyBytesProvider>()) news->MarkTilesSeen();
 }
 
 void OlvyBytesTilesPromptBehavior::onUpdate() {
