@@ -14,6 +14,7 @@
 #include "client/menus/account/form.h"
 #include "client/menus/friends/friend_flows.h"
 #include "client/menus/friends/friend_game.h"
+#include "client/online/account/account_provider.h"
 #include "client/online/social/platform_provider.h"
 #include "client/shell/scenes/change_scene.h"
 #include "client/shell/service/foreign_words.h"
@@ -143,6 +144,7 @@ void MailGamesDialog::onUpdate() {
     rows->SetItems(std::move(byMail));
   }
   const std::string_view reason = !isEmpty              ? ""
+                                  : !OnlineUser()       ? "login.lost"
                                   : games.HasFailed()   ? "framework.mail.nolist"
                                   : games.HasAnswered() ? "framework.mail.none"
                                                         : "framework.mail.loading";

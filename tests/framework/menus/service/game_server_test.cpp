@@ -220,6 +220,9 @@ TEST_F(HomeAtGameServer, MatchesByMailBeginWithFriendsAndAreDismissed) {
   EXPECT_TRUE(RunUntil([&] { return service.network.Requests("event=match").size() == 1; }, 5))
       << "it counts as if its results had been seen";
   EXPECT_TRUE(At(rows).Children().empty());
+  AccountProvider::Find().Out();
+  RunUntil([] { return false; }, 1);
+  EXPECT_THAT(Text(page + "Games/Remark"), testing::StartsWith("You are signed out."));
 }
 
 TEST_F(HomeAtGameServer, SwitchesFollowTheAccountAndTurnBackWhenTheServerRefuses) {
