@@ -36,7 +36,8 @@ namespace {
 // The options of the dropdown `kinds`, in their order.
 enum CardKind { Own, ToCraft, ForItem, ForEffect, Lacking };
 
-// Keeps the unsaved deck of a user when a match, or the program's end, has closed the CardsDialog.
+// Keeps the unsaved deck of a user after a match or the program's end has closed the CardsDialog, or while another user
+// is signed in.
 PrefDefinition<std::string> leftUnsaved(AccountID user) {
   return PrefDefinition<std::string>("unsavedDeck." + user.ToString());
 }
@@ -51,13 +52,15 @@ void CardsDialog::onStart() {
   clearDeck();
 }
 
-void CardsDialog::onDestroy() {
+void CardsDialog::keepUnsaved() const {
   if (owner && deck.Changed()) leftUnsaved(owner).Set(JSON::ToJSON(deck.Deck()));
 }
 
 Steps<Wait> CardsDialog::show() {
   // If another user has signed in, they shouldn't see the deck of the last one.
-  if (std::exchange(owner, AccountProvider::ID()) != AccountProvider::ID()) {
+  if (owner != AccountProvider::ID()) {
+    keepUnsaved();
+    owner = AccountProvider::ID();
     clearDeck();
     openUnsaved();
   }
@@ -226,6 +229,8 @@ void CardsDialog::openUnsaved() {
 }
 
 void CardsDialog::Leave() {
+  // Users who were signed out can't save their changes now. They find them again after the next sign-in.
+  if (owner != AccountProvider::ID()) return GoBack();
   unlessUnsaved([this] { GoBack(); });
 }
 

@@ -72,7 +72,7 @@ class CardsDialog final : public DialogRenderer, public IHandleErrorInfo {
  private:
   void onStart() override;
   void onUpdate() override;
-  void onDestroy() override;
+  void onDestroy() override { keepUnsaved(); }
   Steps<Wait> show() override;
   void reactToBackKey() override { Leave(); }
   void refresh();
@@ -83,6 +83,7 @@ class CardsDialog final : public DialogRenderer, public IHandleErrorInfo {
   void beginDeck();
   // Opens an empty deck until the server has sent the user's decks.
   void clearDeck();
+  void keepUnsaved() const;
   void openUnsaved();
   void unlessUnsaved(std::function<void()> then);
   Steps<Wait> askWhetherToLose(std::function<void()> then);

@@ -371,6 +371,22 @@ TEST_F(Cards, ADeckThatIsNotSavedIsKeptForItsOwnerAlone) {
   EXPECT_TRUE(RunUntil([&] { return OnTable() == known; }, 5)) << OnTable();
 }
 
+TEST_F(Cards, ADeckThatIsNotSavedAsItsOwnerIsSignedOutWaitsForThem) {
+  OpenCards();
+  const std::string known = OnTable();
+  ClickAt(Owned(0));
+  const std::string changed = OnTable();
+  AccountProvider::Find().Out();
+  for (const standin::Account* user : {&service.accounts.Add("Eve"), &ada}) {
+    Click(look + "Back");
+    ASSERT_EQ(Screen(), "Home") << "and nobody is asked to give it up";
+    SignInAtOnce(*user);
+    ASSERT_TRUE(RunUntil([&] { return gameServer.Serves(*user); }));
+    Click("Dialogs/Home/Look/Buttons/Cards");
+    EXPECT_TRUE(RunUntil([&] { return OnTable() == (user == &ada ? changed : known); }, 5)) << OnTable();
+  }
+}
+
 TEST_F(Cards, NobodyHasToWaitForAServerThatDoesNotAnswer) {
   OpenCards();
   ClickAt(Owned(0));
