@@ -376,8 +376,8 @@ TEST_F(Cards, ADeckThatIsNotSavedAsItsOwnerIsSignedOutWaitsForThem) {
   const std::string known = OnTable();
   ClickAt(Owned(0));
   const std::string changed = OnTable();
-  AccountProvider::Find().Out();
-  for (const standin::Account* user : {&service.accounts.Add("Eve"), &ada}) {
+  for (const standin::Account* user : {&ada, &service.accounts.Add("Eve"), &ada}) {
+    AccountProvider::Find().Out();
     Click(look + "Back");
     ASSERT_EQ(Screen(), "Home") << "and nobody is asked to give it up";
     SignInAtOnce(*user);
