@@ -15,9 +15,11 @@
 #include "client/match/host/load_board.h"
 #include "client/match/host/local_host.h"
 #include "client/match/host/play_match.h"
+#include "client/match/hud/player_pages.h"
 #include "client/match/log/kavon_action_log.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/nodes/selection_node.h"
+#include "client/match/prompts/selection_prompts.h"
 #include "client/match/pump/match_hub.h"
 #include "client/match/pump/message_consumer.h"
 #include "client/match/pump/message_queue.h"
@@ -125,6 +127,30 @@ TEST_F(LocalMatch, TheTableWaitsWhileADialogLiesOverItAndThenGoesOnAtEase) {
   dialog->Dismiss();
   ASSERT_TRUE(RunUntil([&] { return played > 0; }, 5));
   EXPECT_LT(Clock::Main().Pace(), 1.5);
+}
+
+TEST_F(LocalMatch, TheTableWaitsWhileAPageOrTheShopCoversIt) {
+  ASSERT_TRUE(StartMatch(Settings({Person(OstrelBryx), Computer(SkerraDynasties)})).Succeeded());
+  while (Rules().playmat->OnTurn() == 0 && RunToQuestion()) {
+    AnswerAtRandom();
+    RunFor(0.1);
+  }
+  int played = 0;
+  const Subscription watching =
+      Finder::FindOrThrow<KavonMatchMessageConsumer>().SequencePlayed.Listen([&](const SequenceElement&) { ++played; });
+  const auto page = std::make_shared<PlayerInformationPrompt>(SkerraDynasties);
+  const auto shop = std::make_shared<ShopPrompt>();
+  const auto goal = std::make_shared<FlavoredDismissablePrompt>("hud.challenge");
+  for (const PromptPtr& covering : {PromptPtr(page), PromptPtr(shop), PromptPtr(goal)}) {
+    Execute(DisplayKavonPrompt(ScopeOfPages(), covering));
+    RunFor(5);
+    played = 0;
+    RunFor(30);
+    EXPECT_EQ(played, 0);
+    EXPECT_FALSE(Question());
+    covering->Dismiss();
+    ASSERT_TRUE(RunUntil([&] { return played > 0; }, 5));
+  }
 }
 
 TEST_F(LocalMatch, AMatchThatIsLeftGoesOnAfterARestart) {

@@ -2,10 +2,13 @@
 
 #include <algorithm>
 
+#include "client/match/data/game_options_data.h"
 #include "client/match/host/varne_match.h"
 #include "client/match/log/deed_teller.h"
 #include "client/match/nodes/selection.h"
+#include "client/match/prompts/selection_prompts.h"
 #include "client/match/pump/command_tables.h"
+#include "client/match/pump/match_hub.h"
 #include "client/shell/prompts/prompter.h"
 #include "foundation/commands/finder.h"
 #include "foundation/json/json.h"
@@ -15,6 +18,19 @@
 #include "runtime/log.h"
 
 namespace client::match {
+namespace {
+
+// Returns whether the player is reading something that covers the board, such as the page about a player, the goal of
+// the challenge, or the shop. Lessons go on meanwhile, because they explain the pages.
+bool readsOverBoard() {
+  const auto* prompter = KavonGenericPrompter::For(KavonModalScope::PlaymatReveals);
+  const IPrompt* shown = prompter ? prompter->CurrentPrompt() : nullptr;
+  const auto* shop = dynamic_cast<const ShopPrompt*>(shown);
+  const bool covers = dynamic_cast<const DismissablePrompt*>(shown) || (shop && !shop->Step);
+  return covers && !KavonMatchHub::Get().Options().IsTutorial();
+}
+
+}  // namespace
 
 Subscription MatchCommandQueue::Register(const IPauseCommandQueue& pauser) {
   const auto entry = std::make_shared<const IPauseCommandQueue*>(&pauser);
@@ -46,7 +62,7 @@ void KavonMatchMessageConsumer::onStart() {
 bool KavonMatchMessageConsumer::HoldsBack() const {
   if (!running) return true;
   const auto* host = Finder::TryFind<VarneMatch>();
-  return host && !host->User() && DialogIsOpen();
+  return host && !host->User() && (DialogIsOpen() || readsOverBoard());
 }
 
 std::vector<GameMessagePtr> KavonMatchMessageConsumer::Unplayed() const {

@@ -56,7 +56,8 @@ class KavonMatchMessageConsumer : public Component {
   // Messages wait until Resume(). A sequence that is playing goes on.
   void Suspend() { running = false; }
   void Resume() { running = true; }
-  // Returns whether messages have to wait now, because of Suspend(), or in a local match, because a dialog is open.
+  // Returns whether messages have to wait now, because of Suspend(), or in a local match, because a dialog is open or a
+  // page covers the board.
   bool HoldsBack() const;
   // Drops everything that waits, except the message that the game has ended.
   void TerminateEarly();
