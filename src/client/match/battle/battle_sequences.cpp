@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "client/match/battle/battle_director.h"
+#include "client/match/camera/camera_commands.h"
 #include "client/match/data/piece_data.h"
 #include "client/match/effects/effect_commands.h"
 #include "client/match/log/deed_teller.h"
@@ -57,7 +58,12 @@ class BattleStartedSequence final : public KavonGenericSequence {
   Steps<Wait> runAnimationCommands(std::vector<CommandPtr> commands) override {
     const bool isBeside = UseQuickBattle();
     RoutineHandle opening;
-    if (isBeside) opening = BattleDirector::Get().ShowBattle();
+    if (isBeside) {
+      // The window opens where it doesn't cover the clearing, so the camera must have arrived there.
+      for (const CommandPtr& command : commands)
+        if (dynamic_cast<CameraMovedCommand*>(command.get())) co_yield Each(PlayToEnd(command));
+      opening = BattleDirector::Get().ShowBattle();
+    }
     co_yield Each(KavonGenericSequence::runAnimationCommands(std::move(commands)));
     if (!isBeside) opening = BattleDirector::Get().ShowBattle();
     co_yield opening;

@@ -13,6 +13,7 @@
 #include "client/match/battle/battle_companions.h"
 #include "client/match/battle/battle_director.h"
 #include "client/match/battle/battle_stage.h"
+#include "client/match/camera/camera_control.h"
 #include "client/match/data/presentation_data.h"
 #include "client/match/host/exit_match.h"
 #include "client/match/hud/phase_button.h"
@@ -53,8 +54,10 @@
 #include "game/match/saved_game.h"
 #include "platform/app.h"
 #include "platform/input/input_script.h"
+#include "platform/scene/camera.h"
 #include "platform/scene/canvas.h"
 #include "platform/scene/rect_transform.h"
+#include "platform/scene/transform.h"
 #include "platform/ui/button.h"
 #include "platform/ui/event_system.h"
 #include "platform/ui/label.h"
@@ -266,6 +269,23 @@ TEST_F(BattleOnScreen, TheHandMakesRoomForTheSceneAndShowsWhileThePlayerLooksAtT
   watch();
   EXPECT_TRUE(isUp());
   press("no ambush");
+}
+
+TEST_F(BattleOnScreen, TheWindowOfAQuickBattleLeavesTheClearingFreeToWhichTheCameraFlies) {
+  KavonPrefs().QuickBattle.Set(true);
+  seat({SkerraDynasties});
+  begin();
+  fieldID = Tree().Clearings()[1]->ID();
+  deploy(SkerraDynasties, 1);
+  watch();
+  auto& camera = CameraControlProvider::Get();
+  camera.Place(camera.Bounded({{7.5, -2.6}, camera.minHeight}));
+  RunFor(1);
+  attack(SkerraDynasties, 0, OstrelBryx, 0);
+  watch([this] { return captions.size() == 2; });
+  const vec3 place = TransformOf(*ViewManager::Get().Find(fieldID)).Position();
+  EXPECT_FALSE(ScreenAreaOf(*stage()->window).Contains(camera.TargetCamera().WorldToScreen(place)));
+  watch();
 }
 
 TEST_F(BattleOnScreen, AQuestionStaysPutAsideWhileCardsAreLookedAtAndPutAsideToo) {
