@@ -369,6 +369,23 @@ TEST_F(CameraTest, TheRulesAndTheEndOfATurnMoveIt) {
   EXPECT_TRUE(AtRest());
 }
 
+TEST_F(CameraTest, EverybodyAtASharedDeviceSeesWhereAComputerActs) {
+  Begin({Person(OstrelBryx), Computer(SkerraDynasties), Person(FenlowAlliance)});
+  const AccountID computer = Tree().GetPlayerByFaction(SkerraDynasties)->OwningPlayerID();
+  Locations().GoToPlayerChangedLocation(Tree().GetActiveLocalPlayerID());
+  Tree().SetActiveLocalPlayer(computer);
+  ZoomInOn(0);
+  Fly(Locations().GoToPlayerChangedLocation(computer));
+  EXPECT_TRUE(AtRest());
+
+  ZoomInOn(0);
+  const auto message = std::make_shared<CameraMoved>();
+  message->locationID = Node(8).ID();
+  message->suppressForPlayer = computer;
+  Fly(std::make_shared<CameraMovedCommand>(message));
+  EXPECT_TRUE(SeesWell(8));
+}
+
 TEST_F(CameraTest, OneRigIsOnAtATime) {
   Begin();
   Camera& board = *Camera::Main();

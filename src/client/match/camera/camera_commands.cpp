@@ -10,6 +10,7 @@
 #include "client/match/camera/dolly.h"
 #include "client/match/effects/run_effect.h"
 #include "client/match/model/kavon_entities.h"
+#include "client/match/sequences/watching.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "foundation/util/text.h"
@@ -38,7 +39,9 @@ std::vector<EntityID> endsOfWay(std::string_view flavor) {
 
 Steps<Wait> CameraMovedCommand::execute() {
   if (!message->locationID) co_return;
-  if (message->suppressForPlayer && message->suppressForPlayer == MatchEntities().GetActiveLocalPlayerID()) co_return;
+  const EntityComponent* holder = MatchEntities().GetActiveLocalPlayer();
+  // Persons know where they have just acted. But while a computer holds a shared device, everybody watches.
+  if (holder && !IsComputer(*holder) && message->suppressForPlayer == holder->OwningPlayerID()) co_return;
   const Ref<CameraLocationManager> locations = &CameraLocationManager::Get();
   const std::string flavor = message->flavor.empty() ? "Default" : message->flavor;
   const std::vector<EntityID> way = endsOfWay(flavor);

@@ -11,6 +11,7 @@
 #include "client/match/nodes/selection.h"
 #include "client/match/nodes/selection_node.h"
 #include "client/match/pump/match_hub.h"
+#include "client/match/sequences/watching.h"
 #include "client/ui/pools/pool_manager.h"
 #include "foundation/commands/finder.h"
 #include "foundation/commands/noop.h"
@@ -186,8 +187,8 @@ CommandPtr CameraLocationManager::FlightBack(AccountID player) {
 
 CommandPtr CameraLocationManager::GoToPlayerChangedLocation(AccountID newPlayer) {
   if (!newPlayer) return stay();
-  const bool wasLocal = std::exchange(lastPlayer, newPlayer) == MatchEntities().GetActiveLocalPlayerID();
-  return wasLocal ? GoToFullBoardCommand() : stay();
+  const bool beginsToWatch = IsPlayedHere(std::exchange(lastPlayer, newPlayer)) && !IsPlayedHere(newPlayer);
+  return beginsToWatch ? GoToFullBoardCommand() : stay();
 }
 
 CommandPtr CameraLocationManager::RunGameStart() {

@@ -91,8 +91,8 @@ class CameraLocationManager final : public Component, public ISelectionCamera {
   CommandPtr EnsureVisible(const std::vector<EntityID>& entities);
   // Flies to where the player last left the camera, or to the whole board if that isn't known.
   CommandPtr GoToRecordedPlayerLocation(AccountID account);
-  // Called when the turn has passed to `newPlayer`. Flies to the whole board if the player at this device has just
-  // ended their turn. Otherwise, the camera stays where it is.
+  // Called when the turn has passed to `newPlayer`. Flies to the whole board if a person at this device has just ended
+  // their turn, and everybody here only watches now. Otherwise, the camera stays where it is.
   CommandPtr GoToPlayerChangedLocation(AccountID newPlayer);
   // Begins a match: moves the camera from its first position to one where it shows the whole board. Lessons can turn
   // this off.

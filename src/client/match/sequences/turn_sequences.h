@@ -9,8 +9,8 @@
 
 namespace client::match {
 
-// Shows whose turn begins. If the previous turn was that of the player at this device, the camera also flies to the
-// whole board.
+// Shows whose turn begins. If the previous turn was that of a person at this device, and this one isn't, the camera
+// also flies to the whole board.
 class PlayerTurnSequence final : public KavonGenericSequence {
  public:
   using KavonGenericSequence::KavonGenericSequence;
