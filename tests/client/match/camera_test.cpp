@@ -14,6 +14,8 @@
 #include "client/match/camera/dolly.h"
 #include "client/match/camera/rigs.h"
 #include "client/match/camera/strategic_view.h"
+#include "client/match/pump/command_tables.h"
+#include "client/ui/entities/entity_commands.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "game/entities/entity_names.h"
@@ -364,18 +366,19 @@ TEST_F(CameraTest, TheRulesAndTheEndOfATurnMoveIt) {
   for (const char* nonsense : {"Path", "PathTo", "Path0To99", "Path-1To", "PathTo99999999999999999999"})
     follows(Tree().Board()->ID(), nonsense, {});
 
-  EXPECT_EQ(Fly(Locations().GoToPlayerChangedLocation(player)), 0);
-  Fly(Locations().GoToPlayerChangedLocation(other));
+  EXPECT_EQ(Fly(Locations().GoToPlayerChangedLocation(other, player)), 0);
+  Fly(Locations().GoToPlayerChangedLocation(player, other));
   EXPECT_TRUE(AtRest());
 }
 
 TEST_F(CameraTest, EverybodyAtASharedDeviceSeesWhereAComputerActs) {
-  Begin({Person(OstrelBryx), Computer(SkerraDynasties), Person(FenlowAlliance)});
-  const AccountID computer = Tree().GetPlayerByFaction(SkerraDynasties)->OwningPlayerID();
-  Locations().GoToPlayerChangedLocation(Tree().GetActiveLocalPlayerID());
+  Begin({Computer(OstrelBryx), Person(SkerraDynasties), Person(FenlowAlliance)});
+  const AccountID computer = Tree().GetPlayerByFaction(OstrelBryx)->OwningPlayerID();
   Tree().SetActiveLocalPlayer(computer);
   ZoomInOn(0);
-  Fly(Locations().GoToPlayerChangedLocation(computer));
+  const auto passing = std::make_shared<MirrelAttributeModifiedCommand>(
+      Tree().Playmat()->ID(), KavonAttributes::CurrentTurnPlayer.Factory(computer));
+  Fly(SequenceCommands().Create(SequenceID::New(), "PlayerTurn", {}, {passing}, true));
   EXPECT_TRUE(AtRest());
 
   ZoomInOn(0);

@@ -1,7 +1,6 @@
 #include "client/match/camera/camera_locations.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "client/core/scene/or_throw.h"
 #include "client/match/model/entity_kinds.h"
@@ -185,10 +184,8 @@ CommandPtr CameraLocationManager::FlightBack(AccountID player) {
   return onBoard ? EnsureVisible(offered) : GoToRecordedPlayerLocation(player);
 }
 
-CommandPtr CameraLocationManager::GoToPlayerChangedLocation(AccountID newPlayer) {
-  if (!newPlayer) return stay();
-  const bool beginsToWatch = IsPlayedHere(std::exchange(lastPlayer, newPlayer)) && !IsPlayedHere(newPlayer);
-  return beginsToWatch ? GoToFullBoardCommand() : stay();
+CommandPtr CameraLocationManager::GoToPlayerChangedLocation(AccountID lastPlayer, AccountID newPlayer) {
+  return IsPlayedHere(lastPlayer) && !IsPlayedHere(newPlayer) ? GoToFullBoardCommand() : stay();
 }
 
 CommandPtr CameraLocationManager::RunGameStart() {

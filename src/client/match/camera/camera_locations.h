@@ -91,9 +91,9 @@ class CameraLocationManager final : public Component, public ISelectionCamera {
   CommandPtr EnsureVisible(const std::vector<EntityID>& entities);
   // Flies to where the player last left the camera, or to the whole board if that isn't known.
   CommandPtr GoToRecordedPlayerLocation(AccountID account);
-  // Called when the turn has passed to `newPlayer`. Flies to the whole board if a person at this device has just ended
-  // their turn, and everybody here only watches now. Otherwise, the camera stays where it is.
-  CommandPtr GoToPlayerChangedLocation(AccountID newPlayer);
+  // Called when the turn has passed from `lastPlayer` to `newPlayer`. Flies to the whole board if a person at this
+  // device has just ended their turn, and everybody here only watches now. Otherwise, the camera stays where it is.
+  CommandPtr GoToPlayerChangedLocation(AccountID lastPlayer, AccountID newPlayer);
   // Begins a match: moves the camera from its first position to one where it shows the whole board. Lessons can turn
   // this off.
   CommandPtr RunGameStart();
@@ -135,7 +135,6 @@ class CameraLocationManager final : public Component, public ISelectionCamera {
 
   std::vector<Ref<EntityCameraLocation>> locations;
   std::unordered_map<AccountID, CameraPose> playerLocations;
-  AccountID lastPlayer;
   // The last flight that began. This doesn't keep the flight alive: it ends when its caller drops the command.
   std::weak_ptr<RunCameraFendril> flight;
   Subscription arrival;

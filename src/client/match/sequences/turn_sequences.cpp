@@ -94,6 +94,7 @@ std::string fallenLeaderPicture() {
 Steps<Wait> PlayerTurnSequence::executeSequence() {
   MatchEntities().Playmat()->GetOne<TurnPhaseData>().BeginTurn();
   const bool wasOwnTurn = IsOwnTurn();
+  const AccountID lastPlayer = MatchEntities().Playmat()->GetOne<ActivePlayerData>().CurrentTurnPlayerID();
   co_yield Each(KavonGenericSequence::executeSequence());
   const EntityComponent* player = MatchEntities().Playmat()->GetOne<ActivePlayerData>().CurrentTurnPlayer();
   if (!player) co_return;
@@ -108,7 +109,7 @@ Steps<Wait> PlayerTurnSequence::executeSequence() {
   const bool endsOwnTurn = wasOwnTurn && !IsOwnTurn();
   const Banner banner(endsOwnTurn ? "TurnOverPrompt" : "PlayerTurnPrompt",
                       Compose(BasicName(title), FactionData(player->GetOne<FactionData>())));
-  co_yield CameraLocationManager::Get().GoToPlayerChangedLocation(player->OwningPlayerID());
+  co_yield CameraLocationManager::Get().GoToPlayerChangedLocation(lastPlayer, player->OwningPlayerID());
   co_yield Each(banner.Close());
 }
 
