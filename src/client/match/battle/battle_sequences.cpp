@@ -59,7 +59,8 @@ class BattleStartedSequence final : public KavonGenericSequence {
     const bool isBeside = UseQuickBattle();
     RoutineHandle opening;
     if (isBeside) {
-      // The window opens where it doesn't cover the clearing, so the camera must have arrived there.
+      // The window opens where it doesn't cover the clearing, so the camera must have arrived there. Its command isn't
+      // played again below, because it has ended.
       for (const CommandPtr& command : commands)
         if (dynamic_cast<CameraMovedCommand*>(command.get())) co_yield Each(PlayToEnd(command));
       opening = BattleDirector::Get().ShowBattle();
