@@ -121,8 +121,8 @@ void BattleDirector::onUpdate() {
   if (!report && opening.Ended() && Selection::Get().CurrentOffer() && combatInfo().InBattle() &&
       std::exchange(resumed, combatInfo().Version()) != combatInfo().Version())
     ShowBattle();
-  // A player who puts a prompt aside wants to see the board, so the stage fades out until the prompt is back.
-  const bool aside = stage && SelectionPromptBehaviour::Minimized();
+  // A player who puts a question aside wants to see the board, so the stage fades out until the question is back.
+  const bool aside = stage && SelectionPromptBehaviour::QuestionIsAside();
   if (std::exchange(putAside, aside) == aside || !stage) return;
   if (stage == scene.Get()) HideHandDuringBattleIntro::HideTheHand(!aside);
   Start(stage->Fade(!aside));

@@ -123,7 +123,7 @@ PhaseButtonTypes PhaseButton::offer() const {
   using enum PhaseButtonTypes;
   if (TurnPace::Get().IsRecap()) return Skip;
   // A player who has put a battle's prompt aside to look at the board must open that prompt again to go on.
-  if (SelectionPromptBehaviour::Minimized() && MatchEntities().Playmat()->GetOne<CombatInfoData>().InBattle())
+  if (SelectionPromptBehaviour::QuestionIsAside() && MatchEntities().Playmat()->GetOne<CombatInfoData>().InBattle())
     return Disabled;
   const KavonSelectionResponder& responder = *Model();
   const SelectionNode* step = Selection::Get().CurrentChoice();
@@ -151,7 +151,7 @@ PhaseButtonTypes PhaseButton::offer() const {
 
 std::uint64_t PhaseButton::currentModelVersion() const {
   return 8 * ResponderView::currentModelVersion() + 4 * TurnPace::Get().IsRecap() +
-         2 * SelectionPromptBehaviour::ShowsWayOut() + (SelectionPromptBehaviour::Minimized() != nullptr);
+         2 * SelectionPromptBehaviour::ShowsWayOut() + SelectionPromptBehaviour::QuestionIsAside();
 }
 
 void PhaseButton::dirtyUpdate() {

@@ -36,6 +36,11 @@ SelectionPromptBehaviour* SelectionPromptBehaviour::Minimized() {
   return found == all.end() ? nullptr : *found;
 }
 
+bool SelectionPromptBehaviour::QuestionIsAside() {
+  return std::ranges::any_of(Listed<SelectionPromptBehaviour>::All(),
+                             [](const auto* each) { return IsLive(*each) && each->isAside() && each->Prompt()->Step; });
+}
+
 bool SelectionPromptBehaviour::ShowsWayOut() {
   return std::ranges::any_of(Listed<SelectionPromptBehaviour>::All(),
                              [](const auto* each) { return IsLive(*each) && each->hasWayOut(); });

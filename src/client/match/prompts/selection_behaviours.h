@@ -33,9 +33,11 @@ class SelectionPromptBehaviour final : public PromptBehaviour<SelectionPrompt> {
   // the prompt back. Keys and gamepads then reach the table and that button.
   Ref<SceneObject> panel, handle;
 
-  // Returns a prompt that the player has put aside to look at the board, or nullptr. While there is one, the view of a
-  // running battle is hidden, too.
+  // Returns a prompt that the player has put aside to look at the board, or nullptr.
   static SelectionPromptBehaviour* Minimized();
+  // Returns whether a question is put aside. Then the view of a running battle is hidden, too. Cards that are only
+  // shown don't count, because the player may have put them aside long before the battle.
+  static bool QuestionIsAside();
   void Event_MinimizingFunction();
   // Returns whether an open prompt shows a button to leave its question, so that no other such button is needed.
   static bool ShowsWayOut();

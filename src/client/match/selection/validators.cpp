@@ -33,7 +33,7 @@ void CameraStationaryValidator::onUpdate() {
 }
 
 void InBattleValidator::onUpdate() {
-  Valid = TryMatchEntities() && InBattleScene() && !SelectionPromptBehaviour::Minimized();
+  Valid = TryMatchEntities() && InBattleScene() && !SelectionPromptBehaviour::QuestionIsAside();
 }
 
 void QuickBattleValidator::onUpdate() {

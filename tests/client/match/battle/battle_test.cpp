@@ -313,6 +313,27 @@ TEST_F(BattleOnScreen, AQuestionStaysPutAsideWhileCardsAreLookedAtAndPutAsideToo
   expectNothingLeft();
 }
 
+TEST_F(BattleOnScreen, CardsThatWerePutAsideBeforeABattleDontHideIt) {
+  seat({SkerraDynasties});
+  begin();
+  put(archetypes::HitWardBird, *player(OstrelBryx).persistentArea);
+  deploy(OstrelBryx, 4);
+  deploy(SkerraDynasties, 4);
+  Execute(
+      std::make_shared<RevealCardPileCommand>(OstrelBryx, EntityNames::Hand, std::vector<std::string>{"RevealHand"}));
+  watch();
+  press("putaside");
+  for (const bool quick : {true, false}) {
+    SCOPED_TRACE(quick);
+    KavonPrefs().QuickBattle.Set(quick);
+    attack(OstrelBryx, 1, SkerraDynasties, 1);
+    watch();
+    EXPECT_EQ(stage()->Object().Find<CanvasGroup>()->alpha, 1);
+    EXPECT_TRUE(Scenes::Main().Find<PhaseButton>()->Object().Find<Button>()->IsInteractable());
+    press("use none");
+  }
+}
+
 TEST_F(BattleOnScreen, ACraftedCardIsNotGivenUpByWhoLooksAtTheBoard) {
   seat({SkerraDynasties});
   begin();
