@@ -24,6 +24,7 @@
 #include "client/match/selection/entity_list_command.h"
 #include "client/match/selection/hints.h"
 #include "client/match/selection/prompt_commands.h"
+#include "client/match/sequences/reveals.h"
 #include "client/match/sequences/watching.h"
 #include "client/match/shop/shop.h"
 #include "client/match/views/local_player_views.h"
@@ -930,6 +931,18 @@ TEST_F(Responder, EscapePressesCancelButGivesNothingUp) {
   EXPECT_THAT(OpenPrompts(), IsEmpty());
   EXPECT_THAT(glowing(), ElementsAre(clearings[0]));
   EXPECT_THAT(*answers, IsEmpty());
+}
+
+TEST_F(Responder, EscapeLeavesTheStepAndNotTheCardsThatAreAside) {
+  Execute(std::make_shared<RevealCardPileCommand>(Factions::OstrelBryx, EntityNames::Hand,
+                                                  std::vector<std::string>{"RevealHand"}));
+  settle();
+  press("aside");
+  askFirst({clearings[0], clearings[1]}, {step({hand[0], hand[1]}, "TestTraced")});
+  click(clearings[0]);
+  play(Platform::Main().Script().Stroke(Key::Escape));
+  EXPECT_THAT(glowing(), UnorderedElementsAreArray({clearings[0], clearings[1]}));
+  EXPECT_EQ(OpenPrompts().size(), 1u);
 }
 
 TEST_F(Responder, ASlowFingerChoosesWhereNothingIsToRead) {

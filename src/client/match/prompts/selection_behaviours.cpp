@@ -58,6 +58,8 @@ void SelectionPromptBehaviour::Event_MinimizingFunction() {
   panel->SetActive(!aside);
   handle->SetActive(aside);
   OrThrow(Object().Find<CreateInputContext>()).SetEnabled(!aside);
+  // While the player looks at shown cards, Escape closes them. Once they are put aside, it is meant for the table.
+  if (!Prompt()->Step) OrThrow(Object().Find<HardwareBackEvents>()).SetEnabled(!aside);
 }
 
 void EntityPositionPromptBehaviour::onLateUpdate() {
