@@ -589,6 +589,35 @@ TEST_F(Responder, KeysWalkTheTableWhileAPromptIsPutAsideAndTabLeadsToTheUndoBesi
   EXPECT_THAT(OpenPrompts(), IsEmpty());
 }
 
+TEST_F(Responder, KeysGoOnWhereTheyWereInAPromptThatWasPutAside) {
+  InputScript& keys = Platform::Main().Script();
+  play(keys.Stroke(Key::Left));
+  const auto warriors = std::make_shared<IntChoiceRequired>();
+  warriors->kind = "MoveNumber";
+  warriors->min = 1;
+  warriors->amount = 5;
+  ask(warriors);
+  RunFor(1);
+  for (const Key key : {Key::Up, Key::Return, Key::Return, Key::Down, Key::Tab}) play(keys.Stroke(key));
+  ASSERT_EQ(EventSystem::Current()->Selected()->Name(), "PutAside");
+  for (int presses = 0; presses < 3; ++presses) play(keys.Stroke(Key::Return));
+  EXPECT_THAT(*answers, ElementsAre(HasSubstr("\"selection\":3")));
+}
+
+TEST_F(Responder, KeysConfirmTheNumberThatTheMouseHasSet) {
+  InputScript& script = Platform::Main().Script();
+  play(script.Stroke(Key::Left));
+  const auto warriors = std::make_shared<IntChoiceRequired>();
+  warriors->kind = "MoveNumber";
+  warriors->min = 1;
+  warriors->amount = 5;
+  ask(warriors);
+  const vec2 plus = pointOf([](const Sighted& seen) { return seen.object->Name() == "Plus"; });
+  for (int clicks = 0; clicks < 2; ++clicks) play(script.Click(plus));
+  for (int presses = 0; presses < 3; ++presses) play(script.Stroke(Key::Return));
+  EXPECT_THAT(*answers, ElementsAre(HasSubstr("\"selection\":3")));
+}
+
 TEST_F(Responder, ReturnIsNotMeantForWhatAQuestionJustBeganWith) {
   InputScript& keys = Platform::Main().Script();
   const auto tap = [&] {

@@ -156,6 +156,12 @@ void MultiEntitySelectPromptBehaviour::Event_CommitSelection() { asked().Resolve
 void SelectIntegerForEntityPromptBehaviour::dial(int change) {
   SelectIntegerForEntityPrompt& asked = *Prompt();
   asked.SetResult(asked.Result() + change);
+  // When the player has set the number with a pointer, or comes back to the prompt after putting it aside, keys begin
+  // at the button that confirms this number. Elsewhere, a press could confirm another number.
+  if (change != 0) {
+    OrThrow(Object().Find<CreateInputContext>()).initialSelectionPriority = {confirmButton.Get()};
+    if (!SelectedControl()) OrThrow(FindOnEventSystem<InputContextManager>()).RefreshSelection();
+  }
   const int number = asked.Result();
   description->SetText(L::LT(descriptionKey, {std::to_string(number), std::to_string(asked.MaxToSelect)}));
   confirmText->SetText(L::LT("prompts.movenumber.confirm", {std::to_string(number)}));
