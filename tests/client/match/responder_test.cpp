@@ -13,6 +13,7 @@
 #include "client/match/data/piece_data.h"
 #include "client/match/host/exit_match.h"
 #include "client/match/hud/prompt_line.h"
+#include "client/match/hud/reveal_button.h"
 #include "client/match/input/draggable_card.h"
 #include "client/match/lessons/tutorial_effects.h"
 #include "client/match/magnifier/beside.h"
@@ -971,6 +972,26 @@ TEST_F(Responder, EscapeLeavesTheStepAndNotTheCardsThatAreAside) {
   click(clearings[0]);
   play(Platform::Main().Script().Stroke(Key::Escape));
   EXPECT_THAT(glowing(), UnorderedElementsAreArray({clearings[0], clearings[1]}));
+  EXPECT_EQ(OpenPrompts().size(), 1u);
+}
+
+TEST_F(Responder, AButtonShowsItsCardsAgainAfterTheyWerePutAside) {
+  auto& button = Scenes::Main().Active().Create("Button").Add<RevealCardPileButton>();
+  button.playerFaction = Factions::SkerraDynasties;
+  button.pileName = EntityNames::Hand;
+  button.promptFlavor = "RevealHand";
+  const auto shown = [&] {
+    button.Event_OnReveal();
+    settle();
+    const auto* prompt = Scenes::Main().FindAll<SelectionPromptBehaviour>().at(0);
+    return prompt->panel->ActiveSelf() ? dynamic_cast<EntitiesPrompt&>(*prompt->Prompt()).Choices.size() : 0;
+  };
+  EXPECT_EQ(shown(), 3u);
+  press("aside");
+  const KavonPlayerEntity& rival = *Rules().GetPlayerForFaction(Factions::SkerraDynasties);
+  Rules().Run(MatchThread::Cheats, Make<Move>(*rival.hand->Children().front(), *Rules().playmat->discard, Rules()));
+  RunFor(2);
+  EXPECT_EQ(shown(), 2u);
   EXPECT_EQ(OpenPrompts().size(), 1u);
 }
 

@@ -1,16 +1,14 @@
 #include "client/match/hud/reveal_button.h"
 
-#include <memory>
 #include <vector>
 
-#include "client/match/sequences/reveals.h"
 #include "foundation/commands/command_util.h"
 #include "platform/scene/scene_json.h"
 
 namespace client::match {
 
 void RevealCardPileButton::Event_OnReveal() {
-  if (ShowPrompt && !ShowPrompt->Completed()) return;
+  if (ShowPrompt) ShowPrompt->Close();
   ShowPrompt = std::make_shared<RevealCardPileCommand>(playerFaction, pileName, std::vector{promptFlavor});
   Execute(ShowPrompt);
 }

@@ -1,9 +1,9 @@
 #pragma once
 
+#include <memory>
 #include <string>
 
-#include "client/match/match.h"
-#include "foundation/commands/command.h"
+#include "client/match/sequences/reveals.h"
 #include "foundation/json/class_info.h"
 #include "game/enums.h"
 #include "runtime/component.h"
@@ -19,11 +19,11 @@ class RevealCardPileButton final : public Component {
   // Chooses the prompt's template.
   std::string promptFlavor;
 
-  // Shows the cards, unless they are being shown already.
+  // Shows the cards. If they are still open or put aside, closes them first, because they may have changed.
   void Event_OnReveal();
 
   // The command that shows the cards, or showed them last.
-  CommandPtr ShowPrompt;
+  std::shared_ptr<RevealCommand> ShowPrompt;
 
   RECORD(RevealCardPileButton);
 };

@@ -93,7 +93,9 @@ void OutrageCauseRenderer::DirtyUpdate() {
 }
 
 void OutrageCauseRenderer::ShowOutragePrompt() {
-  if (Data() && (!ShowPrompt || ShowPrompt->Completed())) Start(showHand());
+  if (!Data()) return;
+  if (ShowPrompt) ShowPrompt->Close();
+  Start(showHand());
 }
 
 Steps<Wait> OutrageCauseRenderer::showHand() {

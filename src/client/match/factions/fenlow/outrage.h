@@ -1,8 +1,10 @@
 #pragma once
 
+#include <memory>
+
 #include "client/match/data/presentation_data.h"
+#include "client/match/sequences/reveals.h"
 #include "client/ui/views/observer.h"
-#include "foundation/commands/command.h"
 
 // A player who disturbs the insurgents' sympathy gives them a card, or if that is impossible, shows them the hand.
 
@@ -14,9 +16,9 @@ class OutrageCauseRenderer final : public Observer {
  public:
   Ref<SceneObject> icon;
   // The command that shows the hand. It stays here after it has ended.
-  CommandPtr ShowPrompt;
+  std::shared_ptr<RevealCommand> ShowPrompt;
 
-  // Shows the player's hand to the insurgents, unless it is being shown already.
+  // Shows the player's hand to the insurgents. If it is still open or put aside, closes it first.
   void ShowOutragePrompt();
   void DirtyUpdate() override;
 

@@ -51,7 +51,8 @@ void RevealedHandButton::DirtyUpdate() {
 }
 
 void RevealedHandButton::Event_OnReveal() {
-  if (!Data() || (ShowPrompt && !ShowPrompt->Completed())) return;
+  if (!Data()) return;
+  if (ShowPrompt) ShowPrompt->Close();
   ShowPrompt = std::make_shared<RevealHandWithAttributeCommand>(
       Data()->ID(), KavonAttributes::RevealedHand, "prompts.revealed.title", std::vector<std::string>{"RevealHand"});
   Execute(ShowPrompt);

@@ -1,8 +1,9 @@
 #pragma once
 
-#include "client/match/match.h"
+#include <memory>
+
+#include "client/match/sequences/reveals.h"
 #include "client/ui/views/observer.h"
-#include "foundation/commands/command.h"
 
 namespace client::match {
 
@@ -21,9 +22,9 @@ class RevealedHandButton final : public Observer {
   // Active while there are revealed cards to show.
   Ref<SceneObject> button;
   // The command that shows the cards. It stays here after it has ended.
-  CommandPtr ShowPrompt;
+  std::shared_ptr<RevealCommand> ShowPrompt;
 
-  // Shows the revealed cards, unless they are being shown already.
+  // Shows the revealed cards. If they are still open or put aside, closes them first, because they may have changed.
   void Event_OnReveal();
   void DirtyUpdate() override;
 
