@@ -344,6 +344,20 @@ TEST_F(Responder, ADraggedCardIsPlayedAboveTheGutterOrOnItsTarget) {
   EXPECT_THAT(*answers, IsEmpty());
 }
 
+TEST_F(Responder, ACardThatAClickHasChosenCanBeDraggedToItsTargetOrBack) {
+  InputScript& script = Platform::Main().Script();
+  const Ids targets{clearings[0], clearings[1]};
+  askFirst({hand[0], hand[1]}, {step(targets, "TestTraced")});
+  const vec2 place = pointOf(hand[1]);
+  play(script.Click(place).Wait(5).Drag(place, place + vec2(30, 0)));
+  const vec2 target = pointOf(clearings[1]);
+  play(script.Drag(place, {640, 715}, 40));
+  EXPECT_THAT(glowing(), UnorderedElementsAreArray({hand[0], hand[1]}));
+  click(hand[1]);
+  play(script.Drag(place, target, 40));
+  EXPECT_THAT(*answers, ElementsAre(AllOf(names(hand[1]), names(clearings[1]))));
+}
+
 TEST_F(Responder, AChoiceClicksOnceHoweverItIsMade) {
   const struct {
     const char* what;

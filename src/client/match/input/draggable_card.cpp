@@ -6,6 +6,8 @@
 #include <string>
 
 #include "client/match/hud/prompt_line.h"
+#include "client/match/nodes/selection.h"
+#include "client/match/selection/offers.h"
 #include "client/match/selection/responder.h"
 #include "client/ui/views/view_manager.h"
 #include "foundation/localization/localizer.h"
@@ -58,9 +60,14 @@ bool DraggableCard::StartDrag(const PointerData& pointer) {
   KavonSelectionResponder& responder = KavonSelectionResponder::Get();
   UnitView* const unit = placedUnitOf(Parent());
   if (dragged || !unit || !liesInHand() || unit->Layer >= ViewLayers::Zarq) return false;
-  if (unit->CurrentPosition()->MoveLayer >= MoveLayers::Moving || !responder.EntityIsSelectable(*Data())) return false;
-  seeksTarget = responder.EntityHasLeafSelection(*Data());
-  if (seeksTarget && !responder.AttemptSubmitSelection(Data()->ID())) return false;
+  if (unit->CurrentPosition()->MoveLayer >= MoveLayers::Moving) return false;
+  // A click may have chosen the card already, so that only its target is missing. The second press of a double click
+  // begins no drag, because its end would put the card back.
+  const SelectionNode* step = Selection::Get().CurrentChoice();
+  const bool isChosen = step && ChosenFirst(*step) == Data()->ID() && !responder.HasJustChosen(Data()->ID());
+  if (!isChosen && !responder.EntityIsSelectable(*Data())) return false;
+  seeksTarget = isChosen || responder.EntityHasLeafSelection(*Data());
+  if (seeksTarget && !isChosen && !responder.AttemptSubmitSelection(Data()->ID())) return false;
 
   dragged = this;
   held.emplace(*unit, *this, pointer.pressPosition);

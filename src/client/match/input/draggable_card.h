@@ -10,8 +10,9 @@
 
 namespace client::match {
 
-// Lets the player drag a card out of the hand to play it. A card that needs a target is chosen as the drag begins, and
-// goes back to the hand unless it is dropped on its target. Belongs on the card's view or its face.
+// Lets the player drag a card out of the hand to play it. A card that needs a target is chosen as the drag begins,
+// unless a click has already chosen it. It goes back to the hand unless it is dropped on its target. Belongs on the
+// card's view or its face.
 class DraggableCard final : public Observer, public IDraggableObject {
  public:
   // A card that needs no target isn't played if it is dropped in this lowest part of the screen.
