@@ -16,6 +16,7 @@
 #include "client/match/hud/reveal_button.h"
 #include "client/match/input/draggable_card.h"
 #include "client/match/lessons/tutorial_effects.h"
+#include "client/match/log/kavon_action_log.h"
 #include "client/match/magnifier/beside.h"
 #include "client/match/magnifier/zarq_manager.h"
 #include "client/match/nodes/answer_writer.h"
@@ -1007,6 +1008,19 @@ TEST_F(Responder, AButtonShowsItsCardsAgainAfterTheyWerePutAside) {
   RunFor(2);
   EXPECT_EQ(shown(), 2u);
   EXPECT_EQ(OpenPrompts().size(), 1u);
+}
+
+TEST_F(Responder, EscapeClosesTheLogThatWasOpenedOverAQuestion) {
+  InputScript& keys = Platform::Main().Script();
+  auto& log = *Scenes::Main().FindAll<KavonActionLog>().at(0);
+  ask(step(hand, "SelectFromDiscard"), false);
+  log.Event_ToggleExpanded();
+  settle();
+  play(keys.Stroke(Key::Escape));
+  EXPECT_FALSE(log.panel->ActiveSelf());
+  EXPECT_EQ(OpenPrompts().size(), 1u);
+  play(keys.Stroke(Key::Escape));
+  EXPECT_THAT(OpenPrompts(), IsEmpty());
 }
 
 TEST_F(Responder, ASlowFingerChoosesWhereNothingIsToRead) {

@@ -11,16 +11,25 @@
 #include "client/match/model/entity_kinds.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/selection/hints.h"
+#include "client/match/selection/responder.h"
 #include "engine/tc_attributes.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "foundation/localization/localizer.h"
 #include "game/attributes.h"
+#include "platform/scene/canvas.h"
 #include "platform/scene/rect_transform.h"
 #include "platform/scene/scene_json.h"
 #include "platform/ui/label.h"
 
 namespace client::match {
+namespace {
+
+// The sorting order of the open log. The prompts of questions have 150 to 180, and the dialogs of lessons over them
+// 190.
+constexpr int inFrontOfQuestions = 185, behindQuestions = 95;
+
+}  // namespace
 
 void KavonActionLogEntry::Init(const SerializedGameLog& gameLog) {
   ActionLogEntry::Init(gameLog);
@@ -78,7 +87,12 @@ void KavonActionLog::addLog(const SerializedGameLog& log) {
 
 void KavonActionLog::onUpdate() {
   AttributeActionLog::onUpdate();
+  const bool opens = !std::exchange(wasExpanded, expanded) && expanded;
   if (!expanded || !panel) return;
+  // If the player has opened the log over a question in a prompt, it lies in front of that. Otherwise, Escape would
+  // leave the question instead of closing the log.
+  isInFront = (opens || isInFront) && KavonSelectionResponder::Get().AsksInPrompt();
+  if (auto* canvas = panel->Find<Canvas>()) canvas->sortingOrder = isInFront ? inFrontOfQuestions : behindQuestions;
   constexpr float gap = 8;
   float bottom = 0;
   for (const FreeBelowLog* free : Listed<FreeBelowLog>::All())

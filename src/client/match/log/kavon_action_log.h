@@ -76,6 +76,8 @@ class KavonActionLog final : public AttributeActionLog {
   std::set<int> undone;  // the LogIndex of each entry that was undone
   RoutineHandle marking;
   bool hasMovedCamera = false;
+  bool wasExpanded = false;
+  bool isInFront = false;
 };
 
 // Lets the log read the entries that a resumed match has stored.
