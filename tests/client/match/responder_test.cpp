@@ -1010,16 +1010,25 @@ TEST_F(Responder, AButtonShowsItsCardsAgainAfterTheyWerePutAside) {
   EXPECT_EQ(OpenPrompts().size(), 1u);
 }
 
-TEST_F(Responder, EscapeClosesTheLogThatWasOpenedOverAQuestion) {
+TEST_F(Responder, EscapeClosesTheLogOrTheQuestionWhicheverLiesInFront) {
   InputScript& keys = Platform::Main().Script();
   auto& log = *Scenes::Main().FindAll<KavonActionLog>().at(0);
+  const auto open = [&] {
+    log.Event_ToggleExpanded();
+    settle();
+  };
   ask(step(hand, "SelectFromDiscard"), false);
-  log.Event_ToggleExpanded();
-  settle();
+  for (const bool isAside : {false, true}) {
+    if (isAside) press("aside");
+    open();
+    play(keys.Stroke(Key::Escape));
+    EXPECT_FALSE(log.panel->ActiveSelf());
+    EXPECT_EQ(OpenPrompts().size(), 1u);
+  }
+  open();
+  press("return");
   play(keys.Stroke(Key::Escape));
-  EXPECT_FALSE(log.panel->ActiveSelf());
-  EXPECT_EQ(OpenPrompts().size(), 1u);
-  play(keys.Stroke(Key::Escape));
+  EXPECT_TRUE(log.panel->ActiveSelf());
   EXPECT_THAT(OpenPrompts(), IsEmpty());
 }
 

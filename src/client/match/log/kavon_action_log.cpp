@@ -10,6 +10,7 @@
 #include "client/match/magnifier/beside.h"
 #include "client/match/model/entity_kinds.h"
 #include "client/match/model/kavon_entities.h"
+#include "client/match/prompts/selection_behaviours.h"
 #include "client/match/selection/hints.h"
 #include "client/match/selection/responder.h"
 #include "engine/tc_attributes.h"
@@ -90,8 +91,9 @@ void KavonActionLog::onUpdate() {
   const bool opens = !std::exchange(wasExpanded, expanded) && expanded;
   if (!expanded || !panel) return;
   // If the player has opened the log over a question in a prompt, it lies in front of that. Otherwise, Escape would
-  // leave the question instead of closing the log.
-  isInFront = (opens || isInFront) && KavonSelectionResponder::Get().AsksInPrompt();
+  // leave the question instead of closing the log. A question that comes back after it was put aside lies in front.
+  isInFront = (opens || isInFront) && KavonSelectionResponder::Get().AsksInPrompt() &&
+              !SelectionPromptBehaviour::QuestionIsAside();
   if (auto* canvas = panel->Find<Canvas>()) canvas->sortingOrder = isInFront ? inFrontOfQuestions : behindQuestions;
   constexpr float gap = 8;
   float bottom = 0;

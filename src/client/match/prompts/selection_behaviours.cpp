@@ -27,7 +27,8 @@ void SelectionPromptBehaviour::initialize() {
   if (dismissButton) dismissButton->SetActive(mayDismiss);
   const auto& step = Prompt()->Step;
   const bool isHarmless = !step || LeadsBack(*step) || (dismissButton && !dismissingGivesUp);
-  OrThrow(Object().Find<HardwareBackEvents>()).SetEnabled(mayDismiss && isHarmless);
+  // While the prompt is put aside, Escape is meant for the table.
+  OrThrow(Object().Find<HardwareBackEvents>()).SetEnabled(mayDismiss && isHarmless && !isAside());
 }
 
 SelectionPromptBehaviour* SelectionPromptBehaviour::Minimized() {
@@ -58,8 +59,7 @@ void SelectionPromptBehaviour::Event_MinimizingFunction() {
   panel->SetActive(!aside);
   handle->SetActive(aside);
   OrThrow(Object().Find<CreateInputContext>()).SetEnabled(!aside);
-  // While the player looks at shown cards, Escape closes them. Once they are put aside, it is meant for the table.
-  if (!Prompt()->Step) OrThrow(Object().Find<HardwareBackEvents>()).SetEnabled(!aside);
+  initialize();  // decides again whether Escape closes the prompt
 }
 
 void EntityPositionPromptBehaviour::onLateUpdate() {
