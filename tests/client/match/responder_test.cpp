@@ -620,6 +620,24 @@ TEST_F(Responder, KeysGoOnWhereTheyWereInAPromptThatWasPutAside) {
   EXPECT_THAT(*answers, ElementsAre(HasSubstr("\"selection\":3")));
 }
 
+TEST_F(Responder, KeysBringBackWhatTheMouseHasPutAside) {
+  InputScript& script = Platform::Main().Script();
+  for (const bool beganWithKeys : {false, true}) {
+    SCOPED_TRACE(beganWithKeys);
+    if (beganWithKeys) play(script.Stroke(Key::Left));
+    askFirst({clearings[0], clearings[1]}, {step(hand, "SelectFromDiscard")});
+    RunFor(1);
+    play(beganWithKeys ? script.Stroke(Key::Return) : script.Click(pointOf(clearings[0])));
+    press("aside");
+    for (int presses = 0; presses < 2; ++presses) {
+      RunFor(1);
+      play(script.Stroke(Key::Return));
+    }
+    EXPECT_EQ(OpenPrompts().size(), 1u);
+    EXPECT_FALSE(SelectionPromptBehaviour::Minimized());
+  }
+}
+
 TEST_F(Responder, KeysConfirmTheNumberThatTheMouseHasSet) {
   InputScript& script = Platform::Main().Script();
   play(script.Stroke(Key::Left));

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "client/core/data/value_data.h"
+#include "client/match/input/initial_selection.h"
 #include "client/match/model/entity_kinds.h"
 #include "client/match/selection/responder.h"
 #include "client/match/selection/surroundings.h"
@@ -60,6 +61,11 @@ void SelectionPromptBehaviour::Event_MinimizingFunction() {
   handle->SetActive(aside);
   OrThrow(Object().Find<CreateInputContext>()).SetEnabled(!aside);
   initialize();  // decides again whether Escape closes the prompt
+  // If a pointer has put a question aside, keys begin at the button that brings it back, and not where they were
+  // before.
+  if (!aside || !Prompt()->Step || SelectedControl()) return;
+  OrThrow(handle->FindBelow<InitialSelectionForcePriority>()).Force();
+  if (auto* contexts = FindOnEventSystem<InputContextManager>()) contexts->RefreshSelection();
 }
 
 void EntityPositionPromptBehaviour::onLateUpdate() {
