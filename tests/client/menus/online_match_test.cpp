@@ -771,6 +771,19 @@ TEST_F(OnlineMatch, AGameThatAsksInAnothersTurnWaitsToo) {
   EXPECT_TRUE(RunUntil([&] { return OnThePlaymat<PlaymatNextGameButton>().at(0)->button->ActiveSelf(); }, 10));
 }
 
+TEST_F(OnlineMatch, TheArrowToTheNextGameComesAlsoWhereTheTableTakesLongerThanTheListOfGames) {
+  LaunchAsAda();
+  HostedGame &here = Host("Casual"), &there = Host("Casual");
+  ASSERT_TRUE(RunUntil([&] { return here.IsAsked(ada) && there.IsAsked(ada); }));
+  // Bob is at the table, and the service says so before it sends the state of the match.
+  here.Join(service.network.Visit(Line::Match), bob,
+            JSON::Parse<KVLPlayerSession>(here.PlayerSession(bob)).playerSessionId, false);
+  service.network.Fail(
+      {.fault = Fault::Delay, .line = Line::Match, .about = "SerializedGameState", .account = ada.id, .seconds = 1});
+  ASSERT_TRUE(Enter(here).Succeeded() && RunToQuestion());
+  EXPECT_TRUE(RunUntil([&] { return OnThePlaymat<PlaymatNextGameButton>().at(0)->button->ActiveSelf(); }, 10));
+}
+
 TEST_F(OnlineMatch, TurnsThatHaveEndedBeforeOneEntersLeadNowhere) {
   LaunchAsAda();
   HostedGame &first = Host("Casual"), &second = Host("Casual");

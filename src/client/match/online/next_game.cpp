@@ -117,7 +117,7 @@ Steps<Wait> PlaymatNextGameButton::updateCount() {
     listing = std::make_shared<GetReconnectableGames>();
     co_yield listing;
   }
-  if (!listing->Games || !TryMatchEntities()) co_return;
+  if (!listing->Games) co_return;
   std::vector<GameID> waiting;
   for (const SaveMetaData& game : *listing->Games)
     if (waitsFor(game, AccountProvider::ID())) waiting.push_back(game.gameID);
