@@ -7,6 +7,7 @@
 #include "client/menus/account/form.h"
 #include "client/menus/account/login.h"
 #include "client/menus/account/logout.h"
+#include "client/online/account/account_provider.h"
 #include "client/shell/service/server_flows.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/commands/command_util.h"
@@ -56,11 +57,14 @@ Steps<Wait> RunMatchmakingFlow() {
 
 Steps<Wait> RefreshQueues(bool hasFoundMatch) {
   PlayQueue& queues = Finder::FindOrThrow<PlayQueue>();
+  const AccountID asker = AccountProvider::ID();
   co_yield queues.RefreshQueueList(hasFoundMatch);
-  if (!queues.ContainsQueue(casualQueue)) co_return;
+  if (AccountProvider::ID() != asker || Prefs().GameURL.Get().empty()) co_return;
+  const bool wasWaiting = queues.ContainsQueue(casualQueue);
   const auto request = GameServiceQuery(statusPath);
   co_yield request;
-  if (!queues.ContainsQueue(casualQueue)) co_return;
+  // The answer may be out of date, or about another user.
+  if (AccountProvider::ID() != asker || queues.ContainsQueue(casualQueue) != wasWaiting) co_return;
   if (CasualQueueStatus status;
       request->Response().Success() && JSON::TryDeserialize(request->Response().Text(), status))
     queues.SetInQueue(casualQueue, status.InQueue);
@@ -147,7 +151,12 @@ void QueueSign::onStart() {
 }
 
 void QueueSign::onUpdate() {
-  sign->SetActive(Finder::FindOrThrow<PlayQueue>().IsWaiting() || WaitsForLiveMatch());
+  const PlayQueue& queues = Finder::FindOrThrow<PlayQueue>();
+  // Asks once after a sign-in. The user may have joined a queue before the program was last closed, and still wait
+  // there.
+  const AccountID user = OnlineUser();
+  if (!queues.KnowsUser() && std::exchange(askedFor, user) != user && user) Execute(RefreshQueues());
+  sign->SetActive(queues.IsWaiting() || WaitsForLiveMatch());
 }
 
 DESCRIBE_RECORD(CasualGameSelect, void, MEMBER(joinButton, "joinButton"), MEMBER(leaveButton, "leaveButton"),

@@ -19,8 +19,7 @@ namespace client::menus {
 
 // Signs in, and shows the queues.
 Steps<Wait> RunMatchmakingFlow();
-// Asks the services which queues the user is still waiting in. `hasFoundMatch` is explained at
-// PlayQueue::RefreshQueueList().
+// Asks the services which queues the user is waiting in. `hasFoundMatch` is explained at PlayQueue::RefreshQueueList().
 Steps<Wait> RefreshQueues(bool hasFoundMatch = false);
 
 class MatchmakingPrompt final : public DismissablePrompt {
@@ -99,6 +98,8 @@ class QueueSign final : public Component {
  private:
   void onStart() override;
   void onUpdate() override;
+
+  AccountID askedFor;  // the last user whose queues were requested after a sign-in
 };
 
 }  // namespace client::menus

@@ -22,10 +22,10 @@ std::shared_ptr<KvlWebRequestCommand> askMatchmaking(const std::string& path, st
 
 }  // namespace
 
-bool PlayQueue::isOfUser() const { return user == AccountProvider::ID(); }
+bool PlayQueue::KnowsUser() const { return user == AccountProvider::ID(); }
 
 void PlayQueue::SetInQueue(const std::string& name, bool isIn) {
-  if (!isOfUser()) queues.clear();
+  if (!KnowsUser()) queues.clear();
   user = AccountProvider::ID();
   if (isIn ? !queues.insert(name).second : !queues.erase(name)) return;
   markDirty();
@@ -67,11 +67,14 @@ Steps<Wait> PlayQueue::RefreshQueueList(bool hasFoundMatch) {
   if (Prefs().MatchmakingURL.Get().empty()) co_return;
   const AccountID asker = AccountProvider::ID();
   for (const QueueName queue : {QueueName::PBMTwoPlayer, QueueName::PBMThreePlayer, QueueName::PBMFourPlayer}) {
-    const auto asking = askMatchmaking("isinqueue", EnumUtil::ToString(queue));
+    const std::string name = EnumUtil::ToString(queue);
+    const bool wasWaiting = ContainsQueue(name);
+    const auto asking = askMatchmaking("isinqueue", name);
     co_yield asking;
     const bool isAnswered = asking->Response().Success();
     if (AccountProvider::ID() != asker || (!isAnswered && !hasFoundMatch)) co_return;
-    SetInQueue(EnumUtil::ToString(queue), isAnswered && asking->Response().Text() == inQueue);
+    // If the user has joined or left the queue meanwhile, the answer may be out of date.
+    if (ContainsQueue(name) == wasWaiting) SetInQueue(name, isAnswered && asking->Response().Text() == inQueue);
   }
   setInitialized(true);
 }

@@ -21,8 +21,10 @@ class PlayQueue final : public DataProvider {
   // Raised after each change of the queues.
   Event<> OnQueueUpdated;
 
-  bool ContainsQueue(const std::string& name) const { return isOfUser() && queues.contains(name); }
-  bool IsWaiting() const { return isOfUser() && !queues.empty(); }
+  // Returns whether anything is known about the queues of the user who is signed in.
+  bool KnowsUser() const;
+  bool ContainsQueue(const std::string& name) const { return KnowsUser() && queues.contains(name); }
+  bool IsWaiting() const { return KnowsUser() && !queues.empty(); }
   void SetInQueue(const std::string& name, bool isIn);
 
   // Both ask the service to let the user join or leave a queue. A user who joins counts as waiting at once. A user who
@@ -41,7 +43,6 @@ class PlayQueue final : public DataProvider {
   RECORD(PlayQueue);
 
  private:
-  bool isOfUser() const;
   Steps<Wait> lookAgain(std::string queue, bool shouldWait);
 
   AccountID user;

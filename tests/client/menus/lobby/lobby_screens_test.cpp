@@ -777,6 +777,26 @@ TEST_F(Lobby, AQueueIsJoinedLeftAndWaitedInOnAnyScreen) {
   EXPECT_TRUE(RunUntil([this] { return !IsWaiting(); }, 1)) << "though no notice has come";
 }
 
+TEST_F(Lobby, WhoStillWaitsInAQueueIsToldSoAfterTheNextStart) {
+  const standin::Account& ada = LaunchSignedIn("Ada");
+  for (const std::string queue : {standin::Queues::Casual, "PBMThreePlayer"}) {
+    service.queues.Join(queue, ada);
+    Launch();
+    AwaitSignIn();
+    EXPECT_TRUE(RunUntil([this] { return IsWaiting(); }, 5)) << queue;
+    service.queues.Leave(queue, ada);
+  }
+}
+
+TEST_F(Lobby, OnceTheUserHasSignedOutNoMoreQueuesAreAskedAbout) {
+  LaunchToLanding();
+  SignInAtOnce(bob);
+  ASSERT_TRUE(RunUntil([this] { return !service.network.Requests("isinqueue").empty(); }));
+  AccountProvider::Find().Out();
+  Settle();
+  EXPECT_THAT(service.network.Requests("getcasualqueuestatus"), IsEmpty());
+}
+
 TEST_F(Lobby, NobodyWaitsOnOnceAMatchIsFoundEvenIfTheServiceGoesAway) {
   LaunchSignedIn("Ada");
   Click("Buttons/Online", "Online Games");
