@@ -202,7 +202,7 @@ void PersonTest::hearOfResigning() {
   Aim("Panel/Buttons/Confirm");
   awaitTable();
   playUntil([] { return KavonSelectionResponder::Get().HasSelection(); });
-  EXPECT_TRUE(aSeatShows("Computer"));
+  EXPECT_TRUE(aSeatShows("Left"));
   EXPECT_THAT(namesAtTheSeats(), IsEmpty());
   picture("computer-in-the-seat");
   // The rules don't tell clients the level of the computer that has taken over, so only that may differ.

@@ -66,7 +66,9 @@ std::string KavonOnlineStatusListener::status() const {
   if (!player || !monitor || KavonMatchHub::Get().Options().IsOfflineMatch()) return "";
   if (player == MatchEntities().GetActiveLocalPlayer()) return "";
   if (!IsComputer(*player)) return monitor->IsOnline(player->OwningPlayerID()) ? "Online" : "Offline";
-  return IsAutomated(*player) ? "Automated" : "Computer";
+  if (IsAutomated(*player)) return "Automated";
+  // A seat that a computer has taken over still has the name of the person.
+  return player->GetOne<NameLookup>().Name() == NameOf(*player) ? "Computer" : "Left";
 }
 
 void KavonOnlineStatusListener::DirtyUpdate() {

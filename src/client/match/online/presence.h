@@ -37,7 +37,7 @@ class PlayerOnlineStatusMonitor final : public Component {
 };
 
 // Shows a badge in the views of the other players of an online match. The badge is the child that is named "Online",
-// "Offline", "Computer" or "Automated".
+// "Offline", "Left", "Computer" or "Automated". "Left" is for a person whose seat a computer has taken over.
 class KavonOnlineStatusListener final : public Observer, public IKavonTooltipSource {
  public:
   void DirtyUpdate() override;

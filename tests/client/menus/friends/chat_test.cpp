@@ -1,7 +1,9 @@
 #include <gmock/gmock.h>
 
 #include "client/core/scene/or_throw.h"
+#include "client/match/model/kavon_entities.h"
 #include "client/match/online/presence.h"
+#include "client/match/sequences/watching.h"
 #include "client/shell/chat/chat_view.h"
 #include "client/shell/settings/prefs.h"
 #include "foundation/commands/finder.h"
@@ -282,6 +284,30 @@ TEST_F(Chat, WhoWritesNothingCanBeBlockedFromTheirPage) {
   }
   EXPECT_THAT(blocked, ElementsAre(HasSubstr("Block Bob for good?")));
   EXPECT_THAT(Prefs().BlockedAccountIDs.Get(), ElementsAre(AccountID(bob.id)));
+}
+
+TEST_F(Chat, WhoHasLeftAMatchCanStillBeBlockedFromTheirPage) {
+  LaunchAsAda();
+  standin::HostedGame& game = Host();
+  ASSERT_TRUE(Enter(game).Succeeded() && RunToQuestion());
+  game.Resign(bob);
+  ASSERT_TRUE(
+      RunUntil([&] { return match::IsComputer(*match::MatchEntities().GetPlayerByAccount(AccountID(bob.id))); }));
+  Stroke(Key::I);
+  std::vector<std::string> names;
+  for (int page = 0; page < 3; ++page) {
+    for (const auto* person : At("Panel/Pages").FindAllBelow<match::KavonOnlineStatusListener>()) {
+      const SceneObject* left = FindChild(person->Object(), "Left");
+      if (!left || !left->ActiveInHierarchy()) continue;
+      Picture("page_of_who_has_left");
+      ClickOn(*left);
+      Await("Sender");
+      names.push_back(Text("Panel/Title"));
+      Stroke(Key::Escape);
+    }
+    Click("Panel/Arrows/Next");
+  }
+  EXPECT_THAT(names, ElementsAre("Bob"));
 }
 
 TEST_F(Chat, InAMatchItStandsBesideThePlayAndKeepsALineThatCantBeSent) {
