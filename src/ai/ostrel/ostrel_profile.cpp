@@ -5,6 +5,7 @@
 
 #include "ai/ostrel/daylight_choice.h"
 #include "ai/ostrel/survey.h"
+#include "engine/undo/undo_node.h"
 #include "game/attributes.h"
 #include "game/board/kavon_board.h"
 #include "game/cards/suits.h"
@@ -86,6 +87,21 @@ std::vector<EntityID> piecesToLose(const SelectionWithTargetsRequired& question,
   return lost;
 }
 
+// If the latest step was a march, removes the clearings from which it brought warriors to the origin of this move, so
+// that they don't march there and back. Always leaves at least one destination.
+void removeWayBack(SelectionWithTargetsRequired& question, KavonMatch& match) {
+  const UndoNode* latest = GetLatestUndoNode(match);
+  if (!latest || question.targetMap.empty()) return;
+  for (const auto* key : {&KavonAttributes::MoveInformation, &KavonAttributes::MoveInformation2}) {
+    const auto made = latest->GetAttributeValue(*key);
+    if (!made || made->nodeToMoveTo != match.GetMoveInfo()->nodeToMoveFrom) continue;
+    for (const auto& step : question.targetMap.begin()->second) {
+      auto* list = dynamic_cast<EntityListTargetInformation*>(step.get());
+      if (list && list->validTargets.size() > 1) std::erase(list->validTargets, made->nodeToMoveFrom);
+    }
+  }
+}
+
 }  // namespace
 
 OstrelBryxAIProfile::OstrelBryxAIProfile(KavonPlayerEntity& player)
@@ -147,10 +163,12 @@ void OstrelBryxAIProfile::choose(const KavonAIChoiceContext& context) {
   SelectionMessage& question = *context.selection;
   questionCounter = question.counter;
   surveyOfQuestion = nullptr;
+  const std::string_view prompt = PromptOf(question);
+  auto* targets = dynamic_cast<SelectionWithTargetsRequired*>(&question);
+  if (targets && prompt == Prompts::Destination) removeWayBack(*targets, kavonMatch);
   if (AnswerAtRandom(question)) return;
 
-  const std::string_view prompt = PromptOf(question);
-  if (const auto* targets = dynamic_cast<const SelectionWithTargetsRequired*>(&question)) {
+  if (targets) {
     if (chooseTargets(*targets, context)) return;
   } else if (const auto* number = dynamic_cast<const IntChoiceRequired*>(&question)) {
     if (prompt == Prompts::NumberToMove) return AnswerNumber(question, warriorsToMove(number->amount));

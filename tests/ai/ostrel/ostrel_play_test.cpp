@@ -95,6 +95,29 @@ TEST_F(OstrelDaylight, FightsTheBattleThatItHasMarchedFor) {
   EXPECT_EQ(weightIfPlannedFor(2), 0) << "the second one hasn't marched yet";
 }
 
+TEST_F(OstrelDaylight, DoesNotMarchBackToWhereTheMarchBegan) {
+  BeginActions();
+  Use(abilities::MarchAbility, {WarriorOn(2)});
+  MoveTo(1);
+  Choose(*WarriorOn(1));
+  TakeAction();
+  EXPECT_EQ(Own(2), 0) << "though nobody rules that clearing now";
+}
+
+TEST_F(OstrelDaylight, DoesNotMarchBackWithTheNextMarchEither) {
+  PutWood({2});
+  BeginActions();
+  Use(abilities::MarchAbility, {WarriorOn(9)});
+  MoveTo(10);
+  Choose(*WarriorOn(2));
+  MoveTo(1);
+  Use(abilities::MarchAbility, {WarriorOn(1)});
+  profile->MakeChoice(match->lastSelectionMessage);
+  const KavonBoardNode* destination = match->GetMoveInfo()->GetDestination(*match);
+  ASSERT_TRUE(destination);
+  EXPECT_NE(destination, &Node(2)) << "though its wood is unguarded now";
+}
+
 TEST_F(OstrelDaylight, RecruitsJustAheadOfAMarchFromARecruiter) {
   BeginActions();
   // Eleven clearings for eleven warriors, and the recruiter lacks a guard.
