@@ -99,7 +99,10 @@ auto SkerraDynastiesAIProfile::bestAssignment(const Cards& cards, const UsableCa
   Assignment best = bestOfColumn.at(Recruit);
   const Assignment &move = bestOfColumn.at(Move), &battle = bestOfColumn.at(Battle), &build = bestOfColumn.at(Build);
   if (move.score > best.score) best = move;
-  if (battle.score > best.score && HasMovesToSatisfyBattle(player, {battle.card})) best = battle;
+  // If only a wanderer can be attacked, a bird card fits wherever it goes. Any other battle card would mostly be used
+  // against partners.
+  const bool isSafe = Suit(*battle.card) == Suits::Bird || !WouldBattlePartners(player);
+  if (battle.score > best.score && isSafe && HasMovesToSatisfyBattle(player, {battle.card})) best = battle;
   if (build.score > best.score && HasMovesToSatisfyBuild(player, {build.card})) best = build;
   return best;
 }

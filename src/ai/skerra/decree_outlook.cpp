@@ -10,6 +10,7 @@
 #include "game/entities/kavon_playmat.h"
 #include "game/entities/partners.h"
 #include "game/match/kavon_match.h"
+#include "game/setup/faction_utils.h"
 
 namespace ai {
 namespace {
@@ -161,6 +162,15 @@ std::vector<Suits> LackingBuildSuits(SkerraDynastiesPlayer& player) {
 
 bool IsWantedForBuild(const std::vector<Suits>& lacking, const Entity& clearing) {
   return std::ranges::any_of(lacking, [&](Suits card) { return FitsSuit(card, Suit(clearing)); });
+}
+
+bool WouldBattlePartners(const SkerraDynastiesPlayer& player) {
+  const auto isPartner = [&](const KavonPlayerEntity* other) { return Spares(player, *other); };
+  const auto hasArmy = [&](const KavonPlayerEntity* other) {
+    return other != &player && !isPartner(other) && FactionUtils::KindOf(other->faction) != Factions::Wendrik;
+  };
+  const auto& players = player.match.players;
+  return std::ranges::any_of(players, isPartner) && std::ranges::none_of(players, hasArmy);
 }
 
 // ---- The board

@@ -54,6 +54,10 @@ std::vector<Suits> LackingBuildSuits(SkerraDynastiesPlayer& player);
 // Returns whether one of the cards that LackingBuildSuits() found could be used in the clearing.
 bool IsWantedForBuild(const std::vector<Suits>& lacking, const Entity& clearing);
 
+// Returns whether the player has partners, and its only opponents are wanderers. These have a single pawn, so battle
+// cards often lead to battles against the partners.
+bool WouldBattlePartners(const SkerraDynastiesPlayer& player);
+
 // ---- The board
 
 // Like the player's GetTargetsToBattle(), but leaves out partners that the player avoids harming: see Spares().

@@ -88,6 +88,7 @@ int SkerraDynastiesAIProfile::leaderToChoose(const ArchetypeCustomChoiceRequired
     if (std::ranges::count(viziers, DecreeTypes::Recruit) && std::ssize(player.warriorArea->Children()) < recruits) {
       continue;
     }
+    if (std::ranges::count(viziers, DecreeTypes::Battle) && WouldBattlePartners(player)) continue;
     (std::ranges::count(viziers, DecreeTypes::Move) ? movers : others).push_back(index);
   }
   // The faction has to be able to move. If no card of the hand can be used for that, it needs a leader who brings such

@@ -4,6 +4,7 @@
 #include "engine/actions/message_action.h"
 #include "foundation/messages/sequence_messages.h"
 #include "game/factions/skerra/skerra_test.h"
+#include "game/factions/wendrik/wendrik_properties.h"
 
 namespace ai {
 namespace {
@@ -135,6 +136,37 @@ TEST_F(SkerraProfile, TakesNoLeaderWhoWouldFailToRecruit) {
   Decline();
   LetItAnswer("ChooseLeader");
   EXPECT_TRUE(Seat().UsingLeader(archetypes::VanguardLeader));
+}
+
+TEST_F(SkerraProfile, InATeamPreparesNoBattlesIfItCouldMostlyFightItsPartner) {
+  const auto settings = Settings({Skerra, Ostrel, Factions::Wendbot});
+  settings->GetPlayerInitData(Skerra)->skerraStartingLeader = archetypes::WreckerLeader;
+  settings->SetCooperativeMode(true);
+  Start(settings);
+  FinishSetup();
+  Seat().SetAttribute(KavonAttributes::AILevel, AIConstants::Hard);
+  DismissViziers();
+
+  SetHand(Skerra, {Rabbit});
+  Decree(Move, Fox);
+  ResolveDecree();
+  Decline();
+  LetItAnswer("ChooseLeader");
+  EXPECT_TRUE(Seat().UsingLeader(archetypes::ArtificerLeader)) << "the others bring a battle card";
+
+  DismissViziers();
+  for (DecreeTypes column : {Recruit, Move, Build}) {
+    for (int cards = 0; cards < 2; ++cards) Decree(column, Rabbit);
+  }
+  dynamic_cast<IWendrikPlayerProperties&>(Player(Factions::Wendbot)).Wendrik()->MoveTo(Node(8));
+  const auto battlesAfterAdding = [&](const auto& card) {
+    SetHand(Skerra, {card});
+    JumpTo(Skerra);
+    LetItAnswer("ChooseDecrees");
+    return Column(Battle).Children().size();
+  };
+  EXPECT_EQ(battlesAfterAdding(Rabbit), 0);
+  EXPECT_EQ(battlesAfterAdding(Bird), 1) << "it can be used wherever the wanderer goes";
 }
 
 TEST_F(SkerraProfile, BirdsOfTheBuildColumnNeedWhatOtherCardsLeave) {
