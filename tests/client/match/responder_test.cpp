@@ -1036,6 +1036,13 @@ TEST_F(Responder, EscapeClosesTheLogOrTheQuestionWhicheverLiesInFront) {
     settle();
   };
   ask(step(hand, "SelectFromDiscard"), false);
+  open();
+  Scenes::Main().FindAll<ShopButton>().at(0)->Event_Show();
+  settle();
+  play(keys.Stroke(Key::Escape));
+  EXPECT_TRUE(log.panel->ActiveSelf()) << "the shop lay in front of both";
+  play(keys.Stroke(Key::Escape));
+  EXPECT_FALSE(log.panel->ActiveSelf());
   for (const bool isAside : {false, true}) {
     if (isAside) press("aside");
     open();

@@ -11,8 +11,10 @@
 #include "client/match/model/entity_kinds.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/prompts/selection_behaviours.h"
+#include "client/match/prompts/selection_prompts.h"
 #include "client/match/selection/hints.h"
 #include "client/match/selection/responder.h"
+#include "client/shell/prompts/prompter.h"
 #include "engine/tc_attributes.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
@@ -29,6 +31,14 @@ namespace {
 // The sorting order of the open log. The prompts of questions have 150 to 180, and the dialogs of lessons over them
 // 190.
 constexpr int inFrontOfQuestions = 185, behindQuestions = 95;
+
+// Returns whether the player has opened a page, the shop or cards. These lie in front of the log and of questions.
+bool looksSomethingUp() {
+  const auto* prompter = KavonGenericPrompter::For(KavonModalScope::PlaymatReveals);
+  const IPrompt* shown = prompter ? prompter->CurrentPrompt() : nullptr;
+  const auto* question = dynamic_cast<const SelectionPrompt*>(shown);
+  return shown && !(question && question->Step);
+}
 
 }  // namespace
 
@@ -94,7 +104,8 @@ void KavonActionLog::onUpdate() {
   // leave the question instead of closing the log. A question that comes back after it was put aside lies in front.
   isInFront = (opens || isInFront) && KavonSelectionResponder::Get().AsksInPrompt() &&
               !SelectionPromptBehaviour::QuestionIsAside();
-  if (auto* canvas = panel->Find<Canvas>()) canvas->sortingOrder = isInFront ? inFrontOfQuestions : behindQuestions;
+  if (auto* canvas = panel->Find<Canvas>())
+    canvas->sortingOrder = isInFront && !looksSomethingUp() ? inFrontOfQuestions : behindQuestions;
   constexpr float gap = 8;
   float bottom = 0;
   for (const FreeBelowLog* free : Listed<FreeBelowLog>::All())
