@@ -125,7 +125,7 @@ struct KavonPrefsTable {
   PrefDefinition<bool> AllowGamePadInput{"AllowGamePadInput", true};
   PrefDefinition<int> PlatformOverride{"PlatformOverride", -1};  // the chosen layout: 1 for a tablet, 2 for a phone
 
-  // The last match that was set up on this device.
+  // The last match that was set up on this device. The seats are those of the last match against the computer.
   PrefDefinition<bool> OfflineCoopMode{"offlineCoopMode"};
   PrefDefinition<int> OfflineGameAILevel{"offlineGameAILevel", 1};
   PrefDefinition<int> OfflineChosenMap{"offlineChosenMap"};

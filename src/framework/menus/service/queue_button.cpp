@@ -32,8 +32,8 @@ void LeaveQueueButton::LeaveQueues() {
   for (const std::string& queue : queues) server->Write(std::make_shared<LeaveSpecificQueue>(queue));
 }
 
-// Called when the user has left a queue. If PlayQueue knows the queue, SetInQueue() raises OnQueueUpdated. PlayQueue
-// doesn't know queues that the user has entered on another device, so for these, the event is raised here.
+// Called when the user has left a queue. If PlayQueue knows the queue, SetInQueue() raises OnQueueUpdated. Otherwise,
+// the event is raised here: PlayQueue may not know a queue that the user has entered on another device.
 void LeaveQueueButton::leave(const std::string& queue) {
   std::erase(queues, queue);
   button->SetActive(!queues.empty());
