@@ -101,6 +101,8 @@ bool KavonSelectionCommand::CancelSelection() {
 }
 
 CommandPtr KavonSelectionCommand::moveCamera() {
+  // The player wants to see the clearing of a battle, and what falls there when it is over.
+  if (entities.Playmat()->GetOne<CombatInfoData>().InBattle()) return nullptr;
   auto* camera = Finder::TryFind<ISelectionCamera>();
   return camera ? camera->FlightBack(entities.GetActiveLocalPlayer()->OwningPlayerID()) : nullptr;
 }

@@ -52,7 +52,7 @@ class KavonSelectionCommand : public Command {
   // If there is nothing to ask, answers the step without showing it and returns true.
   virtual bool autoAdvance() { return false; }
   // Returns the camera flight before the step is shown, or nullptr. By default, flies back to where the player last
-  // looked.
+  // looked, except during a battle.
   virtual CommandPtr moveCamera();
   virtual void enterNode() {}
   virtual Steps<Wait> showTutorialActions() { return runLesson(); }

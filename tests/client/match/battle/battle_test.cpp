@@ -14,6 +14,7 @@
 #include "client/match/battle/battle_director.h"
 #include "client/match/battle/battle_stage.h"
 #include "client/match/camera/camera_control.h"
+#include "client/match/camera/camera_locations.h"
 #include "client/match/data/presentation_data.h"
 #include "client/match/host/exit_match.h"
 #include "client/match/hud/phase_button.h"
@@ -286,6 +287,29 @@ TEST_F(BattleOnScreen, TheWindowOfAQuickBattleLeavesTheClearingFreeToWhichTheCam
   const vec3 place = TransformOf(*ViewManager::Get().Find(fieldID)).Position();
   EXPECT_FALSE(ScreenAreaOf(*stage()->window).Contains(camera.TargetCamera().WorldToScreen(place)));
   watch();
+}
+
+TEST_F(BattleOnScreen, AQuestionInABattleDoesntTakeTheCameraAwayFromIt) {
+  seat({SkerraDynasties});
+  begin();
+  fieldID = Tree().Clearings()[1]->ID();
+  put(archetypes::AmbushBird, *player(OstrelBryx).hand);
+  deploy(SkerraDynasties, 2);
+  // In the last turn, the player has looked at another place.
+  auto& camera = CameraControlProvider::Get();
+  auto& locations = CameraLocationManager::Get();
+  camera.Place(camera.Bounded({{7.5, -2.6}, camera.minHeight}));
+  locations.RecordPlayerLocation();
+  const auto seesBattle = [&] { return locations.SeesWell(TransformOf(*ViewManager::Get().Find(fieldID)).Position()); };
+  for (const bool quick : {true, false}) {
+    SCOPED_TRACE(quick);
+    KavonPrefs().QuickBattle.Set(quick);
+    attack(SkerraDynasties, 0, OstrelBryx, 0);
+    watch();
+    EXPECT_TRUE(seesBattle());
+    press("no ambush");
+    EXPECT_TRUE(seesBattle());
+  }
 }
 
 TEST_F(BattleOnScreen, AQuestionStaysPutAsideWhileCardsAreLookedAtAndPutAsideToo) {
