@@ -339,6 +339,32 @@ TEST_F(CameraTest, ThePlayerEndsAFlightAndIsThenLeftAlone) {
   EXPECT_GT(Fly(Locations().GoToLocationCommand(Node(8).ID())), 0);
 }
 
+TEST_F(CameraTest, AQuestionShowsWhatItOffersThoughThePlayerHasJustMovedIt) {
+  Begin();
+  const auto lookAway = [&] {
+    ZoomInOn(5);
+    // The map glides on a little after the drag.
+    const vec2 start = OnScreen(5);
+    Script().Move(start).Do([](InputState& state) { state.mouseButtons.Press(InputState::MouseButton::Left); });
+    Script().Move(start + vec2(30, 15)).Do([=](InputState& state) {
+      state.mouse = start + vec2(60, 30);
+      state.mouseButtons.Release(InputState::MouseButton::Left);
+    });
+    Play();
+  };
+  lookAway();
+  Fly(Locations().FlightTo(Node(8).ID(), "Default"));
+  EXPECT_TRUE(SeesWell(8));
+  lookAway();
+  Fly(Locations().FlightBack(Tree().GetActiveLocalPlayerID()));
+  EXPECT_TRUE(AtRest()) << "all four corners are offered for the keep";
+  ZoomInOn(5);
+  Script().Hold(Key::D, 10);
+  Play();
+  Fly(Locations().FlightBack(Tree().GetActiveLocalPlayerID()));
+  EXPECT_TRUE(AtRest()) << "after the keys, too";
+}
+
 TEST_F(CameraTest, TheRulesAndTheEndOfATurnMoveIt) {
   Begin();
   ZoomInOn(0);

@@ -10,6 +10,7 @@
 #include "client/match/camera/dolly.h"
 #include "client/match/effects/run_effect.h"
 #include "client/match/model/kavon_entities.h"
+#include "client/match/moves/battle_form.h"
 #include "client/match/sequences/watching.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
@@ -45,7 +46,8 @@ Steps<Wait> CameraMovedCommand::execute() {
   const Ref<CameraLocationManager> locations = &CameraLocationManager::Get();
   const std::string flavor = message->flavor.empty() ? "Default" : message->flavor;
   const std::vector<EntityID> way = endsOfWay(flavor);
-  co_yield Each(PlayToEnd(way.empty() ? locations->GoToLocationCommand(message->locationID, flavor)
+  // A player who looks around while others play still wants to see where they are attacked.
+  co_yield Each(PlayToEnd(way.empty() ? locations->GoToLocationCommand(message->locationID, flavor, FightsHere())
                                       : locations->EnsureVisible(way)));
   if (locations && message->recordPosition) locations->RecordPlayerLocation();
 }

@@ -78,6 +78,8 @@ void PlaymatDragHandler::StopDrag(const PointerData& pointer) {
 }
 
 void PlaymatDragHandler::onUpdate() {
+  // A flight may begin while the map still glides, and what is left of the glide must not end it.
+  if (CameraLocationManager::Get().MoveCommandRunning()) endDragVelocity = vec2(0);
   if (glm::length(endDragVelocity) < slowestGlide) return;
   endDragVelocity = Follow(endDragVelocity, vec2(0), endDragDamp, endDragSmoothTime, realFrameTime());
   CameraControlProvider::Get().TranslateScreenDelta(endDragPosition,
@@ -96,6 +98,8 @@ void PlaymatHotKeyMovementHandler::onUpdate() {
   const Rect window = camera.PixelRect();
   const vec2 wanted = listens ? wantedDirection() * maxMoveSpeed * window.height : vec2(0);
   velocity = Follow(velocity, wanted, damp, endMoveSmoothTime, realFrameTime());
+  // What is left of a movement must not end a flight, as after a drag.
+  if (wanted == vec2(0) && CameraLocationManager::Get().MoveCommandRunning()) velocity = damp = vec2(0);
   if (glm::length(velocity) >= slowestGlide)
     control.TranslateScreenDelta(window.Center(), window.Center() - velocity * realFrameTime());
 }

@@ -140,12 +140,12 @@ CommandPtr CameraLocationManager::GoToLocationCommand(EntityID entity, const std
 CommandPtr CameraLocationManager::FlightTo(EntityID entity, const std::string& location) {
   const EntityCameraLocation* goal = find(entity, location);
   const EntityCameraLocation* start = location == "TutorialSelection" ? findOwnPawn(location) : nullptr;
-  if (!goal || !start || start == goal) return GoToLocationCommand(entity, location);
+  if (!goal || !start || start == goal) return GoToLocationCommand(entity, location, true);
   const auto isSeenWell = [&](const auto* end) { return SeesWell(TransformOf(*end).Position()); };
   if (isSeenWell(start) && isSeenWell(goal)) return stay();
   CameraPose between = goal->Pose();
   between.focus = glm::mix(start->Pose().focus, between.focus, 0.5f);
-  return std::make_shared<RunCameraFendril>(between, false, false);
+  return std::make_shared<RunCameraFendril>(between, true, false);
 }
 
 CommandPtr CameraLocationManager::PanTo(EntityID entity) {
@@ -161,13 +161,13 @@ CommandPtr CameraLocationManager::GoToFullBoardCommand(const std::string& flavor
   return board ? std::make_shared<RunCameraFendril>(board->Pose(), true, false) : stay();
 }
 
-CommandPtr CameraLocationManager::EnsureVisible(const std::vector<EntityID>& entities) {
+CommandPtr CameraLocationManager::EnsureVisible(const std::vector<EntityID>& entities, bool ignoreAutoRestrictions) {
   const auto isOutOfSight = [&](EntityID id) {
     const EntityCameraLocation* location = findAround(id);
     return location && !SeesWell(TransformOf(*location).Position());
   };
   if (std::ranges::none_of(entities, isOutOfSight)) return stay();
-  return GoToLocationCommand(MatchEntities().Board()->ID());
+  return GoToLocationCommand(MatchEntities().Board()->ID(), "Default", ignoreAutoRestrictions);
 }
 
 CommandPtr CameraLocationManager::GoToRecordedPlayerLocation(AccountID account) {
@@ -181,7 +181,7 @@ CommandPtr CameraLocationManager::FlightBack(AccountID player) {
   const auto* list = question ? question->As<IEntityListSelection>() : nullptr;
   const std::vector<EntityID> offered = list ? list->AvailableSelections() : std::vector<EntityID>();
   const bool onBoard = std::ranges::any_of(offered, [&](EntityID id) { return findAround(id); });
-  return onBoard ? EnsureVisible(offered) : GoToRecordedPlayerLocation(player);
+  return onBoard ? EnsureVisible(offered, true) : GoToRecordedPlayerLocation(player);
 }
 
 CommandPtr CameraLocationManager::GoToPlayerChangedLocation(AccountID lastPlayer, AccountID newPlayer) {

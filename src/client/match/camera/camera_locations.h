@@ -87,8 +87,9 @@ class CameraLocationManager final : public Component, public ISelectionCamera {
   // something in it. Does nothing if the place can be seen well already. Used for what the player has selected.
   CommandPtr PanTo(EntityID entity);
   CommandPtr GoToFullBoardCommand(const std::string& flavor = "Default");
-  // Flies to the whole board, unless all of `entities` that lie on it can be seen well.
-  CommandPtr EnsureVisible(const std::vector<EntityID>& entities);
+  // Flies to the whole board, unless all of `entities` that lie on it can be seen well. Does nothing if the player has
+  // just moved the camera, unless `ignoreAutoRestrictions` is true.
+  CommandPtr EnsureVisible(const std::vector<EntityID>& entities, bool ignoreAutoRestrictions = false);
   // Flies to where the player last left the camera, or to the whole board if that isn't known.
   CommandPtr GoToRecordedPlayerLocation(AccountID account);
   // Called when the turn has passed from `lastPlayer` to `newPlayer`. Flies to the whole board if a person at this
@@ -97,6 +98,8 @@ class CameraLocationManager final : public Component, public ISelectionCamera {
   // Begins a match: moves the camera from its first position to one where it shows the whole board. Lessons can turn
   // this off.
   CommandPtr RunGameStart();
+
+  // FlightTo() and FlightBack() show what a question offers even if the player has just moved the camera.
 
   // Like GoToLocationCommand(), but if a lesson sends the player's pawn to another clearing or forest, the camera shows
   // both the pawn and its destination.

@@ -337,6 +337,27 @@ TEST_F(BattleOnScreen, AQuestionStaysPutAsideWhileCardsAreLookedAtAndPutAsideToo
   expectNothingLeft();
 }
 
+TEST_F(BattleOnScreen, WhoIsAttackedSeesWhereThoughTheyHaveJustMovedTheMap) {
+  seat({SkerraDynasties});
+  begin();
+  fieldID = Tree().Clearings()[1]->ID();
+  deploy(SkerraDynasties, 2);
+  auto& control = CameraControlProvider::Get();
+  const Camera& camera = control.TargetCamera();
+  const vec3 place = TransformOf(*ViewManager::Get().Find(fieldID)).Position();
+  for (const bool quick : {true, false}) {
+    SCOPED_TRACE(quick);
+    KavonPrefs().QuickBattle.Set(quick);
+    watch();
+    control.Place(control.Bounded({{7.5, -2.6}, control.minHeight}));
+    EXPECT_FALSE(camera.PixelRect().Contains(camera.WorldToScreen(place)));
+    attack(SkerraDynasties, 0, OstrelBryx, 0);
+    control.TranslateScreenDelta({100, 100}, {101, 100});
+    watch();
+    EXPECT_TRUE(camera.PixelRect().Contains(camera.WorldToScreen(place)));
+  }
+}
+
 TEST_F(BattleOnScreen, CardsThatWerePutAsideBeforeABattleDontHideIt) {
   seat({SkerraDynasties});
   begin();
