@@ -321,6 +321,25 @@ TEST_F(CameraTest, ALessonThatSendsThePawnAwayShowsBothEndsOfItsWay) {
   EXPECT_LT(glm::distance(way, glm::mix(start, fliesTo(6), 0.5f)), 0.01);
 }
 
+TEST_F(CameraTest, ItFollowsAWandererThatHasLeftThePicture) {
+  Begin({Person(Wendrik), Computer(OstrelBryx)});
+  const AccountID player = Tree().GetActiveLocalPlayerID();
+  EntityComponent& pawn = Tree().Add(EntityID::New(), player, Node(5).ID());
+  Tree().Introduce(pawn.ID(), EntityNames::Wendrik, {});
+  const vec3 place = TransformOf(View(5)).Position();
+  const CameraPose left{{place.x, place.z}, Control().minHeight};
+  Control().Place(left);
+  Locations().RecordPlayerLocation();
+  EXPECT_EQ(Fly(Locations().GoToRecordedPlayerLocation(player)), 0);
+  for (const int node : {0, 5}) {  // there, and back by Undo
+    Node(node).AddChild(pawn);
+    EXPECT_FALSE(SeesWell(node));
+    Fly(Locations().GoToRecordedPlayerLocation(player));
+    EXPECT_EQ(Control().Pose().height, left.height);
+    EXPECT_TRUE(SeesWell(node));
+  }
+}
+
 TEST_F(CameraTest, ThePlayerEndsAFlightAndIsThenLeftAlone) {
   Begin();
   ZoomInOn(0);

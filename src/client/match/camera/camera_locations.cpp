@@ -1,6 +1,7 @@
 #include "client/match/camera/camera_locations.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "client/core/scene/or_throw.h"
 #include "client/match/model/entity_kinds.h"
@@ -116,13 +117,21 @@ const EntityCameraLocation* CameraLocationManager::findOwnPawn(const std::string
   return nullptr;
 }
 
-bool CameraLocationManager::SeesWell(vec3 point) const {
-  const Camera& camera = CameraControlProvider::Get().TargetCamera();
+bool CameraLocationManager::SeesWell(vec3 point, std::optional<CameraPose> from) const {
+  const CameraControlProvider& control = CameraControlProvider::Get();
+  const Camera& camera = control.TargetCamera();
   const vec2 window = camera.PixelRect().Size();
   const float unit = std::min(window.x / 1920, window.y / 1080);
   const Rect open = Rect::Between(vec2(leftMargin, bottomMargin) * unit, window - vec2(0, topMargin * unit));
   const vec3 corner(reach.x, 0, reach.y);
-  return open.Contains(camera.WorldToScreen(point - corner)) && open.Contains(camera.WorldToScreen(point + corner));
+  const auto isOpen = [&](vec3 place) {
+    if (from) {
+      const CameraStand stand = control.StandOf(*from);
+      place = TransformOf(camera).PointToWorld(glm::inverse(stand.rotation) * (place - stand.position));
+    }
+    return open.Contains(camera.WorldToScreen(place));
+  };
+  return isOpen(point - corner) && isOpen(point + corner);
 }
 
 CommandPtr CameraLocationManager::GoToLocationCommand(EntityID entity, const std::string& flavor,
@@ -173,7 +182,13 @@ CommandPtr CameraLocationManager::EnsureVisible(const std::vector<EntityID>& ent
 CommandPtr CameraLocationManager::GoToRecordedPlayerLocation(AccountID account) {
   const auto recorded = playerLocations.find(account);
   if (recorded == playerLocations.end()) return GoToLocationCommand(MatchEntities().Board()->ID());
-  return std::make_shared<RunCameraFendril>(recorded->second, false, false);
+  auto& [pose, pawnThen] = recorded->second;
+  // Wanderers act only where they stand.
+  if (const EntityCameraLocation* pawn = findOwnPawn("Default"); pawn && std::exchange(pawnThen, pawn) != pawn) {
+    const vec3 place = TransformOf(*pawn).Position();
+    if (!SeesWell(place, pose)) pose = CameraControlProvider::Get().Bounded({{place.x, place.z}, pose.height});
+  }
+  return std::make_shared<RunCameraFendril>(pose, false, false);
 }
 
 CommandPtr CameraLocationManager::FlightBack(AccountID player) {
@@ -204,7 +219,7 @@ void CameraLocationManager::InterruptTransition() {
 
 void CameraLocationManager::RecordPlayerLocation() {
   if (const KavonEntities* entities = TryMatchEntities())
-    playerLocations[entities->GetActiveLocalPlayerID()] = CameraControlProvider::Get().Pose();
+    playerLocations[entities->GetActiveLocalPlayerID()] = {CameraControlProvider::Get().Pose(), findOwnPawn("Default")};
 }
 
 void CameraLocationManager::ForgetPlayerLocation() { playerLocations.erase(MatchEntities().GetActiveLocalPlayerID()); }

@@ -90,7 +90,8 @@ class CameraLocationManager final : public Component, public ISelectionCamera {
   // Flies to the whole board, unless all of `entities` that lie on it can be seen well. Does nothing if the player has
   // just moved the camera, unless `ignoreAutoRestrictions` is true.
   CommandPtr EnsureVisible(const std::vector<EntityID>& entities, bool ignoreAutoRestrictions = false);
-  // Flies to where the player last left the camera, or to the whole board if that isn't known.
+  // Flies to where the player last left the camera, or to the whole board if that isn't known. If the player's pawn has
+  // moved out of that picture since, the camera flies to the pawn instead, at the same height.
   CommandPtr GoToRecordedPlayerLocation(AccountID account);
   // Called when the turn has passed from `lastPlayer` to `newPlayer`. Flies to the whole board if a person at this
   // device has just ended their turn, and everybody here only watches now. Otherwise, the camera stays where it is.
@@ -115,8 +116,9 @@ class CameraLocationManager final : public Component, public ISelectionCamera {
   void RecordPlayerLocation();
   void ForgetPlayerLocation();
 
-  // Returns whether a clearing or forest at this point is entirely in the window, and not under a panel.
-  bool SeesWell(vec3 point) const;
+  // Returns whether a clearing or forest at this point is entirely in the window, and not under a panel. With `from`,
+  // returns whether it would be if the camera stood there.
+  bool SeesWell(vec3 point, std::optional<CameraPose> from = std::nullopt) const;
 
   // Adds a location that the camera can fly to. If two locations have the same entity and flavor, the later one is
   // used. Destroyed locations are ignored.
@@ -137,7 +139,12 @@ class CameraLocationManager final : public Component, public ISelectionCamera {
   const EntityCameraLocation* findOwnPawn(const std::string& flavor) const;
 
   std::vector<Ref<EntityCameraLocation>> locations;
-  std::unordered_map<AccountID, CameraPose> playerLocations;
+  // Where the player has left the camera. When their pawn moves out of that picture, this location follows it.
+  struct PlayerLocation {
+    CameraPose pose;
+    const EntityCameraLocation* pawn = nullptr;  // what findOwnPawn() returned last; only to be compared
+  };
+  std::unordered_map<AccountID, PlayerLocation> playerLocations;
   // The last flight that began. This doesn't keep the flight alive: it ends when its caller drops the command.
   std::weak_ptr<RunCameraFendril> flight;
   Subscription arrival;
