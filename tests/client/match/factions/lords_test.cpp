@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "client/match/camera/camera_locations.h"
 #include "client/match/data/piece_data.h"
 #include "client/match/data/player_data.h"
 #include "client/match/data/presentation_data.h"
@@ -139,6 +140,20 @@ TEST_F(Decree, ACardGoesToItsColumnByTwoTapsAndBackByOne) {
   ASSERT_TRUE(Settle());
   EXPECT_EQ(card.Parent()->EntityName(), "Hand");
   EXPECT_EQ(Question()->Kind(), "SkerraAddToDecree");
+}
+
+TEST_F(Decree, TheMapStaysWhileCardsAreAdded) {
+  const EntityComponent& card = OrThrow(Begin());
+  CameraControlProvider& camera = CameraControlProvider::Get();
+  const CameraPose wholeBoard = camera.Pose();
+  // The player has zoomed in before, and the end of that turn has shown the whole board again.
+  camera.Place(camera.Bounded({{0, 0}, camera.minHeight}));
+  CameraLocationManager::Get().RecordPlayerLocation();
+  camera.Place(wholeBoard);
+  Tap(card);
+  Tap(Pile(SkerraDynasties, "BuildDecree"));
+  EXPECT_EQ(Question()->Kind(), "SkerraAddToDecree");
+  EXPECT_TRUE(camera.Pose().Near(wholeBoard));
 }
 
 TEST_F(Decree, ItIsSetOnceNoCardOfTheHandMayBeAdded) {

@@ -19,6 +19,11 @@ class SkerraDecreeSelectionCommand final : public BasicEntityListSelectionComman
 
  private:
   bool autoAdvance() override { return false; }
+
+  // After the first card, the question also offers to take it back. None of this lies on the map.
+  CommandPtr moveCamera() override {
+    return Node().Kind() == "SkerraAddToDecree" ? nullptr : BasicEntityListSelectionCommand::moveCamera();
+  }
 };
 
 class SkerraDecreeToAddToSelectionCommand final : public BasicEntityListSelectionCommand {
