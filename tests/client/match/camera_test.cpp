@@ -14,6 +14,8 @@
 #include "client/match/camera/dolly.h"
 #include "client/match/camera/rigs.h"
 #include "client/match/camera/strategic_view.h"
+#include "client/match/log/kavon_action_log.h"
+#include "client/match/nodes/selection.h"
 #include "client/match/pump/command_tables.h"
 #include "client/ui/entities/entity_commands.h"
 #include "foundation/commands/command_util.h"
@@ -272,6 +274,13 @@ TEST_F(CameraTest, ItFliesOnlyToWhatCannotBeSeenWell) {
   EXPECT_TRUE(Control().Pose().Near(left));
   Fly(Locations().FlightBack(player));
   EXPECT_TRUE(AtRest()) << "all four corners are offered for the keep";
+  auto& log = Finder::FindOrThrow<KavonActionLog>();
+  log.Event_ToggleExpanded();
+  log.ShowPlace(Node(5).ID());
+  RunFor(1);
+  log.Event_ToggleExpanded();
+  RunFor(1);
+  EXPECT_TRUE(AtRest()) << "after looking up a place, too";
 
   for (int node = 0; node < 19; ++node)
     for (const char* flavor : {"Default", "MoveFromThisClearing"}) {
@@ -279,6 +288,65 @@ TEST_F(CameraTest, ItFliesOnlyToWhatCannotBeSeenWell) {
       RunFor(0.45);
       EXPECT_TRUE(SeesWell(node)) << node << flavor;
     }
+}
+
+TEST_F(CameraTest, WhileOthersPlayItComesBackFromAPlaceInTheLogToTheWholeBoard) {
+  StartMatch(Settings({Person(FenlowAlliance), Computer(OstrelBryx), Computer(SkerraDynasties)}));
+  RunFor(3);
+  ZoomInOn(0);
+  Fly(Locations().GoToFullBoardCommand());  // as at the end of a turn
+  auto& log = Finder::FindOrThrow<KavonActionLog>();
+  log.Event_ToggleExpanded();
+  log.ShowPlace(Node(5).ID());
+  RunFor(0.6);
+  EXPECT_FALSE(AtRest());
+  log.Event_ToggleExpanded();
+  RunFor(0.6);
+  ASSERT_FALSE(Question());
+  EXPECT_TRUE(AtRest());
+}
+
+TEST_F(CameraTest, WhoMovesTheMapAfterLookingUpAPlaceKeepsIt) {
+  for (const bool othersPlay : {true, false}) {
+    SCOPED_TRACE(othersPlay);
+    Restart();
+    if (othersPlay) {
+      StartMatch(Settings({Person(FenlowAlliance), Computer(OstrelBryx), Computer(SkerraDynasties)}));
+      RunFor(3);
+    } else {
+      Begin();
+    }
+    auto& log = Finder::FindOrThrow<KavonActionLog>();
+    log.Event_ToggleExpanded();
+    log.ShowPlace(Node(5).ID());
+    RunFor(0.6);
+    const CameraPose shown = Control().Pose();
+    ZoomInOn(5);
+    const CameraPose left = Control().Pose();
+    EXPECT_FALSE(left.Near(shown));
+    log.Event_ToggleExpanded();
+    RunFor(0.6);
+    EXPECT_EQ(!Question(), othersPlay);
+    EXPECT_TRUE(Control().Pose().Near(left));
+  }
+}
+
+TEST_F(CameraTest, InOnesOwnTurnItComesBackFromAPlaceInTheLogThoughNothingIsAskedNow) {
+  Begin();
+  MutableAttributes turn;
+  turn.SetAttribute(KavonAttributes::CurrentTurnPlayer, Tree().GetActiveLocalPlayerID());
+  Tree().Playmat()->ModifyAttribute(turn.GetAttribute(KavonAttributes::CurrentTurnPlayer));
+  ZoomInOn(0);
+  const CameraPose left = Control().Pose();
+  auto& log = Finder::FindOrThrow<KavonActionLog>();
+  log.Event_ToggleExpanded();
+  log.ShowPlace(Node(8).ID());
+  RunFor(0.6);
+  EXPECT_FALSE(Control().Pose().Near(left));
+  Selection::Get().EndOfferSilently();  // as in a battle
+  log.Event_ToggleExpanded();
+  RunFor(0.6);
+  EXPECT_TRUE(Control().Pose().Near(left));
 }
 
 TEST_F(CameraTest, ItFollowsWhatKeysSelectOnTheMap) {

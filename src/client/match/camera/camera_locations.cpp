@@ -224,6 +224,11 @@ void CameraLocationManager::RecordPlayerLocation() {
 
 void CameraLocationManager::ForgetPlayerLocation() { playerLocations.erase(MatchEntities().GetActiveLocalPlayerID()); }
 
+bool CameraLocationManager::IsWherePlayerLeftIt() const {
+  const auto recorded = playerLocations.find(MatchEntities().GetActiveLocalPlayerID());
+  return recorded != playerLocations.end() && recorded->second.pose.Near(CameraControlProvider::Get().Pose());
+}
+
 DESCRIBE_RECORD(CameraFlight, void, MEMBER(seconds, "seconds"))
 DESCRIBE_RECORD(EntityCameraLocation, void, MEMBER(flavors, "flavors"), MEMBER(height, "height"))
 DESCRIBE_RECORD(CameraLocationManager, void, MEMBER(leftMargin, "leftMargin"), MEMBER(topMargin, "topMargin"),

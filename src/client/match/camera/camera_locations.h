@@ -115,6 +115,7 @@ class CameraLocationManager final : public Component, public ISelectionCamera {
   // Record or forget where the player at this device has left the camera.
   void RecordPlayerLocation();
   void ForgetPlayerLocation();
+  bool IsWherePlayerLeftIt() const;
 
   // Returns whether a clearing or forest at this point is entirely in the window, and not under a panel. With `from`,
   // returns whether it would be if the camera stood there.

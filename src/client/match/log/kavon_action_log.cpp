@@ -14,6 +14,7 @@
 #include "client/match/prompts/selection_prompts.h"
 #include "client/match/selection/hints.h"
 #include "client/match/selection/responder.h"
+#include "client/match/sequences/watching.h"
 #include "client/shell/prompts/prompter.h"
 #include "engine/tc_attributes.h"
 #include "foundation/commands/command_util.h"
@@ -142,8 +143,9 @@ void KavonActionLog::Uncover(const std::vector<SceneObject*>& objects) {
 void KavonActionLog::closed() {
   marking.Stop();
   if (!std::exchange(hasMovedCamera, false)) return;
-  const EntityComponent& player = OrThrow(MatchEntities().GetActiveLocalPlayer());
-  Execute(CameraLocationManager::Get().GoToRecordedPlayerLocation(player.OwningPlayerID()));
+  CameraLocationManager& camera = CameraLocationManager::Get();
+  if (camera.IsWherePlayerLeftIt()) return;  // they have moved it since
+  Execute(IsOwnTurn() ? camera.FlightBack(MatchEntities().GetActiveLocalPlayerID()) : camera.GoToFullBoardCommand());
 }
 
 void KavonActionLog::initializeLog(ActionLogEntry& entry, int index) {
