@@ -1035,6 +1035,19 @@ TEST_F(Responder, EscapeClosesTheLogOrTheQuestionWhicheverLiesInFront) {
     log.Event_ToggleExpanded();
     settle();
   };
+  Execute(std::make_shared<RevealCardPileCommand>(Factions::OstrelBryx, EntityNames::Hand,
+                                                  std::vector<std::string>{"RevealHand"}));
+  settle();
+  press("aside");
+  ask(step(hand, "TestPieces"), false);
+  open();
+  play(keys.Stroke(Key::Escape));
+  EXPECT_FALSE(log.panel->ActiveSelf()) << "cards that were put aside don't lie in front of it";
+  EXPECT_EQ(OpenPrompts().size(), 2u);
+  press("cancel");
+  press("return");
+  press("ok");
+
   ask(step(hand, "SelectFromDiscard"), false);
   open();
   Scenes::Main().FindAll<ShopButton>().at(0)->Event_Show();

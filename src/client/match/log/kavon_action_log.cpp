@@ -33,12 +33,14 @@ namespace {
 // 190.
 constexpr int inFrontOfQuestions = 185, behindQuestions = 95;
 
-// Returns whether the player has opened a page, the shop or cards. These lie in front of the log and of questions.
+// Returns whether the player has opened a page, the shop or cards, and not put them aside. These lie in front of the
+// log and of questions.
 bool looksSomethingUp() {
   const auto* prompter = KavonGenericPrompter::For(KavonModalScope::PlaymatReveals);
   const IPrompt* shown = prompter ? prompter->CurrentPrompt() : nullptr;
   const auto* question = dynamic_cast<const SelectionPrompt*>(shown);
-  return shown && !(question && question->Step);
+  const auto* aside = SelectionPromptBehaviour::Minimized();
+  return shown && !(question && question->Step) && !(aside && aside->Prompt() == shown);
 }
 
 }  // namespace
