@@ -31,6 +31,7 @@
 #include "client/shell/prompts/display_prompt.h"
 #include "client/shell/saves/save_meta_data_provider.h"
 #include "client/shell/settings/prefs.h"
+#include "client/ui/layout/platform_layout.h"
 #include "client/ui/views/container_view.h"
 #include "client/ui/views/view_manager.h"
 #include "engine/actions/change_attribute.h"
@@ -754,6 +755,33 @@ TEST_F(BattleOnScreen, AnEnlargedAmbushHidesNeitherTheBattleNorTheQuestion) {
     }
     press("no ambush");
   }
+}
+
+TEST_F(BattleOnScreen, QuestionsLeaveTheCaptionOfAQuickBattleFreeToRead) {
+  KavonPrefs().QuickBattle.Set(true);
+  seat({SkerraDynasties, Wendrik});
+  given(Wendrik).startingCharacter = WendrikCharacters::Warden;
+  begin();
+  fieldID = Tree().Clearings()[0]->ID();  // at the top, so the window opens below it
+  put(archetypes::AmbushBird, *player(OstrelBryx).hand);
+  deploy(SkerraDynasties, 2);
+  bringPawn(Wendrik);
+  for (const LayoutPlatform platform : {LayoutPlatform::Tablet, LayoutPlatform::Phone}) {
+    PlatformUtil::SetCurrentPlatform(platform);
+    attack(SkerraDynasties, 0, OstrelBryx, 0);
+    watch();
+    for (const std::string_view answer : {"no ambush", "enlist"}) {
+      SCOPED_TRACE(EnumUtil::ToString(platform) + ", " + std::string(answer));
+      Label& caption = *stage()->caption;
+      const Rect box = ScreenAreaOf(caption.Object());
+      const float height = caption.RenderedSize().y * box.height / RectOf(caption).Area().height;
+      const Rect text{box.x, box.Center().y - height / 2, box.width, height};
+      const SceneObject& panel = *Scenes::Main().FindAll<SelectionPromptBehaviour>().at(0)->panel;
+      EXPECT_LE(text.Intersection(ScreenAreaOf(panel)).height, 0);
+      press(answer);
+    }
+  }
+  PlatformUtil::ResetCurrentPlatform();
 }
 
 TEST_F(BattleOnScreen, AnAmbushIsFoiledAndOneThatCannotBePlayedStaysSecret) {
