@@ -201,6 +201,20 @@ TEST_F(Friends, WhoseInvitationHasJustComeUnderThePointerIsntAnswered) {
   EXPECT_FALSE(service.social.HasInvited(abel, ada));
 }
 
+TEST_F(Friends, AreStillListedAfterANoticeAboutAMatch) {
+  Friend("Bob");
+  Open("Friends");
+  service.notifications.Add(
+      ada, R"({"name":"PBMGameResigned","value":{"gameID":")" + standin::NewID() + R"(","playerSlots":[]}})");
+  Await("Message");
+  Picture("friends_behind_a_notice");
+  Stroke(Key::Escape);
+  ASSERT_EQ(Screen(), "Friends");
+  EXPECT_THAT(Names("Offline"), ElementsAre("Bob"));
+  Stroke(Key::Escape);
+  EXPECT_EQ(Screen(), "Landing");
+}
+
 TEST_F(Friends, AreSeatedAndAskedToAMatch) {
   const Account &bob = Friend("Bob"), &cleo = Friend("<b>Cleo"), &zoe = service.accounts.Add("Zoe");
   const auto cleoIsHere = service.Visit(Line::Platform, cleo);
