@@ -458,6 +458,19 @@ TEST_F(Friends, OneWhoDoesntPlayIsInvitedByMailAndARefusalSaysWhy) {
   EXPECT_THAT(TakeComplaints(), Contains(HasSubstr("Got error from SendInvitationEndpoint: 500")));
 }
 
+TEST_F(Friends, WhoHaveJustInstalledTheGameCanBePlayedWith) {
+  const Account& zoe = service.accounts.Add("Zoe");
+  Open("Friends");
+  TellThatItDoesntPlay(zoe);
+  const auto offersMatch = [this] {
+    const auto& rows = At(entries + "/Offline/Rows").Children();
+    return rows.size() == 1 && FindChild(*rows.at(0), "Play")->ActiveSelf();
+  };
+  EXPECT_FALSE(offersMatch());
+  service.social.Befriend(ada, zoe);  // sends her entry again, which now says that she plays this game
+  EXPECT_TRUE(RunUntil(offersMatch, 5));
+}
+
 TEST_F(Friends, WithoutAConnectionTheListSaysSoAndAnAnswerFailsInTime) {
   service.social.Invite(service.accounts.Add("Bob"), ada);
   Open("Friends");
