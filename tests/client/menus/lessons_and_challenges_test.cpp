@@ -224,6 +224,28 @@ TEST_F(ChallengeMenu, WhoTriesAgainAfterADefeatKeepsTheFaction) {
   EXPECT_EQ(Text("Details/Seats/Seat 1/Faction"), "Skerra Dynasties");
 }
 
+TEST_F(ChallengeMenu, AChallengeThatLacksTheChosenFactionLeavesItChosenForOthers) {
+  LaunchToLanding();
+  Open();
+  Click("Details/Seats/Seat 1/Arrows/Next");
+  At("List/Viewport/Content/KavonTickwellOfflineMatches/Entries/challenge.flock/Normal")
+      .Find<SelectChallengeDifficultyButton>()
+      ->Choose();
+  ASSERT_NO_FATAL_FAILURE(PlayBy("Play"));
+  ASSERT_TRUE(RunUntil([] { return Finder::FindOrThrow<Selection>().CurrentChoice(); }, 600));
+  Execute(KavonExitMatch(/*resign=*/false));
+  ASSERT_NO_FATAL_FAILURE(Await("Landing"));
+  Open();
+  Click("Play");
+  ASSERT_NO_FATAL_FAILURE(PlayBy("Panel/Buttons/Continue"));
+  Execute(KavonExitMatch(/*resign=*/true));
+  ASSERT_NO_FATAL_FAILURE(Await("Landing"));
+  Open();
+  EXPECT_EQ(Text("Details/Seats/Seat 1/Faction"), "Ostrel Bryx");
+  At(Entry("Campaign01")).Find<SelectChallengeDifficultyButton>()->Choose();
+  EXPECT_EQ(Text("Details/Seats/Seat 1/Faction"), "Skerra Dynasties");
+}
+
 TEST_F(ChallengeMenu, AfterARestartTheListBeginsAtASavedMatch) {
   LaunchToLanding();
   Open();
@@ -237,6 +259,24 @@ TEST_F(ChallengeMenu, AfterARestartTheListBeginsAtASavedMatch) {
   Open();
   EXPECT_EQ(Chosen(), "A Fragile Throne, Challenge level: Normal");
   Picture("challenge_saved_before");
+}
+
+TEST_F(ChallengeMenu, AfterARestartTheListBeginsAtWhatWasLostLast) {
+  LaunchToLanding();
+  Open();
+  At("List/Viewport/Content/KavonTickwellOfflineMatches/Entries/challenge.flock/Normal")
+      .Find<SelectChallengeDifficultyButton>()
+      ->Choose();
+  Click("Details/Seats/Seat 1/Arrows/Next");
+  const auto chosen = [this] { return Chosen() + ", " + Text("Details/Seats/Seat 1/Faction"); };
+  const std::string before = chosen();
+  ASSERT_NO_FATAL_FAILURE(PlayBy("Play"));
+  Execute(KavonExitMatch(/*resign=*/true));
+  ASSERT_NO_FATAL_FAILURE(Await("Landing"));
+
+  LaunchToLanding();
+  Open();
+  EXPECT_EQ(chosen(), before);
 }
 
 TEST_F(ChallengeMenu, TheNorthIsCountedAndNamedAsHowItWasWon) {
