@@ -452,6 +452,18 @@ TEST_F(LessonMenu, ALessonLeadsBackToTheMenuAndStaysMarked) {
   Picture("lessons_begun");
 }
 
+TEST_F(LessonMenu, KeysBeginAtTheNextLessonAfterOneIsCompleted) {
+  LaunchToLanding();
+  Click("Buttons/Lessons");
+  ASSERT_NO_FATAL_FAILURE(PlayBy("Basic/Tutorial01"));
+  ASSERT_NO_FATAL_FAILURE(EndMatch(/*winner=*/0));
+  Aim("Continue");
+  ASSERT_NO_FATAL_FAILURE(Await("Lessons"));
+  Settle();
+  Stroke(Key::Right);
+  EXPECT_EQ(EventSystem::Current()->Selected(), &At("Basic/Tutorial02"));
+}
+
 TEST_F(LessonMenu, ALessonThatIsResignedOverItsDialogIsNeitherMarkedNorKept) {
   LaunchToLanding();
   Click("Buttons/Lessons");
