@@ -26,6 +26,7 @@
 #include "game/match/kavon_match.h"
 #include "game/records/game_messages.h"
 #include "platform/app.h"
+#include "platform/scene/canvas.h"
 #include "platform/scene/rect_transform.h"
 #include "platform/ui/event_system.h"
 #include "platform/ui/selectable.h"
@@ -577,6 +578,18 @@ TEST_F(LessonMenu, WhoHasClosedTheWindowInALessonIsOfferedToGoOnWithThatOne) {
   ASSERT_NO_FATAL_FAILURE(PlayBy("Panel/Buttons/Yes"));
   EXPECT_EQ(Playing().scenarioName, "Tutorial02");
   EXPECT_TRUE(Playing().saveData) << "from where they were";
+}
+
+TEST_F(LessonMenu, WhoComesFromTheOfferedLessonFindsNoLessonsMarkedAsNew) {
+  const auto isMarked = [this] { return At("Buttons/Lessons/New").Find<CanvasGroup>()->alpha > 0; };
+  Launch();
+  Await("Tutorial Offer");
+  ASSERT_NO_FATAL_FAILURE(PlayBy("Panel/Buttons/Yes"));
+  Execute(KavonExitMatch(/*resign=*/false));
+  ASSERT_NO_FATAL_FAILURE(Await("Lessons"));
+  Stroke(Key::Escape);
+  ASSERT_NO_FATAL_FAILURE(Await("Landing"));
+  EXPECT_FALSE(isMarked());
 }
 
 TEST_F(LessonMenu, WhoHasPlayedAMatchIsOfferedNoLesson) {
