@@ -23,6 +23,19 @@ void writeRecord(const fs::path& file, const SaveData& record, const System& sys
   }
 }
 
+// Returns the settings of a scenario, such as a challenge, or default settings if there is no such scenario. They
+// contain the scenario's rules, which no save file has, but no seats, because the save file has those.
+std::shared_ptr<KavonMatchInitData> settingsOf(std::string_view scenario, const System& system) {
+  for (const fs::path& set : fs::directory_iterator(system.ContentFolder() / "presets")) {
+    for (const auto& preset : JSON::Parse<std::vector<std::shared_ptr<KavonMatchInitData>>>(system.ReadFile(set))) {
+      if (preset->scenarioName != scenario) continue;
+      preset->kavonPlayers.clear();
+      return preset;
+    }
+  }
+  return Make<KavonMatchInitData>();
+}
+
 // Throws if the saved state is damaged, which a match notices when it rebuilds the state.
 void checkItRebuilds(std::shared_ptr<KavonMatchInitData> saved) {
   KavonMatch match;
@@ -51,7 +64,8 @@ std::shared_ptr<KavonMatchInitData> ReadSaveFile(const fs::path& file, const Sys
   try {
     const auto record = Make<SaveData>(JSON::Parse<SaveData>(system.ReadFile(file)));
     if (!record->gameID) throw std::runtime_error("It holds no match.");
-    const std::shared_ptr<KavonMatchInitData> settings = GetSavedGameMatchInitData(record);
+    const std::shared_ptr<KavonMatchInitData> settings =
+        GetSavedGameMatchInitData(record, settingsOf(record->scenarioKey, system));
     checkItRebuilds(settings);
     return settings;
   } catch (const fs::filesystem_error& error) {
