@@ -408,6 +408,16 @@ TEST_F(VornTest, AMatchOfComputersIsSavedAsWell) {
   EXPECT_THAT(firstMessage.substr(0, 200), HasSubstr("SerializedGameState"));
 }
 
+TEST_F(VornTest, AMatchThatIsOpenInAWindowIsLeftToIt) {
+  Vorn("--json --seed 8 --seat OstrelBryx:human --seat SkerraDynasties" + SaveFlag(), atRandom(10));
+  const std::filesystem::path file = SaveFile();
+  const std::string resume = "--json --resume " + file.string();
+  auto claim = platform::FileLock::TryTake(std::filesystem::path(file).replace_extension(".lock"));
+  ExpectRefusal(Vorn(resume, atRandom(3)), "open elsewhere");
+  claim = nullptr;
+  EXPECT_THAT(Vorn(resume, atRandom(3)).error, HasSubstr("The input has ended"));
+}
+
 TEST_F(VornTest, ADamagedFileIsRefusedAndLeftAsItIs) {
   Vorn("--json --seed 8 --seat OstrelBryx:human --seat SkerraDynasties" + SaveFlag(), atRandom(10));
   const std::filesystem::path file = SaveFile();

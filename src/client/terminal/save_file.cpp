@@ -56,8 +56,16 @@ Saving SaveInFolder(fs::path folder, const System& system) {
 }
 
 Saving SaveInFile(fs::path file, const System& system) {
+  // A window that has the match open holds the lock beside its file. When that window is closed, it writes its own
+  // state over the file.
+  const fs::path lock = fs::path(file).replace_extension(".lock");
+  const bool isShared = fs::exists(lock);
+  const std::shared_ptr<const void> claim = isShared ? system.TryLock(lock) : nullptr;
+  if (isShared && !claim) {
+    throw Refusal(fmt::format("The match in {} is open elsewhere. Leave it there first.", file.string()));
+  }
   system.RemoveUnfinishedFiles(fs::absolute(file).parent_path());
-  return [file, &system](const SaveData& record) { writeRecord(file, record, system); };
+  return [file, claim, &system](const SaveData& record) { writeRecord(file, record, system); };
 }
 
 std::shared_ptr<KavonMatchInitData> ReadSaveFile(const fs::path& file, const System& system) {
