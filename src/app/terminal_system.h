@@ -18,6 +18,9 @@ class TerminalSystem : public client::terminal::System {
   void RemoveUnfinishedFiles(const std::filesystem::path& folder) const override {
     platform::files::RemoveUnfinished(folder);
   }
+  std::shared_ptr<const void> TryLock(const std::filesystem::path& file) const override {
+    return platform::FileLock::TryTake(file);
+  }
   std::filesystem::path ContentFolder() const override { return platform::Content::FindFolder(); }
   std::int64_t PeakMemory() const override { return platform::ReadMemoryUse().peak; }
 };

@@ -9,7 +9,9 @@
 #include "ai/register.h"
 #include "app/terminal_system.h"
 #include "client/terminal/command_line.h"
+#include "client/terminal/local_match.h"
 #include "client/terminal/plain_text.h"
+#include "client/terminal/save_file.h"
 #include "client/terminal/terminal.h"
 #include "engine/actions/action.h"
 #include "foundation/json/json.h"
@@ -18,8 +20,11 @@
 #include "foundation/messages/sequence_messages.h"
 #include "foundation/util/shuffle.h"
 #include "foundation/util/text.h"
+#include "game/setup/game_options.h"
+#include "game/setup/match_init_data.h"
 #include "platform/storage/files.h"
 #include "runtime/log_watch.h"
+#include "runtime/loop.h"
 #include "support/temporary_folder.h"
 
 namespace client::terminal {
@@ -164,6 +169,24 @@ class VornTest : public testing::Test {
     const std::vector<std::filesystem::path> all(std::filesystem::directory_iterator(folder.Path()), {});
     EXPECT_EQ(all.size(), 1u);
     return all.at(0);
+  }
+
+  // Begins a match of these presets, and leaves it at the first question. Returns its file.
+  std::filesystem::path LeftInAWindow(const std::string& presets, const std::string& scenario) const {
+    struct Leaver final : Audience {
+      Value Answer(const AccountID&, const SelectionMessage&) override { throw Refusal("The window was closed."); }
+    } leaver;
+    const app::TerminalSystem system;
+    const std::string all = system.ReadFile(system.ContentFolder() / "presets" / (presets + ".json"));
+    for (const auto& preset : JSON::Parse<std::vector<std::shared_ptr<KavonMatchInitData>>>(all)) {
+      if (preset->scenarioName != scenario) continue;
+      preset->options[TCGameOptions::MatchType] = preset->gameType;
+      preset->options[TCGameOptions::Scenario] = scenario;
+      for (const auto& seat : preset->kavonPlayers) seat->accountID = AccountID::New();
+      const Loop loop{Clock::Kind::Simulated};
+      EXPECT_THROW(PlayMatch(preset, leaver, SaveInFolder(folder.Path(), system)), Refusal);
+    }
+    return SaveFile();
   }
 
   LogWatch log;
@@ -362,6 +385,17 @@ TEST_F(VornTest, AMatchThatWasLeftGoesOnFromItsFile) {
   EXPECT_TRUE(Vorn(resume, atRandom()).out == rest.out);
 }
 
+// In this challenge, points don't win, and the deck has cards of its own.
+TEST_F(VornTest, AChallengeThatWasLeftInAWindowKeepsItsRules) {
+  const std::filesystem::path file = LeftInAWindow("KavonOfflineMatches", "Campaign33");
+  EXPECT_EQ(ReadSaveFile(file, app::TerminalSystem())->scenarioName, "Campaign33");
+}
+
+TEST_F(VornTest, ALessonNeedsAWindow) {
+  const std::filesystem::path file = LeftInAWindow("KavonTutorialMatches", "Tutorial01");
+  ExpectRefusal(Vorn("--json --resume " + file.string(), atRandom(1)), "lesson");
+}
+
 TEST_F(VornTest, AMatchOfComputersIsSavedAsWell) {
   const Printed whole = Vorn("--seed 9" + SaveFlag());
   const std::filesystem::path file = SaveFile();
@@ -372,6 +406,16 @@ TEST_F(VornTest, AMatchOfComputersIsSavedAsWell) {
   EXPECT_LT(rest.out.size(), whole.out.size() / 2);
   const std::string firstMessage = linesOf(Vorn("--json --resume " + SaveFile().string()).out).at(1);
   EXPECT_THAT(firstMessage.substr(0, 200), HasSubstr("SerializedGameState"));
+}
+
+TEST_F(VornTest, AMatchThatIsOpenInAWindowIsLeftToIt) {
+  Vorn("--json --seed 8 --seat OstrelBryx:human --seat SkerraDynasties" + SaveFlag(), atRandom(10));
+  const std::filesystem::path file = SaveFile();
+  const std::string resume = "--json --resume " + file.string();
+  auto claim = platform::FileLock::TryTake(std::filesystem::path(file).replace_extension(".lock"));
+  ExpectRefusal(Vorn(resume, atRandom(3)), "open elsewhere");
+  claim = nullptr;
+  EXPECT_THAT(Vorn(resume, atRandom(3)).error, HasSubstr("The input has ended"));
 }
 
 TEST_F(VornTest, ADamagedFileIsRefusedAndLeftAsItIs) {

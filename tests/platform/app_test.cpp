@@ -142,6 +142,20 @@ TEST_F(AppTest, WhoGoesToAnotherWindowLetsGoOfWhatTheyHold) {
   EXPECT_EQ(app->Input().mouse, vec2(-1)) << "Over nothing that it could do there";
 }
 
+// Otherwise the desktop would never be locked while the program is minimized.
+TEST_F(AppTest, TheScreenIsKeptAwakeOnlyWhileTheWindowHasTheFocus) {
+  setenv("SDL_VIDEODRIVER", "dummy", /*overwrite=*/1);
+  app = std::make_unique<Platform>(Options{.size = {200, 100}, .content = folder});
+  app->MainWindow().KeepAwake(true);
+  EXPECT_FALSE(SDL_IsScreenSaverEnabled());
+  for (const SDL_WindowEventID change : {SDL_WINDOWEVENT_FOCUS_LOST, SDL_WINDOWEVENT_FOCUS_GAINED}) {
+    SDL_Event event{.window = {.type = SDL_WINDOWEVENT, .event = static_cast<Uint8>(change)}};
+    SDL_PushEvent(&event);
+    RunFrame();
+    EXPECT_EQ(SDL_IsScreenSaverEnabled(), change == SDL_WINDOWEVENT_FOCUS_LOST);
+  }
+}
+
 TEST_F(AppTest, TwoTapsInASlowFrameAreTwo) {
   setenv("SDL_VIDEODRIVER", "dummy", /*overwrite=*/1);
   app = std::make_unique<Platform>(Options{.size = {200, 100}, .content = folder});

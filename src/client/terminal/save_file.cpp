@@ -23,6 +23,19 @@ void writeRecord(const fs::path& file, const SaveData& record, const System& sys
   }
 }
 
+// Returns the settings of a scenario, such as a challenge, or default settings if there is no such scenario. They
+// contain the scenario's rules, which no save file has, but no seats, because the save file has those.
+std::shared_ptr<KavonMatchInitData> settingsOf(std::string_view scenario, const System& system) {
+  for (const fs::path& set : fs::directory_iterator(system.ContentFolder() / "presets")) {
+    for (const auto& preset : JSON::Parse<std::vector<std::shared_ptr<KavonMatchInitData>>>(system.ReadFile(set))) {
+      if (preset->scenarioName != scenario) continue;
+      preset->kavonPlayers.clear();
+      return preset;
+    }
+  }
+  return Make<KavonMatchInitData>();
+}
+
 // Throws if the saved state is damaged, which a match notices when it rebuilds the state.
 void checkItRebuilds(std::shared_ptr<KavonMatchInitData> saved) {
   KavonMatch match;
@@ -43,15 +56,24 @@ Saving SaveInFolder(fs::path folder, const System& system) {
 }
 
 Saving SaveInFile(fs::path file, const System& system) {
+  // A window that has the match open holds the lock beside its file. When that window is closed, it writes its own
+  // state over the file.
+  const fs::path lock = fs::path(file).replace_extension(".lock");
+  const bool isShared = fs::exists(lock);
+  const std::shared_ptr<const void> claim = isShared ? system.TryLock(lock) : nullptr;
+  if (isShared && !claim) {
+    throw Refusal(fmt::format("The match in {} is open elsewhere. Leave it there first.", file.string()));
+  }
   system.RemoveUnfinishedFiles(fs::absolute(file).parent_path());
-  return [file, &system](const SaveData& record) { writeRecord(file, record, system); };
+  return [file, claim, &system](const SaveData& record) { writeRecord(file, record, system); };
 }
 
 std::shared_ptr<KavonMatchInitData> ReadSaveFile(const fs::path& file, const System& system) {
   try {
     const auto record = Make<SaveData>(JSON::Parse<SaveData>(system.ReadFile(file)));
     if (!record->gameID) throw std::runtime_error("It holds no match.");
-    const std::shared_ptr<KavonMatchInitData> settings = GetSavedGameMatchInitData(record);
+    const std::shared_ptr<KavonMatchInitData> settings =
+        GetSavedGameMatchInitData(record, settingsOf(record->scenarioKey, system));
     checkItRebuilds(settings);
     return settings;
   } catch (const fs::filesystem_error& error) {

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <filesystem>
+#include <memory>
 #include <string>
 #include <string_view>
 
@@ -20,6 +21,8 @@ class System {
   virtual void WriteFile(const std::filesystem::path& file, std::string_view bytes) const = 0;
   // Removes the temporary files that WriteFile() has left in a folder because the program was killed.
   virtual void RemoveUnfinishedFiles(const std::filesystem::path& folder) const = 0;
+  // Returns the lock that this file stands for, or nullptr while another program holds it.
+  virtual std::shared_ptr<const void> TryLock(const std::filesystem::path& file) const = 0;
 
   // Returns the folder of the game's content, which has the texts.
   virtual std::filesystem::path ContentFolder() const = 0;

@@ -86,6 +86,10 @@ std::shared_ptr<KavonMatchInitData> newMatch(const Request& request, int seed) {
 
 std::shared_ptr<KavonMatchInitData> savedMatch(const Request& request, const System& system) {
   const std::shared_ptr<KavonMatchInitData> settings = ReadSaveFile(request.resumeFile, system);
+  const std::string& type = settings->saveData->matchType;
+  if (type == KavonMatchTypes::TutorialType || type == KavonMatchTypes::AdvancedTutorialType) {
+    throw Refusal("This is a lesson. It can only be continued in a window.");
+  }
   if (request.seed) {
     // The seed also determines the ids of new entities. If the saved match began with the same seed, new entities would
     // get ids that are already in use. So a hash of the saved state is added to the seed.

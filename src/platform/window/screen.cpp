@@ -239,6 +239,10 @@ void Screen::HandleEvent(const SDL_Event& event) {
   if (event.type != SDL_WINDOWEVENT) return;
   if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) setSize(windowPixels());
   if (event.window.event == SDL_WINDOWEVENT_EXPOSED) renderer->Forget();
+  const bool comes = event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED;
+  if (!comes && event.window.event != SDL_WINDOWEVENT_FOCUS_LOST) return;
+  hasFocus = comes;
+  KeepAwake(keepsAwake);
 }
 
 vec2 Screen::ToPixels(vec2 point) const { return FractionToPixels(point / vec2(windowPoints())); }
@@ -278,7 +282,8 @@ void Screen::SetVerticalSync(bool on) {
 }
 
 void Screen::KeepAwake(bool on) {
-  if (window) on ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
+  keepsAwake = on;
+  if (window) (on && hasFocus) ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
 }
 
 void Screen::KeepLandscape(bool on) {

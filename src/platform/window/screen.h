@@ -71,6 +71,8 @@ class Screen final : public Window {
   std::optional<Pending> pending;
   GraphicsFacts graphics;
   bool verticalSync = false;
+  bool keepsAwake = false;
+  bool hasFocus = true;
   bool fillsScreen;  // what FullScreen() returns if there is no window; otherwise, it asks SDL
   const bool paints;
   PicturePtr cursorPicture;

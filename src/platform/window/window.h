@@ -56,7 +56,7 @@ class Window {
   // Whether a frame waits for the screen to be ready. Off at first.
   virtual bool VerticalSync() const = 0;
   virtual void SetVerticalSync(bool on) = 0;
-  // Keeps the screen from going dark while nobody touches anything. Off at first.
+  // Keeps the screen from going dark while the window has the focus, even if nobody touches anything. Off at first.
   virtual void KeepAwake(bool on) = 0;
   // While this is on, a phone that is held upright doesn't turn the picture.
   virtual void KeepLandscape(bool on) = 0;

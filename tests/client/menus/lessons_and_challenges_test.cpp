@@ -26,6 +26,7 @@
 #include "game/match/kavon_match.h"
 #include "game/records/game_messages.h"
 #include "platform/app.h"
+#include "platform/scene/canvas.h"
 #include "platform/scene/rect_transform.h"
 #include "platform/ui/event_system.h"
 #include "platform/ui/selectable.h"
@@ -224,6 +225,28 @@ TEST_F(ChallengeMenu, WhoTriesAgainAfterADefeatKeepsTheFaction) {
   EXPECT_EQ(Text("Details/Seats/Seat 1/Faction"), "Skerra Dynasties");
 }
 
+TEST_F(ChallengeMenu, AChallengeThatLacksTheChosenFactionLeavesItChosenForOthers) {
+  LaunchToLanding();
+  Open();
+  Click("Details/Seats/Seat 1/Arrows/Next");
+  At("List/Viewport/Content/KavonTickwellOfflineMatches/Entries/challenge.flock/Normal")
+      .Find<SelectChallengeDifficultyButton>()
+      ->Choose();
+  ASSERT_NO_FATAL_FAILURE(PlayBy("Play"));
+  ASSERT_TRUE(RunUntil([] { return Finder::FindOrThrow<Selection>().CurrentChoice(); }, 600));
+  Execute(KavonExitMatch(/*resign=*/false));
+  ASSERT_NO_FATAL_FAILURE(Await("Landing"));
+  Open();
+  Click("Play");
+  ASSERT_NO_FATAL_FAILURE(PlayBy("Panel/Buttons/Continue"));
+  Execute(KavonExitMatch(/*resign=*/true));
+  ASSERT_NO_FATAL_FAILURE(Await("Landing"));
+  Open();
+  EXPECT_EQ(Text("Details/Seats/Seat 1/Faction"), "Ostrel Bryx");
+  At(Entry("Campaign01")).Find<SelectChallengeDifficultyButton>()->Choose();
+  EXPECT_EQ(Text("Details/Seats/Seat 1/Faction"), "Skerra Dynasties");
+}
+
 TEST_F(ChallengeMenu, AfterARestartTheListBeginsAtASavedMatch) {
   LaunchToLanding();
   Open();
@@ -237,6 +260,24 @@ TEST_F(ChallengeMenu, AfterARestartTheListBeginsAtASavedMatch) {
   Open();
   EXPECT_EQ(Chosen(), "A Fragile Throne, Challenge level: Normal");
   Picture("challenge_saved_before");
+}
+
+TEST_F(ChallengeMenu, AfterARestartTheListBeginsAtWhatWasLostLast) {
+  LaunchToLanding();
+  Open();
+  At("List/Viewport/Content/KavonTickwellOfflineMatches/Entries/challenge.flock/Normal")
+      .Find<SelectChallengeDifficultyButton>()
+      ->Choose();
+  Click("Details/Seats/Seat 1/Arrows/Next");
+  const auto chosen = [this] { return Chosen() + ", " + Text("Details/Seats/Seat 1/Faction"); };
+  const std::string before = chosen();
+  ASSERT_NO_FATAL_FAILURE(PlayBy("Play"));
+  Execute(KavonExitMatch(/*resign=*/true));
+  ASSERT_NO_FATAL_FAILURE(Await("Landing"));
+
+  LaunchToLanding();
+  Open();
+  EXPECT_EQ(chosen(), before);
 }
 
 TEST_F(ChallengeMenu, TheNorthIsCountedAndNamedAsHowItWasWon) {
@@ -412,6 +453,18 @@ TEST_F(LessonMenu, ALessonLeadsBackToTheMenuAndStaysMarked) {
   Picture("lessons_begun");
 }
 
+TEST_F(LessonMenu, KeysBeginAtTheNextLessonAfterOneIsCompleted) {
+  LaunchToLanding();
+  Click("Buttons/Lessons");
+  ASSERT_NO_FATAL_FAILURE(PlayBy("Basic/Tutorial01"));
+  ASSERT_NO_FATAL_FAILURE(EndMatch(/*winner=*/0));
+  Aim("Continue");
+  ASSERT_NO_FATAL_FAILURE(Await("Lessons"));
+  Settle();
+  Stroke(Key::Right);
+  EXPECT_EQ(EventSystem::Current()->Selected(), &At("Basic/Tutorial02"));
+}
+
 TEST_F(LessonMenu, ALessonThatIsResignedOverItsDialogIsNeitherMarkedNorKept) {
   LaunchToLanding();
   Click("Buttons/Lessons");
@@ -525,6 +578,18 @@ TEST_F(LessonMenu, WhoHasClosedTheWindowInALessonIsOfferedToGoOnWithThatOne) {
   ASSERT_NO_FATAL_FAILURE(PlayBy("Panel/Buttons/Yes"));
   EXPECT_EQ(Playing().scenarioName, "Tutorial02");
   EXPECT_TRUE(Playing().saveData) << "from where they were";
+}
+
+TEST_F(LessonMenu, WhoComesFromTheOfferedLessonFindsNoLessonsMarkedAsNew) {
+  const auto isMarked = [this] { return At("Buttons/Lessons/New").Find<CanvasGroup>()->alpha > 0; };
+  Launch();
+  Await("Tutorial Offer");
+  ASSERT_NO_FATAL_FAILURE(PlayBy("Panel/Buttons/Yes"));
+  Execute(KavonExitMatch(/*resign=*/false));
+  ASSERT_NO_FATAL_FAILURE(Await("Lessons"));
+  Stroke(Key::Escape);
+  ASSERT_NO_FATAL_FAILURE(Await("Landing"));
+  EXPECT_FALSE(isMarked());
 }
 
 TEST_F(LessonMenu, WhoHasPlayedAMatchIsOfferedNoLesson) {

@@ -2,9 +2,11 @@
 
 #include <gmock/gmock.h>
 
+#include <chrono>
 #include <filesystem>
 #include <memory>
 #include <string>
+#include <thread>
 #include <vector>
 
 #include "client/core/logging/device_log.h"
@@ -426,7 +428,12 @@ TEST_F(Login, OneThatEndsDuringALocalMatchIsThereInTheMenusAndTheMatchKeepsItsPe
   const AccountID guest = match->kavonPlayers[0]->accountID;
   ASSERT_NE(guest.ToString(), ada.id);
   const RoutineHandle entering = Execute(std::make_shared<PlayOfflineMatch>(match));
-  ASSERT_TRUE(RunUntil([&] { return entering.Ended() && AccountProvider::Token(); }));
+  ASSERT_TRUE(RunUntil([&] {
+    // The answer is late in real time, but each frame moves the clock on. Without this pause, the short frames of a
+    // release build would make the sign-in time out.
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    return entering.Ended() && AccountProvider::Token();
+  }));
   EXPECT_THAT(KavonMatchHub::Get().LocalPersons(), testing::ElementsAre(guest));
 
   Execute(KavonExitMatch(/*resign=*/true));

@@ -142,6 +142,7 @@ TEST_F(PublishedNews, TheGamesOwnStoriesAreBesideThem) {
   Stroke(Key::Escape);
   Stroke(Key::Escape);
   EXPECT_TRUE(At("Dialogs/Home/Look").ActiveInHierarchy());
+  EXPECT_FALSE(At("Dialogs/Home/Look/Buttons/News/Tidings Pip").ActiveSelf()) << "they have been read";
 }
 
 TEST_F(PublishedNews, OpenByThemselvesOnlyOverTheFirstDialog) {
@@ -150,6 +151,16 @@ TEST_F(PublishedNews, OpenByThemselvesOnlyOverTheFirstDialog) {
   Click("Dialogs/Home/Look/Buttons/Alone");
   Execute(LoginOpenOlvybytesPromptRoutine());
   EXPECT_FALSE(RunUntil([this] { return Screen() != "Home"; }, 5)) << "while somebody chooses a match";
+  Stroke(Key::Escape);
+  Await("News");
+}
+
+TEST_F(PublishedNews, AnAlertOpensForWhoeverHasLeftTheFirstDialogAtOnceAndComesBack) {
+  Configure(standin::PublishNews(service.network, {{.id = "one", .type = "alert", .title = "First"}}));
+  Launch();
+  Await("Home");
+  Click("Dialogs/Home/Look/Buttons/Alone");
+  EXPECT_FALSE(RunUntil([this] { return Screen() != "Home"; }, 5));
   Stroke(Key::Escape);
   Await("News");
 }

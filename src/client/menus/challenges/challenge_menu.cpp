@@ -16,6 +16,7 @@
 #include "client/shell/analytics/analytics_manager.h"
 #include "client/shell/analytics/analytics_messages.h"
 #include "client/shell/prompts/display_prompt.h"
+#include "client/shell/settings/prefs.h"
 #include "client/ui/navigation/create_input_context.h"
 #include "client/ui/navigation/scrolling.h"
 #include "foundation/commands/command_util.h"
@@ -53,12 +54,8 @@ CommandPtr RunChallengesFlow() {
 void ChallengesSelectPromptBehaviour::initialize() {
   for (const std::string& set : KavonOfflineMatches::Get().matchSetsToLoad) addSection(set);
   const auto entries = Object().FindAllBelow<SelectChallengeDifficultyButton>();
-  std::string& played = KavonOfflineMatches::Get().LastChallenge;
-  if (played.empty())  // the program has been restarted
-    if (const auto* saved = LastSavedOf(KavonOfflineMatches::Get().GetMatches(KavonMatchTypes::ChallengeType)))
-      played = saved->scenarioName;
-  const auto last =
-      std::ranges::find(entries, played, [](const auto* entry) { return entry->Challenge->scenarioName; });
+  const auto last = std::ranges::find(entries, KavonPrefs().LastChallenge.Get(),
+                                      [](const auto* entry) { return entry->Challenge->scenarioName; });
   if (last != entries.end()) {
     Choose(**last);
     Start(scrollToChosen());
@@ -119,9 +116,7 @@ void ChallengesSelectPromptBehaviour::Event_Play() {
   settings->kavonPlayers.front()->faction = details->PlayerFaction();
   // The rules don't read this option. This menu reads it from the saved match.
   settings->options[KavonGameOptions::Faction] = EnumUtil::ToString(details->PlayerFaction());
-  KavonOfflineMatches::Get().LastChallenge = settings->scenarioName;
-  // A saved match goes on with its own faction. After a defeat, the player can try again with that one.
-  if (details->LeavesAChoice()) KavonOfflineMatches::Get().LastChallengeFaction = details->PlayerFaction();
+  RememberChallenge(*chosen->Challenge, details->PlayerFaction());
   playing = ConfigureAndPlay(std::make_shared<RunConfigureOfflineMatchFlow>(*settings));
 }
 

@@ -8,11 +8,11 @@
 #include "client/core/scene/or_throw.h"
 #include "client/menus/challenges/challenge_groups.h"
 #include "client/menus/lobby/foreign_options.h"
-#include "client/menus/local_play/presets.h"
 #include "client/menus/local_play/progression.h"
 #include "client/menus/setup/choice_tile.h"
 #include "client/shell/achievements/challenge_texts.h"
 #include "client/shell/saves/save_meta_data_provider.h"
+#include "client/shell/settings/prefs.h"
 #include "foundation/attributes/core_attributes.h"
 #include "foundation/commands/finder.h"
 #include "foundation/localization/localizable_text.h"
@@ -46,7 +46,21 @@ std::optional<Factions> savedFaction(const KavonMatchInitData& challenge) {
   return saved ? EnumUtil::TryParse<Factions>(OptionIn(saved->options, KavonGameOptions::Faction)) : std::nullopt;
 }
 
+// Returns the faction that the player chose last for a challenge, or the first of `choices` if that one isn't among
+// them.
+Factions preferredOf(const std::vector<Factions>& choices) {
+  const auto last = static_cast<Factions>(KavonPrefs().LastChallengeFaction.Get());
+  return std::ranges::count(choices, last) > 0 ? last : choices.front();
+}
+
 }  // namespace
+
+void RememberChallenge(const KavonMatchInitData& challenge, std::optional<Factions> faction) {
+  KavonPrefs().LastChallenge.Set(challenge.scenarioName);
+  // A challenge that lacks the faction that was chosen last leaves it chosen for others.
+  if (faction && *faction != preferredOf(FactionsToChooseFrom(challenge)))
+    KavonPrefs().LastChallengeFaction.Set(static_cast<int>(*faction));
+}
 
 void SelectedChallengeRenderer::Show(const KavonMatchInitData& challenge) {
   picture->SetShown(PictureOf(challenge));
@@ -65,13 +79,12 @@ void SelectedChallengeRenderer::Show(const KavonMatchInitData& challenge) {
 
   choices = FactionsToChooseFrom(challenge);
   arrows->SetActive(LeavesAChoice());
-  choose(std::ranges::find(choices, savedFaction(challenge).value_or(KavonOfflineMatches::Get().LastChallengeFaction)) -
-         choices.begin());
+  choose(std::ranges::find(choices, savedFaction(challenge).value_or(preferredOf(choices))) - choices.begin());
 }
 
 void SelectedChallengeRenderer::step(int by) {
   choose(chosen + choices.size() + by);
-  KavonOfflineMatches::Get().LastChallengeFaction = PlayerFaction();
+  KavonPrefs().LastChallengeFaction.Set(static_cast<int>(PlayerFaction()));
 }
 
 void SelectedChallengeRenderer::choose(std::size_t place) {

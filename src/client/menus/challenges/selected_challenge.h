@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstddef>
+#include <optional>
 #include <vector>
 
 #include "client/menus/menus.h"
@@ -9,6 +10,10 @@
 #include "platform/ui/label.h"
 
 namespace client::menus {
+
+// Makes the menu of challenges open at this challenge, and offer `faction` there after a defeat. Without a faction, the
+// one that the player chose last stays.
+void RememberChallenge(const KavonMatchInitData& challenge, std::optional<Factions> faction);
 
 // Shows the details of one challenge, and lets the player choose a faction if the challenge leaves that open.
 class SelectedChallengeRenderer final : public Component {

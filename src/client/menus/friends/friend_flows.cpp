@@ -37,9 +37,7 @@ Steps<Wait> changeFriendship(const char* event, std::string account, const char*
   logFriendEvent(event, account);
   const auto request = std::make_shared<Request>(account);
   co_yield request | WithServerSpinner();
-  // The friends list closes when another prompt is shown in the same scope. So the message is shown in a different
-  // scope.
-  if (request->Status().Failed()) co_yield ShowMessage(WhyNot(*request, failure), {}, KavonModalScope::Application);
+  if (request->Status().Failed()) co_yield ShowMessage(WhyNot(*request, failure));
 }
 
 bool isSame(std::string_view one, std::string_view other) { return LowerCase(one) == LowerCase(other); }

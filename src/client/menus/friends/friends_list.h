@@ -45,7 +45,6 @@ struct FriendsListPrompt final : ResolvablePrompt<FriendsListPromptResult> {
 
   void Dismiss() override { markResolved(); }
   bool YieldsTo(const IPrompt&) const override { return true; }
-  bool DismissOnYield() const override { return true; }
 };
 
 // A heading with a count, and its rows. Hides itself while there are no rows.

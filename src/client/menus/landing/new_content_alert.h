@@ -9,7 +9,7 @@
 
 namespace client::menus {
 
-// Marks a button whose content is newer than when the player last pressed it.
+// Marks a button whose content is newer than what the player has seen.
 class NewContentAlertBehaviour final : public Component {
  public:
   // The key of the integer preference that stores which version of the content the player has seen.

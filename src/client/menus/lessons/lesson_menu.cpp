@@ -75,6 +75,14 @@ void TutorialSelectPromptBehaviour::initialize() {
   Start(suggestNextStep());
 }
 
+// Puts completed lessons last, so that keys and gamepads start at the next one. SelectionTrailStop has just put the
+// lesson first that the player comes from.
+void TutorialSelectPromptBehaviour::onStart() {
+  std::ranges::stable_partition(OrThrow(Object().Find<CreateInputContext>()).initialSelectionPriority, [](auto& card) {
+    return !OfflineChallenges::Get().IsChallengeComplete(card->Object().Name());
+  });
+}
+
 void TutorialSelectPromptBehaviour::addCard(const KavonMatchInitData& lesson, SceneObject& row) {
   SceneObject& card = matchTemplate->Instantiate(&row);
   card.SetName(lesson.scenarioName);

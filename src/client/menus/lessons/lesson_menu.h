@@ -38,6 +38,7 @@ class TutorialSelectPromptBehaviour final : public PromptBehaviour<TutorialSelec
 
  private:
   void initialize() override;
+  void onStart() override;
   void addCard(const KavonMatchInitData& lesson, SceneObject& row);
   void play(const KavonMatchInitData& lesson);
 

@@ -22,11 +22,6 @@ class KavonOfflineMatches final : public Component {
   // Of two presets with the same name, the first is used.
   std::vector<std::string> matchSetsToLoad;
 
-  // The scenario of the challenge that was played last. The menu of challenges opens there.
-  std::string LastChallenge;
-  // The faction that the player chose last for a challenge. It stays chosen where a challenge allows it.
-  Factions LastChallengeFaction = Factions::Invalid;
-
   // Returns a reference to the preset itself, so make a copy before you start a match with it. The device, the players'
   // accounts and the options are filled in. Throws if no preset has this name.
   KavonMatchInitData& GetMatch(std::string_view key);

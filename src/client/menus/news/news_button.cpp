@@ -34,6 +34,11 @@ Steps<Wait> offerNews(Ref<OlvyBytesProvider> news) {
 
 }  // namespace
 
+void KavonOlvybytesButton::onEnable() {
+  if (newPip) newPip->SetActive(false);
+  Start(watch());
+}
+
 Steps<Wait> KavonOlvybytesButton::watch() {
   const Ref<OlvyBytesProvider> news = Finder::TryFind<OlvyBytesProvider>();
   if (!news) co_return;

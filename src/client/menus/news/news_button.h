@@ -19,7 +19,8 @@ class KavonOlvybytesButton final : public Component {
   RECORD(KavonOlvybytesButton);
 
  private:
-  void onStart() override { Start(watch()); }
+  // Starts watch() each time the button appears, because watch() ends when the button is hidden.
+  void onEnable() override;
   Steps<Wait> watch();
 
   RoutineHandle showing;

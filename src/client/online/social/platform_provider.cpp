@@ -79,7 +79,12 @@ void PlatformProvider::listenToSocket() {
       }),
 
       AddHandler<Roster>([this](const auto& roster) { Friends.UpdateFriends(roster.friends); }),
-      AddHandler<RosterEntry>([this](const auto& entry) { Friends.AddFriend(entry); }),
+      AddHandler<RosterEntry>([this](const auto& entry) {
+        const RosterEntryPtr known = Friends.GetEntryByID(entry.accountID);
+        Friends.AddFriend(entry);
+        // The friend has just installed this game, and only a whole roster updates `playsThisGame`.
+        if (known && entry.playsThisGame && !known->playsThisGame) UpdateFriends();
+      }),
       AddHandler<RosterRemoval>([this](const auto& removal) { Friends.RemoveFriend(removal.accountID); }),
 
       AddHandler<incoming::Invitations>([this](const auto& all) { Invitations.UpdateInvitations(all); }),

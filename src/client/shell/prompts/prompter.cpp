@@ -66,6 +66,8 @@ Steps<Wait> KavonGenericPrompter::run(Display* display) {
   const Subscription listedWhileRunning(display, [this](Display* ended) { forget(*ended); });
 
   while (!mayBegin(*display)) co_yield NextFrame{};
+  // If the prompt was resolved while it waited, what it shows may have been destroyed since.
+  if (display->prompt->Resolved()) co_return;
   begin(*display);
   if (!instantiate(*display)) co_return;
   co_yield Each(open(display));

@@ -143,6 +143,11 @@ struct KavonPrefsTable {
   PrefDefinition<int> OfflineGamePlayer2WendbotCharacter{"offlineGamePlayer2WendbotCharacter", -1};
   PrefDefinition<int> OfflineGamePlayer3WendbotCharacter{"offlineGamePlayer3WendbotCharacter", -1};
 
+  // The scenario of the challenge that was played last: the menu of challenges opens there. The faction that was chosen
+  // last stays chosen where a challenge allows it.
+  PrefDefinition<std::string> LastChallenge{"lastChallenge"};
+  PrefDefinition<int> LastChallengeFaction{"lastChallengeFaction", -1};
+
   // The last match that was set up online, and a filter for the list of online matches.
   PrefDefinition<bool> OnlineCoopMode{"onlineCoopMode"};
   PrefDefinition<int> OnlineGameAILevel{"onlineGameAILevel", 1};

@@ -4,6 +4,8 @@
 #include <utility>
 
 #include "client/match/host/play_match.h"
+#include "client/menus/challenges/selected_challenge.h"
+#include "client/menus/lobby/foreign_options.h"
 #include "client/menus/local_play/local_play.h"
 #include "client/menus/local_play/presets.h"
 #include "client/shell/saves/save_meta_data_provider.h"
@@ -12,6 +14,7 @@
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "framework/ui/dialogs/dialog_stack.h"
+#include "game/setup/game_options.h"
 #include "platform/scene/scene_json.h"
 #include "runtime/scene.h"
 
@@ -43,8 +46,12 @@ GameID lastPlayedMatch() {
 bool PreviousSceneState::RestoreState() const {
   if (match) {
     const auto settings = continuationOf(match);
-    if (settings) Execute(std::make_shared<PlayOfflineMatch>(settings));
-    return settings != nullptr;
+    if (!settings) return false;
+    if (settings->gameType == KavonMatchTypes::ChallengeType)
+      RememberChallenge(*settings,
+                        EnumUtil::TryParse<Factions>(OptionIn(settings->options, KavonGameOptions::Faction)));
+    Execute(std::make_shared<PlayOfflineMatch>(settings));
+    return true;
   }
   DialogRenderer* const left = Finder::FindOrThrow<DialogRendererStack>().Named(dialog);
   if (left) left->Start(left->Show());

@@ -201,6 +201,20 @@ TEST_F(Friends, WhoseInvitationHasJustComeUnderThePointerIsntAnswered) {
   EXPECT_FALSE(service.social.HasInvited(abel, ada));
 }
 
+TEST_F(Friends, AreStillListedAfterANoticeAboutAMatch) {
+  Friend("Bob");
+  Open("Friends");
+  service.notifications.Add(
+      ada, R"({"name":"PBMGameResigned","value":{"gameID":")" + standin::NewID() + R"(","playerSlots":[]}})");
+  Await("Message");
+  Picture("friends_behind_a_notice");
+  Stroke(Key::Escape);
+  ASSERT_EQ(Screen(), "Friends");
+  EXPECT_THAT(Names("Offline"), ElementsAre("Bob"));
+  Stroke(Key::Escape);
+  EXPECT_EQ(Screen(), "Landing");
+}
+
 TEST_F(Friends, AreSeatedAndAskedToAMatch) {
   const Account &bob = Friend("Bob"), &cleo = Friend("<b>Cleo"), &zoe = service.accounts.Add("Zoe");
   const auto cleoIsHere = service.Visit(Line::Platform, cleo);
@@ -442,6 +456,19 @@ TEST_F(Friends, OneWhoDoesntPlayIsInvitedByMailAndARefusalSaysWhy) {
   }
   EXPECT_THAT(service.network.Requests("sendinvitationemail").front().body, HasSubstr(R"("to":")" + bob.id));
   EXPECT_THAT(TakeComplaints(), Contains(HasSubstr("Got error from SendInvitationEndpoint: 500")));
+}
+
+TEST_F(Friends, WhoHaveJustInstalledTheGameCanBePlayedWith) {
+  const Account& zoe = service.accounts.Add("Zoe");
+  Open("Friends");
+  TellThatItDoesntPlay(zoe);
+  const auto offersMatch = [this] {
+    const auto& rows = At(entries + "/Offline/Rows").Children();
+    return rows.size() == 1 && FindChild(*rows.at(0), "Play")->ActiveSelf();
+  };
+  EXPECT_FALSE(offersMatch());
+  service.social.Befriend(ada, zoe);  // sends her entry again, which now says that she plays this game
+  EXPECT_TRUE(RunUntil(offersMatch, 5));
 }
 
 TEST_F(Friends, WithoutAConnectionTheListSaysSoAndAnAnswerFailsInTime) {

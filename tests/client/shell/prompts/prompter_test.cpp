@@ -115,6 +115,17 @@ TEST_F(PrompterTest, SpinnersStackAndAQuestionWaitsForBoth) {
   EXPECT_EQ(beginnings, 2);
 }
 
+TEST_F(PrompterTest, AQuestionThatIsTakenBackWhileItWaitsNeverOpens) {
+  const auto first = Show<ConfirmOrDenyPrompt>(modals, "?");
+  const auto waiting = Show<ConfirmOrDenyPrompt>(modals, "Really?");
+  Settle();
+  waiting->Resolve(false);
+  first->Resolve(true);
+  Settle();
+  EXPECT_FALSE(waiting->TheySeenMe);
+  EXPECT_EQ(Instances(), 0u);
+}
+
 TEST_F(PrompterTest, TheBackgroundFollowsThePromptOnTopAndStopsPointers) {
   int clicks = 0;
   const Subscription counting =

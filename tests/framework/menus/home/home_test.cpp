@@ -5,6 +5,7 @@
 #include "client/match/model/kavon_entities.h"
 #include "client/match/nodes/selection.h"
 #include "client/match/online/own_matches.h"
+#include "client/menus/challenges/challenge_branch.h"
 #include "client/menus/lessons/lesson_menu.h"
 #include "client/menus/lobby/play_queue.h"
 #include "client/menus/local_play/presets.h"
@@ -170,6 +171,29 @@ TEST_F(Home, LeadsFromAChallengeBackToTheirMenu) {
     EXPECT_NE(At(Button("Alone", "Scenarios") + "/Saved").ActiveSelf(), isGivenUp);
   }
   Picture("framework-alone-saved-challenge");
+}
+
+TEST_F(Home, AChallengeThatIsLostAfterTheWayBackToItStaysChosenWithItsFaction) {
+  LaunchHome();
+  Click(Button("Home", "Alone"));
+  Click(Button("Alone", "Scenarios"));
+  At("List/Viewport/Content/KavonTickwellOfflineMatches/Entries/challenge.flock/Normal")
+      .Find<SelectChallengeDifficultyButton>()
+      ->Choose();
+  Click("Details/Seats/Seat 1/Arrows/Next");
+  const auto chosen = [this] { return Text("Details/Title") + ", " + Text("Details/Seats/Seat 1/Faction"); };
+  const std::string before = chosen();
+  Aim("Play");
+  ASSERT_TRUE(RunUntil(isAsked, 600));
+  Execute(match::KavonExitMatch(/*resign=*/false));
+  Await("Challenges");
+
+  LaunchHome();
+  Aim(Button("Home", "Way Back"));
+  ASSERT_TRUE(RunUntil(isAsked, 600));
+  Execute(match::KavonExitMatch(/*resign=*/true));
+  Await("Challenges");
+  EXPECT_EQ(chosen(), before);
 }
 
 class HomeOnline : public OnlineTest {
