@@ -250,6 +250,33 @@ TEST_F(OnlineMatch, TheOwnTimeShowsOverEachQuestionAndLeavesTheCogFree) {
   }
 }
 
+TEST_F(OnlineMatch, ALiveMatchCallsItsPlayerBackFromPagesOnlyWhenTheTurnBegins) {
+  HostedGame& game = SitAt();
+  const auto isCalled = [] { return match::IsOwnTurn() || match::Selection::Get().CurrentOffer(); };
+  game.PlayFor(ada);
+  ASSERT_TRUE(RunUntil([&] { return game.Rules().playmat->OnTurn() > 0 && !isCalled(); }));
+  game.PlayFor(ada, false);
+  const auto page = std::make_shared<match::PlayerInformationPrompt>(game::Factions::OstrelBryx);
+  const auto shop = std::make_shared<match::ShopPrompt>();
+  const auto discards = std::make_shared<match::SelectCardPrompt>();
+  const auto open = [](KavonModalScope scope, const PromptPtr& prompt) { Execute(DisplayKavonPrompt(scope, prompt)); };
+  open(match::ScopeOfPages(), page);
+  open(match::ScopeOfPages(), shop);
+  open(KavonModalScope::MenusModals, discards);
+  ASSERT_TRUE(RunUntil([&] { return page->TheySeenMe && shop->TheySeenMe && discards->TheySeenMe; }, 5));
+  ASSERT_FALSE(isCalled() || page->Resolved() || shop->Resolved() || discards->Resolved());
+
+  ASSERT_TRUE(RunUntil(isCalled));
+  RunUntil([] { return false; }, 0.1);
+  EXPECT_TRUE(page->Resolved() && shop->Resolved() && discards->Resolved());
+  EXPECT_TRUE(InputIsBlocked()) << "the next click is still meant for a page";
+
+  const auto again = std::make_shared<match::PlayerInformationPrompt>(game::Factions::OstrelBryx);
+  open(match::ScopeOfPages(), again);
+  ASSERT_TRUE(RunToQuestion());
+  EXPECT_FALSE(again->Resolved());
+}
+
 TEST_F(OnlineMatch, KeysBeginOnAPageAtWhatItShowsAndNotAtBlockingItsPlayer) {
   SitAt();
   Stroke(Key::Right);

@@ -2,17 +2,22 @@
 
 #include <algorithm>
 #include <memory>
+#include <utility>
 
 #include "client/match/data/game_options_data.h"
 #include "client/match/data/piece_data.h"
 #include "client/match/input/hotkeys.h"
 #include "client/match/model/kavon_entities.h"
+#include "client/match/nodes/selection.h"
+#include "client/match/prompts/selection_prompts.h"
 #include "client/match/pump/match_hub.h"
 #include "client/match/selection/responder.h"
+#include "client/match/sequences/watching.h"
 #include "client/match/views/flavors.h"
 #include "client/match/views/seat_views.h"
 #include "client/shell/prompts/display_prompt.h"
 #include "client/shell/prompts/prompter.h"
+#include "client/ui/navigation/input_context.h"
 #include "foundation/commands/command_util.h"
 #include "platform/animation/tween.h"
 #include "platform/scene/canvas.h"
@@ -29,6 +34,27 @@ KavonModalScope ScopeOfPages() {
     if (const auto* prompter = KavonGenericPrompter::For(above); prompter && prompter->IsPrompting())
       return KavonModalScope::Menus;
   return KavonModalScope::PlaymatReveals;
+}
+
+bool PutPagesAway() {
+  using enum KavonModalScope;
+  bool wereOpen = false;
+  for (const KavonModalScope scope : {PlaymatReveals, CombatSelections, Menus, MenusModals}) {
+    for (IPrompt* page : KavonGenericPrompter::For(scope)->ShownPrompts()) {
+      const auto* cards = dynamic_cast<SelectionPrompt*>(page);
+      if (page->Resolved() || (cards ? bool(cards->Step) : scope == MenusModals)) continue;
+      page->Dismiss();
+      wereOpen = true;
+    }
+  }
+  return wereOpen;
+}
+
+void CallToTable::onUpdate() {
+  if (!TryMatchEntities() || !KavonMatchHub::Get().Options().IsLive()) return;
+  const bool isCalled = IsOwnTurn() || Selection::Get().CurrentOffer();
+  // The player may be clicking on the page when it closes.
+  if (!std::exchange(wasCalled, isCalled) && isCalled && PutPagesAway()) Start(BlockAccidentalTaps());
 }
 
 void PlayerInformationPromptBehaviour::initialize() {
@@ -114,6 +140,7 @@ void PlayerInformationButton::showPage() {
   Execute(ShowPrompt);
 }
 
+DESCRIBE_RECORD(CallToTable, void)
 DESCRIBE_RECORD(PlayerInformationPromptBehaviour, void, MEMBER(infoParent, "infoParent"),
                 MEMBER(navButtons, "navButtons"), MEMBER(closeButton, "closeButton"), MEMBER(turnTab, "turnTab"),
                 OPERATION(Event_ToggleInfoPage, "Event_ToggleInfoPage"), OPERATION(Event_Increment, "Event_Increment"),

@@ -23,6 +23,23 @@ namespace client::match {
 // question instead of closing the information.
 KavonModalScope ScopeOfPages();
 
+// Closes all pages, the shop and shown cards, and returns whether any were open. Prompts that ask a question stay open.
+// Notices stay open, too: they are in the same scope as the curtain between two players of a shared device, which must
+// not be closed.
+bool PutPagesAway();
+
+// Part of the object of VarneOnlineMatch. A live match doesn't wait while a page covers the board. So this closes all
+// pages when the player's turn begins, or when the player is asked something during another turn.
+class CallToTable final : public Component {
+ public:
+  RECORD(CallToTable);
+
+ private:
+  void onUpdate() override;
+
+  bool wasCalled = false;
+};
+
 class PlayerInformationPrompt final : public DismissablePrompt {
  public:
   // Shows the page of `faction` first.

@@ -14,7 +14,7 @@ void RegisterHud() {
   components::Register<PhaseButton, UndoButton, AbilityButton, AbilityButtonsHinter, AbilityButtonsContainer,
                        SelectionPromptRenderer>();
   components::Register<PlayerInformationButton, PlayerInformationPromptBehaviour, RevealCardPileButton, SettingsButton,
-                       DominanceAvailable>();
+                       DominanceAvailable, CallToTable>();
 }
 
 }  // namespace client::match

@@ -10,9 +10,9 @@
 #include "client/match/data/piece_data.h"
 #include "client/match/data/playmat_data.h"
 #include "client/match/data/template_lookup.h"
+#include "client/match/hud/player_pages.h"
 #include "client/match/hud/prompt_line.h"
 #include "client/match/model/kavon_entities.h"
-#include "client/match/prompts/selection_prompts.h"
 #include "client/match/pump/match_hub.h"
 #include "client/match/renderers/entity_values.h"
 #include "client/match/sequences/generic_sequence.h"
@@ -20,7 +20,6 @@
 #include "client/match/sequences/watching.h"
 #include "client/match/views/local_player_views.h"
 #include "client/shell/prompts/display_prompt.h"
-#include "client/shell/prompts/prompter.h"
 #include "client/ui/navigation/input_context.h"
 #include "engine/messages/messages.h"
 #include "foundation/commands/command_util.h"
@@ -49,19 +48,6 @@ const Message* carried(const std::vector<CommandPtr>& children) {
   return last;
 }
 
-// Closes the pages that the last player has left open, because the next player mustn't see them. Besides, open pages
-// would keep some views that the next player's own cards need. Prompts that ask a question stay open. Notices stay
-// open, too: they are in the same scope as the curtain, which hides the match and must not be closed.
-void putPagesAway() {
-  using enum KavonModalScope;
-  for (const KavonModalScope scope : {PlaymatReveals, CombatSelections, Menus, MenusModals}) {
-    for (IPrompt* page : KavonGenericPrompter::For(scope)->ShownPrompts()) {
-      const auto* cards = dynamic_cast<SelectionPrompt*>(page);
-      if (cards ? !cards->Step : scope != MenusModals) page->Dismiss();
-    }
-  }
-}
-
 // Gives people time to look at the match before the curtain hides it. After a computer's turn, everybody can see what
 // has changed on the board. After a person's turn, that person can read the cards that have come into their hand.
 Steps<Wait> lookBeforeCurtain() {
@@ -85,7 +71,9 @@ Steps<Wait> untilCurtainIsDismissed(DataCompositionPtr data) {
   const auto curtain = std::make_shared<FlavoredDismissablePrompt>(data, std::vector<std::string>{"PassAndPlay"});
   const RoutineHandle display = Execute(DisplayKavonPrompt(KavonModalScope::MenusModals, curtain));
   while (!curtain->TheySeenMe && !display.Ended()) co_yield NextFrame{};
-  putPagesAway();
+  // The next player mustn't see the pages that the last player has left open. Besides, these would keep some views that
+  // the next player's own cards need.
+  PutPagesAway();
   // The last player may still be tapping, and would open the next player's hand.
   const auto hasGone = [=] { return curtain->Resolved() || display.Ended(); };
   co_yield BlockAccidentalTaps() | WithInterruptOnAction(hasGone);
