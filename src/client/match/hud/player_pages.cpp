@@ -53,8 +53,9 @@ bool PutPagesAway() {
 void CallToTable::onUpdate() {
   if (!TryMatchEntities() || !KavonMatchHub::Get().Options().IsLive()) return;
   const bool isCalled = IsOwnTurn() || Selection::Get().CurrentOffer();
-  // The player may be clicking on the page when it closes.
-  if (!std::exchange(wasCalled, isCalled) && isCalled && PutPagesAway()) Start(BlockAccidentalTaps());
+  if (std::exchange(wasCalled, isCalled) || !isCalled || !PutPagesAway()) return;
+  // The player may have been clicking on the page. But what they write in the chat must not get lost.
+  if (!IsTyping()) Start(BlockAccidentalTaps());
 }
 
 void PlayerInformationPromptBehaviour::initialize() {
