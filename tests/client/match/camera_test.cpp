@@ -16,17 +16,20 @@
 #include "client/match/camera/rigs.h"
 #include "client/match/camera/strategic_view.h"
 #include "client/match/log/kavon_action_log.h"
+#include "client/match/magnifier/beside.h"
 #include "client/match/model/entity_kinds.h"
 #include "client/match/nodes/choices.h"
 #include "client/match/nodes/selection.h"
 #include "client/match/nodes/selection_node.h"
 #include "client/match/pump/command_tables.h"
 #include "client/match/sequences/watching.h"
+#include "client/shell/chat/chat_view.h"
 #include "client/ui/entities/entity_commands.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "game/entities/entity_names.h"
 #include "game/records/game_messages.h"
+#include "platform/content/content.h"
 #include "platform/ui/event_system.h"
 #include "platform/ui/image.h"
 #include "platform/window/window.h"
@@ -56,6 +59,13 @@ class CameraTest : public BoardFixture {
     });
   }
 
+  static void ExpectOnlyLand() {
+    for (const vec2 corner : {vec2(0, 0), vec2(0, 1), vec2(1, 0), vec2(1, 1)}) {
+      const Ray ray = Camera::Main()->ViewportRay(corner);
+      const vec3 ground = ray.At(-ray.origin.y / ray.direction.y);
+      EXPECT_TRUE(Rect(-16, -10, 32, 20).Contains({ground.x, ground.z})) << ground.x << ", " << ground.z;
+    }
+  }
   // As close as it goes.
   void ZoomInOn(int node) {
     Script().Move(OnScreen(node)).Wheel({0, 5});
@@ -86,20 +96,13 @@ TEST_F(CameraTest, EveryWindowShowsAllClearingsAtRestAndNeverTheEdgeOfTheLand) {
       SCOPED_TRACE(size.x);
       Platform::Main().MainWindow().Resize(size, false);
       RunFor(0.1);
-      const auto expectOnlyLand = [&] {
-        for (const vec2 corner : {vec2(0, 0), vec2(0, 1), vec2(1, 0), vec2(1, 1)}) {
-          const Ray ray = Camera::Main()->ViewportRay(corner);
-          const vec3 ground = ray.At(-ray.origin.y / ray.direction.y);
-          EXPECT_TRUE(Rect(-16, -10, 32, 20).Contains({ground.x, ground.z})) << ground.x << ", " << ground.z;
-        }
-      };
       for (const float zoom : {0.0f, 0.5f, 1.0f})
         for (const vec2 far : {vec2(-99, -99), vec2(-99, 99), vec2(99, -99), vec2(99, 99)}) {
           Control().Place(Control().Bounded({far, glm::mix(Control().minHeight, Control().maxHeight, zoom)}));
-          expectOnlyLand();
+          ExpectOnlyLand();
         }
       Fly(Locations().GoToFullBoardCommand("StrategicView"));
-      expectOnlyLand();
+      ExpectOnlyLand();
 
       Fly(Locations().GoToFullBoardCommand());
       for (int node = 0; node < 19; ++node) EXPECT_TRUE(SeesWell(node)) << node;
@@ -466,6 +469,51 @@ TEST_F(CameraTest, ItFollowsAWandererThatHasLeftThePicture) {
     EXPECT_EQ(Control().Pose().height, Control().minHeight);
     EXPECT_TRUE(SeesWell(node));
   }
+}
+
+TEST_F(CameraTest, WhatIsNeededDoesNotLieUnderTheOpenChat) {
+  for (const ivec2 size : {ivec2(1280, 720), ivec2(1024, 768), ivec2(1680, 720)}) {
+    SCOPED_TRACE(size.x);
+    Restart();
+    Begin({Person(Wendrik), Computer(OstrelBryx)});
+    Platform::Main().MainWindow().Resize(size, false);
+    Selection::Get().EndOfferSilently();
+    SceneObject& host = Content::Main().Load<Template>("match/online/host")->Instantiate();
+    ChatView& chat = *host.FindBelow<ChatView>();
+    chat.Event_ToggleCollapsed();
+    RunFor(0.1);
+    const AccountID player = Tree().GetActiveLocalPlayerID();
+    EntityComponent& pawn = Tree().Add(EntityID::New(), player, Node(5).ID());
+    Tree().Introduce(pawn.ID(), EntityNames::Wendrik, {});
+    for (int node = 0; node < 12; ++node) {
+      SCOPED_TRACE(node);
+      Node(node).AddChild(pawn);
+      Fly(Locations().FlightBack(player));
+      const vec2 rim = Camera::Main()->WorldToScreen(TransformOf(View(node)).Position() + vec3(1.1, 0, 0));
+      EXPECT_LT(rim.x, ScreenAreaOf(*chat.chatPanel).Min().x);
+      ExpectOnlyLand();
+      EXPECT_EQ(Fly(Locations().FlightBack(player)), 0);
+    }
+
+    Node(7).AddChild(pawn);
+    Fly(Locations().FlightBack(player));
+    const vec2 focus = Control().Pose().focus;
+    Control().TranslateScreenDelta({100, 100}, {101, 100});
+    EXPECT_LT(glm::distance(Control().Pose().focus, focus), 0.1) << "it leaps";
+    Control().ZoomBy(-0.05f);
+    RunFor(0.05);
+    EXPECT_LT(glm::distance(Control().Pose().focus, focus), 0.3) << "it leaps";
+  }
+}
+
+TEST_F(CameraTest, IfTheChatCoversSomethingFromEverywhereTheWholeBoardStandsStill) {
+  Begin();
+  ZoomInOn(5);
+  SceneObject& host = Content::Main().Load<Template>("match/online/host")->Instantiate();
+  host.FindBelow<ChatView>()->Event_ToggleCollapsed();
+  Fly(Locations().FlightBack(Tree().GetActiveLocalPlayerID()));  // the keep may stand in any corner
+  EXPECT_TRUE(AtRest());
+  EXPECT_EQ(Fly(Locations().FlightBack(Tree().GetActiveLocalPlayerID())), 0);
 }
 
 TEST_F(CameraTest, ThePlayerEndsAFlightAndIsThenLeftAlone) {

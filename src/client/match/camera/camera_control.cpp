@@ -105,6 +105,14 @@ CameraPose CameraControlProvider::Bounded(CameraPose wanted) const {
   return wanted;
 }
 
+vec2 CameraControlProvider::excess() const { return pose.focus - Bounded(pose).focus; }
+
+CameraPose CameraControlProvider::boundedWith(vec2 excess, CameraPose wanted) const {
+  const vec2 inside = Bounded(wanted).focus;
+  wanted.focus = glm::clamp(wanted.focus, glm::min(inside, inside + excess), glm::max(inside, inside + excess));
+  return wanted;
+}
+
 std::optional<vec2> CameraControlProvider::groundUnder(vec2 screenPoint) const {
   const Ray ray = TargetCamera().ScreenRay(screenPoint);
   float distance = 0;
@@ -115,7 +123,7 @@ std::optional<vec2> CameraControlProvider::groundUnder(vec2 screenPoint) const {
 void CameraControlProvider::TranslateScreenDelta(vec2 startPosition, vec2 endPosition) {
   if (Held || InStrategicView || now() < panReadyAt) return;
   if (const auto from = groundUnder(startPosition), to = groundUnder(endPosition); from && to)
-    move(Bounded({pose.focus + *from - *to, pose.height}));
+    move(boundedWith(excess(), {pose.focus + *from - *to, pose.height}));
   playerMoved();
 }
 
@@ -164,9 +172,10 @@ void CameraControlProvider::glide() {
     Place(pose);
   }
   const auto held = zoomPivot ? groundUnder(*zoomPivot) : std::nullopt;
+  const vec2 before = excess();
   move({pose.focus, glm::mix(minHeight, maxHeight, zoom)});
   const auto there = held ? groundUnder(*zoomPivot) : std::nullopt;
-  move(Bounded({there ? pose.focus + *held - *there : pose.focus, pose.height}));
+  move(boundedWith(before, {there ? pose.focus + *held - *there : pose.focus, pose.height}));
   playerMoved();
 }
 

@@ -96,6 +96,11 @@ class CameraControlProvider final : public Component, public IQuibScrollHandler 
   void move(const CameraPose& to);
   void playerMoved();
   float zoomAt(float height) const;
+  // Returns how far the camera's focus is outside of the bounds. A flight may have left it there.
+  vec2 excess() const;
+  // Like Bounded(), but the focus may stay outside by `excess`, so that the picture doesn't leap when the player moves
+  // the camera.
+  CameraPose boundedWith(vec2 excess, CameraPose wanted) const;
   std::optional<vec2> groundUnder(vec2 screenPoint) const;
 
   CameraPose pose;

@@ -5,6 +5,7 @@
 
 #include "client/core/scene/or_throw.h"
 #include "client/match/data/playmat_data.h"
+#include "client/match/magnifier/beside.h"
 #include "client/match/model/entity_kinds.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/moves/kavon_move_context.h"
@@ -13,6 +14,7 @@
 #include "client/match/nodes/selection_node.h"
 #include "client/match/pump/match_hub.h"
 #include "client/match/sequences/watching.h"
+#include "client/shell/chat/chat_view.h"
 #include "client/ui/pools/pool_manager.h"
 #include "foundation/commands/finder.h"
 #include "foundation/commands/noop.h"
@@ -25,6 +27,13 @@
 
 namespace client::match {
 namespace {
+
+// Returns how much of the window's right side the open chat covers, in pixels.
+float coveredByChat() {
+  const auto* chat = Finder::TryFind<ChatView>();
+  if (!chat || !chat->chatPanel->ActiveInHierarchy()) return 0;
+  return Camera::Main()->PixelRect().Max().x - ScreenAreaOf(*chat->chatPanel).Min().x;
+}
 
 CommandPtr stay() { return std::make_shared<Noop>(); }
 
@@ -121,12 +130,12 @@ const EntityCameraLocation* CameraLocationManager::findOwnPawn(const std::string
   return nullptr;
 }
 
-bool CameraLocationManager::SeesWell(vec3 point, std::optional<CameraPose> from) const {
+bool CameraLocationManager::SeesWell(vec3 point, std::optional<CameraPose> from, float rightMargin) const {
   const CameraControlProvider& control = CameraControlProvider::Get();
   const Camera& camera = control.TargetCamera();
   const vec2 window = camera.PixelRect().Size();
   const float unit = std::min(window.x / 1920, window.y / 1080);
-  const Rect open = Rect::Between(vec2(leftMargin, bottomMargin) * unit, window - vec2(0, topMargin * unit));
+  const Rect open = Rect::Between(vec2(leftMargin, bottomMargin) * unit, window - vec2(rightMargin, topMargin * unit));
   const vec3 corner(reach.x, 0, reach.y);
   const auto isOpen = [&](vec3 place) {
     if (from) {
@@ -184,8 +193,9 @@ CommandPtr CameraLocationManager::EnsureVisible(const std::vector<EntityID>& ent
 }
 
 CameraPose CameraLocationManager::nearestView(const std::vector<vec3>& places, CameraPose from) const {
+  const float chat = coveredByChat();
   const auto seesAll = [&](const CameraPose& pose) {
-    return std::ranges::all_of(places, [&](vec3 place) { return SeesWell(place, pose); });
+    return std::ranges::all_of(places, [&](vec3 place) { return SeesWell(place, pose, chat); });
   };
   if (seesAll(from)) return from;
   vec3 low = places[0], high = low;
@@ -193,11 +203,17 @@ CameraPose CameraLocationManager::nearestView(const std::vector<vec3>& places, C
   const vec3 middle = glm::mix(low, high, 0.5f);
   const CameraControlProvider& control = CameraControlProvider::Get();
   constexpr float step = 0.125f;
-  for (float rise = 0; rise < 1; rise += step) {
-    for (float way = 0; way <= 1; way += step) {
-      const CameraPose pose = control.Bounded(
-          {glm::mix(from.focus, vec2(middle.x, middle.z), way), glm::mix(from.height, control.maxHeight, rise)});
-      if (seesAll(pose)) return pose;
+  // At rest, the bounds would keep the eastern clearings under the chat. So the camera may then go further east, but no
+  // further than the land fills the window.
+  const float furthestEast = chat > 0 ? 3.5f : 0;
+  for (float east = 0; east <= furthestEast; east += 0.25f) {
+    for (float rise = 0; rise < 1; rise += step) {
+      for (float way = 0; way <= 1; way += step) {
+        CameraPose pose = control.Bounded(
+            {glm::mix(from.focus, vec2(middle.x, middle.z), way), glm::mix(from.height, control.maxHeight, rise)});
+        pose.focus.x += east;
+        if (seesAll(pose)) return pose;
+      }
     }
   }
   return OrThrow(findOnBoard("Default")).Pose();

@@ -118,8 +118,9 @@ class CameraLocationManager final : public Component, public ISelectionCamera {
   bool IsWherePlayerLeftIt() const;
 
   // Returns whether a clearing or forest at this point is entirely in the window, and not under a panel. With `from`,
-  // returns whether it would be if the camera stood there.
-  bool SeesWell(vec3 point, std::optional<CameraPose> from = std::nullopt) const;
+  // returns whether it would be if the camera stood there. `rightMargin` is how much is covered at the right edge of
+  // the window, in pixels.
+  bool SeesWell(vec3 point, std::optional<CameraPose> from = std::nullopt, float rightMargin = 0) const;
 
   // Adds a location that the camera can fly to. If two locations have the same entity and flavor, the later one is
   // used. Destroyed locations are ignored.
@@ -137,7 +138,8 @@ class CameraLocationManager final : public Component, public ISelectionCamera {
   // Returns the location of a clearing or forest, or nullptr. `entity` is the clearing or forest, or something in it.
   const EntityCameraLocation* findAround(EntityID entity) const;
   const EntityCameraLocation* findOnBoard(const std::string& flavor) const;
-  // Returns a pose in which all `places` can be seen well. If possible, it is `from`, or has the same height.
+  // Returns a pose in which all `places` can be seen well, and don't lie under the open chat. If possible, it is
+  // `from`, or has the same height. If there is no such pose, returns that of the whole board.
   CameraPose nearestView(const std::vector<vec3>& places, CameraPose from) const;
   // Returns the location of the clearing or forest with the pawn of the player at this device, or nullptr.
   const EntityCameraLocation* findOwnPawn(const std::string& flavor) const;
