@@ -55,10 +55,12 @@
 #include "game/match/prompts.h"
 #include "game/match/saved_game.h"
 #include "platform/app.h"
+#include "platform/content/content.h"
 #include "platform/input/input_script.h"
 #include "platform/scene/camera.h"
 #include "platform/scene/canvas.h"
 #include "platform/scene/rect_transform.h"
+#include "platform/scene/template.h"
 #include "platform/scene/transform.h"
 #include "platform/ui/button.h"
 #include "platform/ui/event_system.h"
@@ -271,6 +273,25 @@ TEST_F(BattleOnScreen, TheHandMakesRoomForTheSceneAndShowsWhileThePlayerLooksAtT
   watch();
   EXPECT_TRUE(isUp());
   press("no ambush");
+}
+
+TEST_F(BattleOnScreen, TheSceneLeavesTheButtonOfTheChatFree) {
+  seat({SkerraDynasties});
+  begin();
+  const SceneObject& host = Content::Main().Load<Template>("match/online/host")->Instantiate();
+  const SceneObject& button = OrThrow(FindChild(host, "Chat/Open"));
+  deploy(OstrelBryx, 1);
+  deploy(SkerraDynasties, 2);
+  attack(SkerraDynasties, 0, OstrelBryx, 0);
+  watch([] { return stage(); });
+  ASSERT_TRUE(stage());
+  const Rect area = ScreenAreaOf(button);
+  for (const vec2 point : {area.Min(), area.Max()}) {
+    std::vector<PointerHit> hits;
+    EventSystem::Current()->RaycastAll(glm::mix(area.Center(), point, 0.6f), hits);
+    ASSERT_FALSE(hits.empty());
+    EXPECT_EQ(hits[0].object.Get(), &button) << hits[0].object->Name();
+  }
 }
 
 TEST_F(BattleOnScreen, TheWindowOfAQuickBattleLeavesTheClearingFreeToWhichTheCameraFlies) {
