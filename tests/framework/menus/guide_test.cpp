@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "client/match/camera/camera_control.h"
+#include "client/match/camera/camera_locations.h"
 #include "client/match/host/exit_match.h"
 #include "client/ui/views/unit_view.h"
 #include "foundation/commands/command_util.h"
@@ -18,6 +19,7 @@
 #include "game/setup/standard_decks.h"
 #include "platform/app.h"
 #include "platform/scene/canvas.h"
+#include "platform/scene/transform.h"
 #include "platform/ui/event_system.h"
 #include "platform/ui/label.h"
 #include "support/menus/menus_test.h"
@@ -92,6 +94,11 @@ class Guide : public MenusTest {
     return "";
   }
 
+  static bool SeesClearing(std::string_view clearing) {
+    return client::match::CameraLocationManager::Get().SeesWell(
+        TransformOf(match::ViewAt(clearing)->Object()).Position());
+  }
+
   // Does what is asked for until `ends` holds. Returns all of it.
   std::vector<std::string> PlayUntil(const std::function<bool()>& ends) {
     std::vector<std::string> done;
@@ -161,7 +168,11 @@ TEST_F(Guide, IsWonByDoingWhatItAsksFor) {
 
 TEST_F(Guide, ShowsTheWayUntilTheQuestionIsAnswered) {
   EnterFromHome();
-  PlayUntil([] { return Press("ok show me"); });
+  PlayUntil([] { return std::ranges::count(ChoosableOnScreen(), "ok show me", &Sighted::wording) > 0; });
+  auto& camera = client::match::CameraControlProvider::Get();
+  camera.Place(camera.Bounded({{-20, 20}, camera.minHeight}));  // zoomed in elsewhere
+  ASSERT_FALSE(SeesClearing("BoardNode_7") || SeesClearing("BoardNode_8"));
+  EXPECT_TRUE(Press("ok show me"));
   const EntityComponent* warrior = match::PieceAt("BoardNode_8/Warrior");
   const auto viewsOfIt = [&] {
     return std::ranges::count(Scenes::Main().FindAll<client::ui::UnitView>(), warrior, &client::ui::UnitView::Data);
@@ -170,6 +181,7 @@ TEST_F(Guide, ShowsTheWayUntilTheQuestionIsAnswered) {
   const auto road = [] { return Scenes::Main().Find<ui::PathMirrelRoad>() != nullptr; };
   EXPECT_TRUE(RunUntil([&] { return viewsOfIt() > usual && road(); }, 2));
   RunUntil([] { return false; }, 0.6);
+  EXPECT_TRUE(SeesClearing("BoardNode_7") && SeesClearing("BoardNode_8"));
   Picture("guide-way");
   EXPECT_TRUE(Press("cancel look there"));
   const auto* arrow = Scenes::Main().Find<match::UIArrow>();
