@@ -6,17 +6,21 @@
 #include "client/match/camera/camera_control.h"
 #include "client/match/camera/camera_locations.h"
 #include "client/match/host/exit_match.h"
+#include "client/match/model/kavon_entities.h"
 #include "client/ui/views/unit_view.h"
 #include "foundation/commands/command_util.h"
 #include "framework/match/cutscenes/cut_scene.h"
 #include "framework/match/cutscenes/pieces.h"
 #include "framework/match/guide/arrow.h"
 #include "framework/match/guide/playbill.h"
+#include "framework/match/guide/popup.h"
 #include "framework/match/hints/hinter.h"
 #include "framework/match/hints/info_views.h"
 #include "framework/menus/start/program.h"
 #include "framework/ui/paths/path_mesh.h"
+#include "game/attributes.h"
 #include "game/setup/standard_decks.h"
+#include "platform/animation/animator.h"
 #include "platform/app.h"
 #include "platform/scene/canvas.h"
 #include "platform/scene/transform.h"
@@ -153,9 +157,18 @@ TEST_F(Guide, IsWonByDoingWhatItAsksFor) {
   }
   EXPECT_TRUE(RunUntil([] { return match::PieceAt("BoardNode_7")->Children().size() == 2; }, 5));
 
+  done = PlayUntil([] {
+    const auto* popup = Scenes::Main().Find<match::TutorialRenderer>();
+    return popup->wideanimator->Object().ActiveSelf() && popup->titleText->Text() == "Your First Victory";
+  });
+  // The first choice is the second move of the march.
+  EXPECT_THAT(done, testing::ElementsAre("choice", "popup", "ability battle", "choice"));
+  EXPECT_TRUE(SeesClearing("BoardNode_7")) << "the clearing that was won";
+  const EntityComponent& playmat = *client::match::MatchEntities().Playmat();
+  EXPECT_THAT(playmat.GetAttributeValue(game::KavonAttributes::CompletedObjectives, {}), testing::SizeIs(1));
+
   done = PlayUntil([this] { return Screen() == "Home"; });
-  // The first choice is the second move of the march. The last popup is the results, which have such a button, too.
-  EXPECT_THAT(done, testing::ElementsAre("choice", "popup", "ability battle", "choice", "popup"));
+  EXPECT_THAT(done, testing::ElementsAre("popup")) << "the results have such a button, too";
   Settle();
   Click("Dialogs/Home/Look/Buttons/Alone");
   Picture("guide-won");
