@@ -6,6 +6,7 @@
 #include "client/match/camera/camera_control.h"
 #include "client/match/camera/camera_locations.h"
 #include "client/match/host/exit_match.h"
+#include "client/match/hud/prompt_line.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/ui/views/unit_view.h"
 #include "foundation/commands/command_util.h"
@@ -156,6 +157,12 @@ TEST_F(Guide, IsWonByDoingWhatItAsksFor) {
     RunUntil([] { return false; }, 1);
   }
   EXPECT_TRUE(RunUntil([] { return match::PieceAt("BoardNode_7")->Children().size() == 2; }, 5));
+
+  // The Guide doesn't let the player skip the second move.
+  const auto* line = Scenes::Main().Find<client::match::SelectionPromptRenderer>();
+  ASSERT_TRUE(RunUntil([] { return std::ranges::count(ChoosableOnScreen(), true, &Sighted::glows) > 0; }, 5));
+  RunUntil([] { return false; }, 0.5);
+  EXPECT_EQ(line->promptText->Text(), "Choose the warriors to move.");
 
   done = PlayUntil([] {
     const auto* popup = Scenes::Main().Find<match::TutorialRenderer>();
