@@ -7,6 +7,7 @@
 #include "client/match/camera/camera_locations.h"
 #include "client/match/host/exit_match.h"
 #include "client/match/hud/prompt_line.h"
+#include "client/match/lessons/tutorial_mark.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/ui/views/unit_view.h"
 #include "foundation/commands/command_util.h"
@@ -17,6 +18,7 @@
 #include "framework/match/guide/popup.h"
 #include "framework/match/hints/hinter.h"
 #include "framework/match/hints/info_views.h"
+#include "framework/match/model/match_timeline.h"
 #include "framework/menus/start/program.h"
 #include "framework/ui/paths/path_mesh.h"
 #include "game/attributes.h"
@@ -163,6 +165,11 @@ TEST_F(Guide, IsWonByDoingWhatItAsksFor) {
   ASSERT_TRUE(RunUntil([] { return std::ranges::count(ChoosableOnScreen(), true, &Sighted::glows) > 0; }, 5));
   RunUntil([] { return false; }, 0.5);
   EXPECT_EQ(line->promptText->Text(), "Choose the warriors to move.");
+  const auto* arrow = Scenes::Main().Find<client::match::TutorialMark>();
+  const auto* tray = Scenes::Main().Find<match::MatchTimeline>();
+  ASSERT_TRUE(arrow && tray);
+  EXPECT_GT(arrow->Object().Find<Canvas>()->sortingOrder, tray->Object().Find<Canvas>()->sortingOrder)
+      << "the line that tells whose turn it is would hide the arrow";
 
   done = PlayUntil([] {
     const auto* popup = Scenes::Main().Find<match::TutorialRenderer>();
