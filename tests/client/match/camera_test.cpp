@@ -4,6 +4,7 @@
 #include <array>
 #include <memory>
 #include <set>
+#include <utility>
 #include <vector>
 
 #include "client/match/board_fixture.h"
@@ -15,8 +16,12 @@
 #include "client/match/camera/rigs.h"
 #include "client/match/camera/strategic_view.h"
 #include "client/match/log/kavon_action_log.h"
+#include "client/match/model/entity_kinds.h"
+#include "client/match/nodes/choices.h"
 #include "client/match/nodes/selection.h"
+#include "client/match/nodes/selection_node.h"
 #include "client/match/pump/command_tables.h"
+#include "client/match/sequences/watching.h"
 #include "client/ui/entities/entity_commands.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
@@ -43,6 +48,13 @@ class CameraTest : public BoardFixture {
     return Control().Pose().height == Control().maxHeight && std::ranges::all_of(std::array{0, 2, 8, 10, 11}, seen);
   }
   bool SeesWell(int node) const { return Locations().SeesWell(TransformOf(View(node)).Position()); }
+  // Whether all clearings that the open question offers can be seen well.
+  bool SeesOffered() const {
+    const std::vector<EntityID> offered = Question()->As<IEntityListSelection>()->AvailableSelections();
+    return !offered.empty() && std::ranges::all_of(offered, [](EntityID id) {
+      return Locations().SeesWell(TransformOf(*ViewManager::Get().Find(id)).Position());
+    });
+  }
 
   // As close as it goes.
   void ZoomInOn(int node) {
@@ -55,6 +67,14 @@ class CameraTest : public BoardFixture {
     Execute(flight);
     EXPECT_TRUE(RunUntil([&] { return flight->Completed(); }, 2));
     return Clock::Main().Time() - start;
+  }
+  // As if the turn of this player had begun.
+  void BeginTurnOf(AccountID player) {
+    const AccountID last = Tree().Playmat()->GetAttributeValue(KavonAttributes::CurrentTurnPlayer, {});
+    MutableAttributes turn;
+    turn.SetAttribute(KavonAttributes::CurrentTurnPlayer, player);
+    Tree().Playmat()->ModifyAttribute(turn.GetAttribute(KavonAttributes::CurrentTurnPlayer));
+    Fly(Locations().GoToPlayerChangedLocation(last, player));
   }
 };
 
@@ -262,18 +282,15 @@ TEST_F(CameraTest, ItFliesOnlyToWhatCannotBeSeenWell) {
   Begin();
   EXPECT_EQ(Fly(Locations().GoToLocationCommand(Node(8).ID(), "Dialog")), 0);
   ZoomInOn(0);
-  const CameraPose left = Control().Pose();
   EXPECT_EQ(Fly(Locations().GoToLocationCommand(Node(8).ID(), "Nowhere")), 0);
   EXPECT_EQ(Fly(Locations().EnsureVisible({Tree().Playmat()->ID()})), 0);
   EXPECT_NEAR(Fly(Locations().GoToLocationCommand(Node(8).ID(), "Dialog")), 0.45, 0.1);
   EXPECT_TRUE(SeesWell(8));
   EXPECT_FALSE(SeesWell(0));
 
-  const AccountID player = Tree().GetActiveLocalPlayerID();
-  Fly(Locations().GoToRecordedPlayerLocation(player));
-  EXPECT_TRUE(Control().Pose().Near(left));
-  Fly(Locations().FlightBack(player));
-  EXPECT_TRUE(AtRest()) << "all four corners are offered for the keep";
+  EXPECT_FALSE(SeesOffered());
+  Fly(Locations().FlightBack(Tree().GetActiveLocalPlayerID()));
+  EXPECT_TRUE(SeesOffered());
   auto& log = Finder::FindOrThrow<KavonActionLog>();
   log.Event_ToggleExpanded();
   log.ShowPlace(Node(5).ID());
@@ -333,9 +350,7 @@ TEST_F(CameraTest, WhoMovesTheMapAfterLookingUpAPlaceKeepsIt) {
 
 TEST_F(CameraTest, InOnesOwnTurnItComesBackFromAPlaceInTheLogThoughNothingIsAskedNow) {
   Begin();
-  MutableAttributes turn;
-  turn.SetAttribute(KavonAttributes::CurrentTurnPlayer, Tree().GetActiveLocalPlayerID());
-  Tree().Playmat()->ModifyAttribute(turn.GetAttribute(KavonAttributes::CurrentTurnPlayer));
+  BeginTurnOf(Tree().GetActiveLocalPlayerID());
   ZoomInOn(0);
   const CameraPose left = Control().Pose();
   auto& log = Finder::FindOrThrow<KavonActionLog>();
@@ -347,6 +362,51 @@ TEST_F(CameraTest, InOnesOwnTurnItComesBackFromAPlaceInTheLogThoughNothingIsAske
   log.Event_ToggleExpanded();
   RunFor(0.6);
   EXPECT_TRUE(Control().Pose().Near(left));
+}
+
+TEST_F(CameraTest, AfterAChoiceItReturnsButKeepsTheChosenPlaceInThePicture) {
+  Begin({Person(FenlowAlliance), Computer(OstrelBryx)});
+  const auto clearingsOffered = [&] {
+    std::vector<EntityID> offered = Question()->As<IEntityListSelection>()->AvailableSelections();
+    std::erase_if(offered, [&](EntityID id) { return !Is(Tree()[id], KavonEntityFlags::BoardNode); });
+    return offered;
+  };
+  while (!IsOwnTurn() || clearingsOffered().empty()) {
+    AnswerAtRandom();
+    ASSERT_TRUE(RunToQuestion());
+  }
+  ZoomInOn(0);
+  const CameraPose left = Control().Pose();
+  vec3 chosen{0};
+  for (auto offered = clearingsOffered(); !offered.empty(); offered = clearingsOffered()) {  // spreads sympathy
+    chosen = TransformOf(*ViewManager::Get().Find(offered.back())).Position();
+    Question()->As<IEntityListSelection>()->Select(offered.back());
+    Question()->Root().Advance();
+    ASSERT_TRUE(RunToQuestion());
+  }
+  EXPECT_FALSE(Locations().SeesWell(chosen, left));
+  EXPECT_TRUE(Locations().SeesWell(chosen));
+  EXPECT_EQ(Control().Pose().height, left.height);
+}
+
+TEST_F(CameraTest, AtASharedDeviceEverybodyWhoIsAskedGetsTheirOwnView) {
+  Begin({Person(OstrelBryx), Person(SkerraDynasties)});
+  Selection::Get().EndOfferSilently();
+  std::vector<std::pair<AccountID, CameraPose>> views;
+  for (const int node : {0, 8}) {
+    const AccountID player = Tree().GetPlayerByIndex(static_cast<int>(views.size()))->OwningPlayerID();
+    Tree().SetActiveLocalPlayer(player);
+    Fly(Locations().GoToFullBoardCommand());
+    ZoomInOn(node);
+    views.emplace_back(player, Control().Pose());
+  }
+  BeginTurnOf(views[0].first);
+  for (const int asked : {1, 0, 1, 0}) {
+    const auto& [player, view] = views[asked];
+    Tree().SetActiveLocalPlayer(player);
+    Fly(Locations().FlightBack(player));
+    EXPECT_TRUE(Control().Pose().Near(view));
+  }
 }
 
 TEST_F(CameraTest, ItFollowsWhatKeysSelectOnTheMap) {
@@ -391,19 +451,19 @@ TEST_F(CameraTest, ALessonThatSendsThePawnAwayShowsBothEndsOfItsWay) {
 
 TEST_F(CameraTest, ItFollowsAWandererThatHasLeftThePicture) {
   Begin({Person(Wendrik), Computer(OstrelBryx)});
+  Selection::Get().EndOfferSilently();
   const AccountID player = Tree().GetActiveLocalPlayerID();
   EntityComponent& pawn = Tree().Add(EntityID::New(), player, Node(5).ID());
   Tree().Introduce(pawn.ID(), EntityNames::Wendrik, {});
   const vec3 place = TransformOf(View(5)).Position();
-  const CameraPose left{{place.x, place.z}, Control().minHeight};
-  Control().Place(left);
+  Control().Place({{place.x, place.z}, Control().minHeight});
   Locations().RecordPlayerLocation();
-  EXPECT_EQ(Fly(Locations().GoToRecordedPlayerLocation(player)), 0);
+  EXPECT_EQ(Fly(Locations().FlightBack(player)), 0);
   for (const int node : {0, 5}) {  // there, and back by Undo
     Node(node).AddChild(pawn);
     EXPECT_FALSE(SeesWell(node));
-    Fly(Locations().GoToRecordedPlayerLocation(player));
-    EXPECT_EQ(Control().Pose().height, left.height);
+    Fly(Locations().FlightBack(player));
+    EXPECT_EQ(Control().Pose().height, Control().minHeight);
     EXPECT_TRUE(SeesWell(node));
   }
 }
@@ -444,12 +504,12 @@ TEST_F(CameraTest, AQuestionShowsWhatItOffersThoughThePlayerHasJustMovedIt) {
   EXPECT_TRUE(SeesWell(8));
   lookAway();
   Fly(Locations().FlightBack(Tree().GetActiveLocalPlayerID()));
-  EXPECT_TRUE(AtRest()) << "all four corners are offered for the keep";
+  EXPECT_TRUE(SeesOffered());
   ZoomInOn(5);
   Script().Hold(Key::D, 10);
   Play();
   Fly(Locations().FlightBack(Tree().GetActiveLocalPlayerID()));
-  EXPECT_TRUE(AtRest()) << "after the keys, too";
+  EXPECT_TRUE(SeesOffered()) << "after the keys, too";
 }
 
 TEST_F(CameraTest, TheRulesAndTheEndOfATurnMoveIt) {
@@ -464,7 +524,7 @@ TEST_F(CameraTest, TheRulesAndTheEndOfATurnMoveIt) {
   message->suppressForPlayer = other;
   Fly(std::make_shared<CameraMovedCommand>(message));
   EXPECT_TRUE(SeesWell(8));
-  EXPECT_EQ(Fly(Locations().GoToRecordedPlayerLocation(player)), 0);
+  EXPECT_TRUE(Locations().IsWherePlayerLeftIt());
 
   const auto follows = [&](EntityID place, const std::string& flavor, std::vector<int> shown) {
     ZoomInOn(5);

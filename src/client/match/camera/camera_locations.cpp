@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "client/core/scene/or_throw.h"
+#include "client/match/data/playmat_data.h"
 #include "client/match/model/entity_kinds.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/moves/kavon_move_context.h"
@@ -78,7 +79,10 @@ void EntityCameraLocation::onAwake() {
 CameraLocationManager& CameraLocationManager::Get() { return Finder::FindOrThrow<CameraLocationManager>(); }
 
 void CameraLocationManager::onStart() {
-  arrival = KavonMatchHub::Get().MatchArrived.Listen([this] { setCameraStartLocation(); });
+  listening = {
+      KavonMatchHub::Get().MatchArrived.Listen([this] { setCameraStartLocation(); }),
+      Selection::Get().SelectionEnded.Listen([this](const RootSelection& question) { noteChoice(question); }),
+  };
 }
 
 void CameraLocationManager::setCameraStartLocation() {
@@ -170,36 +174,68 @@ CommandPtr CameraLocationManager::GoToFullBoardCommand(const std::string& flavor
   return board ? std::make_shared<RunCameraFendril>(board->Pose(), true, false) : stay();
 }
 
-CommandPtr CameraLocationManager::EnsureVisible(const std::vector<EntityID>& entities, bool ignoreAutoRestrictions) {
+CommandPtr CameraLocationManager::EnsureVisible(const std::vector<EntityID>& entities) {
   const auto isOutOfSight = [&](EntityID id) {
     const EntityCameraLocation* location = findAround(id);
     return location && !SeesWell(TransformOf(*location).Position());
   };
   if (std::ranges::none_of(entities, isOutOfSight)) return stay();
-  return GoToLocationCommand(MatchEntities().Board()->ID(), "Default", ignoreAutoRestrictions);
+  return GoToLocationCommand(MatchEntities().Board()->ID());
 }
 
-CommandPtr CameraLocationManager::GoToRecordedPlayerLocation(AccountID account) {
-  const auto recorded = playerLocations.find(account);
-  if (recorded == playerLocations.end()) return GoToLocationCommand(MatchEntities().Board()->ID());
-  auto& [pose, pawnThen] = recorded->second;
-  // Wanderers act only where they stand.
-  if (const EntityCameraLocation* pawn = findOwnPawn("Default"); pawn && std::exchange(pawnThen, pawn) != pawn) {
-    const vec3 place = TransformOf(*pawn).Position();
-    if (!SeesWell(place, pose)) pose = CameraControlProvider::Get().Bounded({{place.x, place.z}, pose.height});
+CameraPose CameraLocationManager::nearestView(const std::vector<vec3>& places, CameraPose from) const {
+  const auto seesAll = [&](const CameraPose& pose) {
+    return std::ranges::all_of(places, [&](vec3 place) { return SeesWell(place, pose); });
+  };
+  if (seesAll(from)) return from;
+  vec3 low = places[0], high = low;
+  for (const vec3 place : places) low = glm::min(low, place), high = glm::max(high, place);
+  const vec3 middle = glm::mix(low, high, 0.5f);
+  const CameraControlProvider& control = CameraControlProvider::Get();
+  constexpr float step = 0.125f;
+  for (float rise = 0; rise < 1; rise += step) {
+    for (float way = 0; way <= 1; way += step) {
+      const CameraPose pose = control.Bounded(
+          {glm::mix(from.focus, vec2(middle.x, middle.z), way), glm::mix(from.height, control.maxHeight, rise)});
+      if (seesAll(pose)) return pose;
+    }
   }
-  return std::make_shared<RunCameraFendril>(pose, false, false);
+  return OrThrow(findOnBoard("Default")).Pose();
 }
 
 CommandPtr CameraLocationManager::FlightBack(AccountID player) {
+  const EntityComponent* turnPlayer = MatchEntities().Playmat()->GetOne<ActivePlayerData>().CurrentTurnPlayer();
+  const bool othersPlay = turnPlayer && !IsPlayedHere(turnPlayer->OwningPlayerID());
+  const CameraPose now = CameraControlProvider::Get().Pose();
+  const auto recorded = playerLocations.find(player);
+  const CameraPose left = recorded == playerLocations.end() ? OrThrow(findOnBoard("Default")).Pose() : recorded->second;
+
+  std::vector<vec3> needed;
+  const auto need = [&](const EntityCameraLocation* place) {
+    if (place) needed.push_back(TransformOf(*place).Position());
+  };
   SelectionNode* question = Selection::Get().CurrentChoice();
-  const auto* list = question ? question->As<IEntityListSelection>() : nullptr;
-  const std::vector<EntityID> offered = list ? list->AvailableSelections() : std::vector<EntityID>();
-  const bool onBoard = std::ranges::any_of(offered, [&](EntityID id) { return findAround(id); });
-  return onBoard ? EnsureVisible(offered, true) : GoToRecordedPlayerLocation(player);
+  if (const auto* list = question ? question->As<IEntityListSelection>() : nullptr)
+    for (const EntityID offered : list->AvailableSelections()) need(findAround(offered));
+  if (needed.empty()) need(findAround(lastChosen));
+  need(findOwnPawn("Default"));  // wanderers act only where they stand
+  const CameraPose view = nearestView(needed, othersPlay ? now : left);
+  return view.Near(now) ? stay() : std::make_shared<RunCameraFendril>(view, true, false);
+}
+
+void CameraLocationManager::noteChoice(const RootSelection& question) {
+  for (const SelectionNode* node = &question.Current(); node; node = node->Parent()) {
+    const auto* list = node->As<IEntityListSelection>();
+    for (const EntityID chosen : list ? list->PreviousSelections() : std::vector<EntityID>()) {
+      if (!findAround(chosen)) continue;
+      lastChosen = chosen;
+      return;
+    }
+  }
 }
 
 CommandPtr CameraLocationManager::GoToPlayerChangedLocation(AccountID lastPlayer, AccountID newPlayer) {
+  lastChosen = {};
   return IsPlayedHere(lastPlayer) && !IsPlayedHere(newPlayer) ? GoToFullBoardCommand() : stay();
 }
 
@@ -218,15 +254,16 @@ void CameraLocationManager::InterruptTransition() {
 }
 
 void CameraLocationManager::RecordPlayerLocation() {
+  lastChosen = {};
   if (const KavonEntities* entities = TryMatchEntities())
-    playerLocations[entities->GetActiveLocalPlayerID()] = {CameraControlProvider::Get().Pose(), findOwnPawn("Default")};
+    playerLocations[entities->GetActiveLocalPlayerID()] = CameraControlProvider::Get().Pose();
 }
 
 void CameraLocationManager::ForgetPlayerLocation() { playerLocations.erase(MatchEntities().GetActiveLocalPlayerID()); }
 
 bool CameraLocationManager::IsWherePlayerLeftIt() const {
   const auto recorded = playerLocations.find(MatchEntities().GetActiveLocalPlayerID());
-  return recorded != playerLocations.end() && recorded->second.pose.Near(CameraControlProvider::Get().Pose());
+  return recorded != playerLocations.end() && recorded->second.Near(CameraControlProvider::Get().Pose());
 }
 
 DESCRIBE_RECORD(CameraFlight, void, MEMBER(seconds, "seconds"))

@@ -14,6 +14,8 @@
 
 namespace client::match {
 
+class RootSelection;
+
 // The duration of a camera flight. Belongs on the templates in content/match/flights/. The template is chosen by the
 // start and end of the flight: see WithCameraMoveContext().
 class CameraFlight final : public Component {
@@ -87,12 +89,8 @@ class CameraLocationManager final : public Component, public ISelectionCamera {
   // something in it. Does nothing if the place can be seen well already. Used for what the player has selected.
   CommandPtr PanTo(EntityID entity);
   CommandPtr GoToFullBoardCommand(const std::string& flavor = "Default");
-  // Flies to the whole board, unless all of `entities` that lie on it can be seen well. Does nothing if the player has
-  // just moved the camera, unless `ignoreAutoRestrictions` is true.
-  CommandPtr EnsureVisible(const std::vector<EntityID>& entities, bool ignoreAutoRestrictions = false);
-  // Flies to where the player last left the camera, or to the whole board if that isn't known. If the player's pawn has
-  // moved out of that picture since, the camera flies to the pawn instead, at the same height.
-  CommandPtr GoToRecordedPlayerLocation(AccountID account);
+  // Flies to the whole board, unless all of `entities` that lie on it can be seen well.
+  CommandPtr EnsureVisible(const std::vector<EntityID>& entities);
   // Called when the turn has passed from `lastPlayer` to `newPlayer`. Flies to the whole board if a person at this
   // device has just ended their turn, and everybody here only watches now. Otherwise, the camera stays where it is.
   CommandPtr GoToPlayerChangedLocation(AccountID lastPlayer, AccountID newPlayer);
@@ -105,8 +103,10 @@ class CameraLocationManager final : public Component, public ISelectionCamera {
   // Like GoToLocationCommand(), but if a lesson sends the player's pawn to another clearing or forest, the camera shows
   // both the pawn and its destination.
   CommandPtr FlightTo(EntityID entity, const std::string& location) override;
-  // Like GoToRecordedPlayerLocation(), but if the open question offers entities on the board, only makes sure that
-  // these can be seen.
+  // Flies to where the player last left the camera, or to the whole board if that isn't known. If the open question
+  // offers something on the board that can't be seen well from there, the camera pans to it, and zooms out only as far
+  // as needed. In the same way, it keeps the player's pawn in the picture, and the place that was chosen last. While
+  // others play, the camera stays where it is, unless something is out of sight.
   CommandPtr FlightBack(AccountID player) override;
 
   bool MoveCommandRunning() const;
@@ -132,23 +132,23 @@ class CameraLocationManager final : public Component, public ISelectionCamera {
 
   void onStart() override;
   void setCameraStartLocation();
+  void noteChoice(const RootSelection& question);
   const EntityCameraLocation* find(EntityID entity, const std::string& flavor) const;
   // Returns the location of a clearing or forest, or nullptr. `entity` is the clearing or forest, or something in it.
   const EntityCameraLocation* findAround(EntityID entity) const;
   const EntityCameraLocation* findOnBoard(const std::string& flavor) const;
+  // Returns a pose in which all `places` can be seen well. If possible, it is `from`, or has the same height.
+  CameraPose nearestView(const std::vector<vec3>& places, CameraPose from) const;
   // Returns the location of the clearing or forest with the pawn of the player at this device, or nullptr.
   const EntityCameraLocation* findOwnPawn(const std::string& flavor) const;
 
   std::vector<Ref<EntityCameraLocation>> locations;
-  // Where the player has left the camera. When their pawn moves out of that picture, this location follows it.
-  struct PlayerLocation {
-    CameraPose pose;
-    const EntityCameraLocation* pawn = nullptr;  // what findOwnPawn() returned last; only to be compared
-  };
-  std::unordered_map<AccountID, PlayerLocation> playerLocations;
+  std::unordered_map<AccountID, CameraPose> playerLocations;
+  // What the player has chosen last on the board, in this turn and since they last moved the camera. May be empty.
+  EntityID lastChosen;
   // The last flight that began. This doesn't keep the flight alive: it ends when its caller drops the command.
   std::weak_ptr<RunCameraFendril> flight;
-  Subscription arrival;
+  std::vector<Subscription> listening;
 };
 
 }  // namespace client::match
