@@ -290,6 +290,7 @@ TEST_F(CameraTest, ItFliesOnlyToWhatCannotBeSeenWell) {
   EXPECT_NEAR(Fly(Locations().GoToLocationCommand(Node(8).ID(), "Dialog")), 0.45, 0.1);
   EXPECT_TRUE(SeesWell(8));
   EXPECT_FALSE(SeesWell(0));
+  EXPECT_EQ(Control().Pose().height, Control().minHeight) << "the player's zoom stays";
 
   EXPECT_FALSE(SeesOffered());
   Fly(Locations().FlightBack(Tree().GetActiveLocalPlayerID()));

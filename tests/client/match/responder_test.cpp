@@ -1121,6 +1121,12 @@ TEST_F(Responder, AFingerThatTapsACardIsToldToDragItAndWhere) {
   askFirst(hand, {step({clearings[0], clearings[1]}, "")});
   play(Platform::Main().Script().Tap(pointOf(hand[1])));
   EXPECT_EQ(line.promptText->Text(), "Drag the card to where you want it. What can take it glows as you do.");
+  // Here, only the copy of the card in the prompt can be chosen.
+  const vec2 card = pointOf(hand[1]);
+  ask(step(hand, "OutrageSelection"), true);
+  press("aside");
+  play(Platform::Main().Script().Tap(card));
+  EXPECT_EQ(line.promptText->Text(), "Answer the question first.");
   EXPECT_THAT(*answers, IsEmpty());
 }
 

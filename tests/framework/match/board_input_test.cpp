@@ -179,6 +179,26 @@ TEST_F(BoardInputTest, WhatThePointerRestsOnIsEnlarged) {
   EXPECT_TRUE(Finder::FindOrThrow<ZarqManager>().IsZarqEnabled());
 }
 
+TEST_F(BoardInputTest, AClickAndABattleCloseWhatIsEnlargedUntilTheMouseMoves) {
+  BeginMove();
+  const auto& magnifier = *Scenes::Main().FindAll<ZarqInstantiator>().front();
+  const vec2 place = PlaceOf(Figure());
+  MoveTo(place);
+  ASSERT_TRUE(magnifier.Shown());
+  Script().Click(place);
+  Play(1);
+  EXPECT_EQ(Asked(), Prompts::Destination);
+  EXPECT_FALSE(magnifier.Shown());
+  MoveTo(place + vec2(12, 0));
+  EXPECT_TRUE(magnifier.Shown());
+  // A battle does this when it opens.
+  Finder::FindOrThrow<ZarqManager>().PutAway();
+  RunFor(1);
+  EXPECT_FALSE(magnifier.Shown());
+  MoveTo(place);
+  EXPECT_TRUE(magnifier.Shown());
+}
+
 TEST_F(BoardInputTest, AFingerThatHasReadAPieceChoosesNothing) {
   BeginMove();
   const auto& magnifier = *Scenes::Main().FindAll<ZarqInstantiator>().front();

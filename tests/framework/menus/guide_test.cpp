@@ -4,20 +4,29 @@
 #include <algorithm>
 
 #include "client/match/camera/camera_control.h"
+#include "client/match/camera/camera_locations.h"
 #include "client/match/host/exit_match.h"
+#include "client/match/hud/prompt_line.h"
+#include "client/match/lessons/tutorial_mark.h"
+#include "client/match/model/kavon_entities.h"
 #include "client/ui/views/unit_view.h"
 #include "foundation/commands/command_util.h"
 #include "framework/match/cutscenes/cut_scene.h"
 #include "framework/match/cutscenes/pieces.h"
 #include "framework/match/guide/arrow.h"
 #include "framework/match/guide/playbill.h"
+#include "framework/match/guide/popup.h"
 #include "framework/match/hints/hinter.h"
 #include "framework/match/hints/info_views.h"
+#include "framework/match/model/match_timeline.h"
 #include "framework/menus/start/program.h"
 #include "framework/ui/paths/path_mesh.h"
+#include "game/attributes.h"
 #include "game/setup/standard_decks.h"
+#include "platform/animation/animator.h"
 #include "platform/app.h"
 #include "platform/scene/canvas.h"
+#include "platform/scene/transform.h"
 #include "platform/ui/event_system.h"
 #include "platform/ui/label.h"
 #include "support/menus/menus_test.h"
@@ -92,6 +101,11 @@ class Guide : public MenusTest {
     return "";
   }
 
+  static bool SeesClearing(std::string_view clearing) {
+    return client::match::CameraLocationManager::Get().SeesWell(
+        TransformOf(match::ViewAt(clearing)->Object()).Position());
+  }
+
   // Does what is asked for until `ends` holds. Returns all of it.
   std::vector<std::string> PlayUntil(const std::function<bool()>& ends) {
     std::vector<std::string> done;
@@ -146,9 +160,29 @@ TEST_F(Guide, IsWonByDoingWhatItAsksFor) {
   }
   EXPECT_TRUE(RunUntil([] { return match::PieceAt("BoardNode_7")->Children().size() == 2; }, 5));
 
+  // The Guide doesn't let the player skip the second move.
+  const auto* line = Scenes::Main().Find<client::match::SelectionPromptRenderer>();
+  ASSERT_TRUE(RunUntil([] { return std::ranges::count(ChoosableOnScreen(), true, &Sighted::glows) > 0; }, 5));
+  RunUntil([] { return false; }, 0.5);
+  EXPECT_EQ(line->promptText->Text(), "Choose the warriors to move.");
+  const auto* arrow = Scenes::Main().Find<client::match::TutorialMark>();
+  const auto* tray = Scenes::Main().Find<match::MatchTimeline>();
+  ASSERT_TRUE(arrow && tray);
+  EXPECT_GT(arrow->Object().Find<Canvas>()->sortingOrder, tray->Object().Find<Canvas>()->sortingOrder)
+      << "the line that tells whose turn it is would hide the arrow";
+
+  done = PlayUntil([] {
+    const auto* popup = Scenes::Main().Find<match::TutorialRenderer>();
+    return popup->wideanimator->Object().ActiveSelf() && popup->titleText->Text() == "Your First Victory";
+  });
+  // The first choice is the second move of the march.
+  EXPECT_THAT(done, testing::ElementsAre("choice", "popup", "ability battle", "choice"));
+  EXPECT_TRUE(SeesClearing("BoardNode_7")) << "the clearing that was won";
+  const EntityComponent& playmat = *client::match::MatchEntities().Playmat();
+  EXPECT_THAT(playmat.GetAttributeValue(game::KavonAttributes::CompletedObjectives, {}), testing::SizeIs(1));
+
   done = PlayUntil([this] { return Screen() == "Home"; });
-  // The first choice is the second move of the march. The last popup is the results, which have such a button, too.
-  EXPECT_THAT(done, testing::ElementsAre("choice", "popup", "ability battle", "choice", "popup"));
+  EXPECT_THAT(done, testing::ElementsAre("popup")) << "the results have such a button, too";
   Settle();
   Click("Dialogs/Home/Look/Buttons/Alone");
   Picture("guide-won");
@@ -161,7 +195,11 @@ TEST_F(Guide, IsWonByDoingWhatItAsksFor) {
 
 TEST_F(Guide, ShowsTheWayUntilTheQuestionIsAnswered) {
   EnterFromHome();
-  PlayUntil([] { return Press("ok show me"); });
+  PlayUntil([] { return std::ranges::count(ChoosableOnScreen(), "ok show me", &Sighted::wording) > 0; });
+  auto& camera = client::match::CameraControlProvider::Get();
+  camera.Place(camera.Bounded({{-20, 20}, camera.minHeight}));  // zoomed in elsewhere
+  ASSERT_FALSE(SeesClearing("BoardNode_7") || SeesClearing("BoardNode_8"));
+  EXPECT_TRUE(Press("ok show me"));
   const EntityComponent* warrior = match::PieceAt("BoardNode_8/Warrior");
   const auto viewsOfIt = [&] {
     return std::ranges::count(Scenes::Main().FindAll<client::ui::UnitView>(), warrior, &client::ui::UnitView::Data);
@@ -170,6 +208,7 @@ TEST_F(Guide, ShowsTheWayUntilTheQuestionIsAnswered) {
   const auto road = [] { return Scenes::Main().Find<ui::PathMirrelRoad>() != nullptr; };
   EXPECT_TRUE(RunUntil([&] { return viewsOfIt() > usual && road(); }, 2));
   RunUntil([] { return false; }, 0.6);
+  EXPECT_TRUE(SeesClearing("BoardNode_7") && SeesClearing("BoardNode_8"));
   Picture("guide-way");
   EXPECT_TRUE(Press("cancel look there"));
   const auto* arrow = Scenes::Main().Find<match::UIArrow>();

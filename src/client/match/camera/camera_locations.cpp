@@ -155,8 +155,11 @@ CommandPtr CameraLocationManager::GoToLocationCommand(EntityID entity, const std
   if (!location && flavor == "Default") location = findAround(entity);  // for a building, use its clearing
   if (!location) return stay();
   const bool isNode = Is(*location->Data(), KavonEntityFlags::BoardNode);
-  if (isNode && !ignoreStrategicViewRestrictions && SeesWell(TransformOf(*location).Position())) return stay();
-  return std::make_shared<RunCameraFendril>(location->Pose(), ignoreAutoRestrictions, ignoreStrategicViewRestrictions);
+  const vec3 place = TransformOf(*location).Position();
+  if (isNode && !ignoreStrategicViewRestrictions && SeesWell(place)) return stay();
+  const bool mayPan = isNode && location->height && !ignoreStrategicViewRestrictions;
+  const CameraPose goal = mayPan ? nearestView({place}, CameraControlProvider::Get().Pose()) : location->Pose();
+  return std::make_shared<RunCameraFendril>(goal, ignoreAutoRestrictions, ignoreStrategicViewRestrictions);
 }
 
 CommandPtr CameraLocationManager::FlightTo(EntityID entity, const std::string& location) {

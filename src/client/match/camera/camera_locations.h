@@ -82,7 +82,8 @@ class CameraLocationManager final : public Component, public ISelectionCamera {
   // Flies to the entity's camera location with this flavor, such as "Dialog". For the playmat, this is a location of
   // the board. Does nothing if the player has just moved the camera, unless `ignoreAutoRestrictions` is true. In the
   // strategic view, or if the location is a clearing or forest that can already be seen well, does nothing unless
-  // `ignoreStrategicViewRestrictions` is true. Set both if the player has asked for the flight.
+  // `ignoreStrategicViewRestrictions` is true. Set both if the player has asked for the flight. Otherwise, if the
+  // location is a close-up of a clearing or forest, the camera keeps its height, and pans only as far as needed.
   CommandPtr GoToLocationCommand(EntityID entity, const std::string& flavor = "Default",
                                  bool ignoreAutoRestrictions = false, bool ignoreStrategicViewRestrictions = false);
   // Moves the camera to a clearing or forest without changing its height. `entity` is the clearing or forest, or

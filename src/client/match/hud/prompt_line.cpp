@@ -171,8 +171,10 @@ void SelectionPromptRenderer::SetSelectionPromptText(const SelectionNode& node) 
   const char* dominance = asksFor(node, playsDominance) ? ".play" : asksFor(node, claimsDominance) ? ".claim" : "";
   std::vector<std::string> variants = {left + dominance, left, ".scores.{MayScore}", ".{Means}"};
   if (offersOnlyCrafts(node)) variants.push_back(".crafts");
-  // A march has two moves, and the rules ask for both with the same text.
-  if (player.GetAttributeValue(KavonAttributes::MidMarch, false)) variants.push_back(".second");
+  // A march has two moves, and the rules ask for both with the same text. The text for the second one offers to
+  // skip it, which a lesson may not allow.
+  if (player.GetAttributeValue(KavonAttributes::MidMarch, false) && KavonSelectionResponder::Get().ValidateAdvance())
+    variants.push_back(".second");
   for (const std::string& variant : variants)
     if (const std::string key = EntityValues().Fill(player, (prompt ? prompt->id : "") + variant); L::Has(key))
       return queue(LocalizableTextVariables(key, prompt ? prompt->textVars : TextVariables()).DisplayText());

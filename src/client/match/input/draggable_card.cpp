@@ -40,8 +40,10 @@ bool DraggableCard::AllowSelectOnClick(const PointerData& pointer) const {
 
 void DraggableCard::HandleIgnoredClick() {
   KavonSelectionResponder& responder = KavonSelectionResponder::Get();
-  // The card can't be chosen now. Submit it anyway: this is refused, and the prompt line then says why.
-  if (!responder.EntityIsSelectable(*Data())) return void(responder.AttemptSubmitSelection(Data()->ID()));
+  // The card can't be chosen now, or only in the question's prompt. Submit it anyway: this is refused, and the prompt
+  // line then says why.
+  if (responder.AsksInPrompt() || !responder.EntityIsSelectable(*Data()))
+    return void(responder.AttemptSubmitSelection(Data()->ID()));
   if (!hopOnClick || !hopping.Ended()) return;
   const std::string how =
       L::LT(responder.EntityHasLeafSelection(*Data()) ? "prompts.refused.dragto" : "prompts.refused.drag");

@@ -137,6 +137,7 @@ void ZarqManager::DisableZarq() {
 void ZarqManager::PutAway() {
   close();
   wasClicked = true;
+  OnPutAway.Raise();
 }
 
 void ZarqManager::turnTo(SceneObject* object) {

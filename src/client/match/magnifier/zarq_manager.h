@@ -51,6 +51,8 @@ class ZarqManager final : public Component {
   // Closes the open tooltip or enlarged card. It doesn't open again until the pointer has left the object and comes
   // back.
   void PutAway();
+  // Raised by PutAway(), for other components that open something where the pointer rests.
+  Event<> OnPutAway;
 
   // Creates a large copy of the card on the manager's canvas. The caller must place and destroy it.
   SceneObject& Enlarge(EntityComponent& card);

@@ -110,7 +110,9 @@ DataCompositionPtr wordsFor(const EntityComponent& player, const std::string& na
                              : isAttacked              ? "prompts.passtoplayer.attacked"
                              : hasLostTradePost        ? "prompts.passtoplayer.tradepost"
                                                        : "prompts.passtoplayer.text";
-  std::vector<std::string> news = BattleDirector::Get().TakeNewsFor(player.ID());
+  // During a battle, the story of an earlier one would seem to be about this one, so it waits for the next curtain.
+  std::vector<std::string> news;
+  if (!combat.InBattle()) news = BattleDirector::Get().TakeNewsFor(player.ID());
   std::ranges::move(dominancesAgainst(player), std::back_inserter(news));
   std::string message = L::LT("prompts.passtoplayer.secret");
   if (!news.empty()) message += "<br>";

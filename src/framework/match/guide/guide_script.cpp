@@ -167,12 +167,13 @@ Lesson GuideLesson() {
               Once(5, "PostBattle",
                    {
                        Tell([](const Stage&) { return Make<ShowHighlightMessage>(goalGlow, false); }),
-                       // Moves the camera home. "{0}" stands for the number of the learner's seat.
+                       // Moves the camera to the clearing that was won. "{0}" stands for the number of the learner's
+                       // seat.
                        [](const Stage& stage) {
                          return TransitionCamera("Seat{0}", stage.match, stage.learner.accountID);
                        },
-                       Popup("framework.guide.victory", "framework.guide.title.victory"),
                        IncrementAndCompleteObjective(FirstBattle),
+                       Popup("framework.guide.victory", "framework.guide.title.victory"),
                    }),
           },
   };

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "client/core/scene/or_throw.h"
+#include "client/match/camera/camera_locations.h"
 #include "client/match/moves/kavon_move_context.h"
 #include "client/ui/moves/path_animator.h"
 #include "client/ui/views/view_manager.h"
@@ -12,6 +13,7 @@
 #include "framework/match/cutscenes/pieces.h"
 #include "framework/match/guide/predictions.h"
 #include "platform/scene/scene_json.h"
+#include "platform/scene/transform.h"
 #include "runtime/log.h"
 
 namespace framework::match {
@@ -133,6 +135,12 @@ Steps<Wait> PathPreviewMoveCommand::execute() {
 }
 
 void PathPreview::Play() {
+  CameraLocationManager& camera = CameraLocationManager::Get();
+  const auto isInSight = [&](const std::string& path) {
+    const EntityView* place = ViewAt(path);
+    return !place || camera.SeesWell(TransformOf(*place).Position());
+  };
+  if (!isInSight(startPath) || !isInSight(context.destinationPath)) Execute(camera.GoToFullBoardCommand());
   if (const auto last = shown.lock(); last && !last->Completed()) return;
   PathPreviewContext preview = context;
   preview.startView = containerAt(startPath);

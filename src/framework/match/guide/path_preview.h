@@ -44,8 +44,9 @@ class PathPreviewMoveCommand final : public Command {
   bool arrived = false;
 };
 
-// Lets a button show the preview of a move: copies of pieces fly to the destination. If the current question ends, the
-// preview disappears as soon as they have arrived.
+// Lets a button show the preview of a move: copies of pieces fly to the destination. If the start or the destination is
+// out of sight, the camera shows the whole board. If the current question ends, the preview disappears as soon as the
+// copies have arrived.
 class PathPreview final : public Component {
  public:
   PathPreviewContext context;

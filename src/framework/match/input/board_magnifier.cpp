@@ -9,7 +9,9 @@
 #include "client/ui/input/input_manager.h"
 #include "client/ui/navigation/composite_input_module.h"
 #include "foundation/commands/finder.h"
+#include "platform/app.h"
 #include "platform/scene/scene_json.h"
+#include "platform/ui/event_system.h"
 #include "runtime/object_path.h"
 
 namespace framework::match {
@@ -22,7 +24,22 @@ EntityView* ZarqInstantiator::pointedAt() const {
   return isOnBoard && !HoverBlocked() ? attention.RestsOn<EntityView>() : nullptr;
 }
 
+void ZarqInstantiator::onStart() {
+  listening.push_back(AddListener<PressEndedEvent>(InputManager::Find(), [this](PressEndedEvent& event) {
+    if (event.press->Button) closeUntilMouseMoves();
+  }));
+  if (auto* const magnifier = Finder::TryFind<ZarqManager>())
+    listening.push_back(magnifier->OnPutAway.Listen([this] { closeUntilMouseMoves(); }));
+}
+
+void ZarqInstantiator::closeUntilMouseMoves() {
+  closedAt = Platform::Main().Input().mouse;
+  turnTo(nullptr);
+}
+
 void ZarqInstantiator::onUpdate() {
+  if (closedAt && glm::distance(*closedAt, Platform::Main().Input().mouse) > EventSystem::Current()->dragThreshold)
+    closedAt.reset();
   EntityView* const view = pointedAt();
   // Compare the entities, too: if the view was destroyed, `target` is already null, but `targetEntity` is still set.
   if (view != target.Get() || (view ? view->EntityId() : EntityID()) != targetEntity) turnTo(view);
@@ -48,8 +65,9 @@ void ZarqInstantiator::turnTo(EntityView* view) {
 }
 
 Steps<Wait> ZarqInstantiator::showLater(TemplatePtr looks) {
-  co_yield RealSeconds{InputManager::Find().CurrentAttention().By == Attention::Means::Finger ? touchDelay
-                                                                                              : mouseDelay};
+  const bool isFinger = InputManager::Find().CurrentAttention().By == Attention::Means::Finger;
+  while (closedAt && !isFinger) co_yield NextFrame{};
+  co_yield RealSeconds{isFinger ? touchDelay : mouseDelay};
   EntityComponent* const entity = target ? target->Data() : nullptr;
   if (!entity) co_return;
   SceneObject& overlay = looks->Instantiate(&Object());

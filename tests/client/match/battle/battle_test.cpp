@@ -29,6 +29,7 @@
 #include "client/match/selection/validators.h"
 #include "client/match/sequences/reveals.h"
 #include "client/shell/prompts/display_prompt.h"
+#include "client/shell/prompts/prompter.h"
 #include "client/shell/saves/save_meta_data_provider.h"
 #include "client/shell/settings/prefs.h"
 #include "client/ui/layout/platform_layout.h"
@@ -956,6 +957,33 @@ TEST_F(BattleOnScreen, TheDeviceChangesHandsWhileLossesWaitToBeShown) {
   // The player who didn't see the battle is told of it when they get the device back.
   EXPECT_THAT(BattleDirector::Get().TakeNewsFor(player(Wendrik).entityID),
               ElementsAre(AllOf(HasSubstr("Ostrel Bryx rolls 1, and Wendrik rolls 1."), EndsWith(captions.back()))));
+}
+
+TEST_F(BattleOnScreen, WhoIsAttackedIsToldOfAnOlderBattleOnlyWhenThisOneIsOver) {
+  settings = Settings({Person(OstrelBryx), Person(SkerraDynasties)});
+  for (const auto& each : settings->kavonPlayers) each->skipDraw = true;
+  begin();
+  deploy(OstrelBryx, 5);
+  deploy(SkerraDynasties, 3);
+  const auto readCurtain = [this] {
+    watch([] { return !OpenPrompts().empty() && NameOf(*OpenPrompts().back()).ends_with("PassAndPlay"); });
+    std::string texts;
+    for (const Label* label : KavonGenericPrompter::For(KavonModalScope::MenusModals)->Object().FindAllBelow<Label>())
+      texts += label->Text();
+    RunFor(3);
+    press("ready");
+    return texts;
+  };
+  attack(OstrelBryx, 1, SkerraDynasties, 0);
+  watch();
+  // Whoever has a card is asked for an ambush, and so gets the device.
+  put(archetypes::HitWardBird, *player(SkerraDynasties).hand);
+  attack(OstrelBryx, 2, SkerraDynasties, 0);
+  EXPECT_THAT(readCurtain(), AllOf(HasSubstr("is attacked"), Not(HasSubstr("rolls"))));
+  while (Question()) AnswerAtRandom();
+  readCurtain();
+  perform(Rules().PassToPlayerAction(player(SkerraDynasties)), MatchThread::Main);
+  EXPECT_THAT(readCurtain(), AllOf(HasSubstr("Ostrel Bryx rolls 1"), HasSubstr("Ostrel Bryx rolls 2")));
 }
 
 TEST_F(BattleOnScreen, TheOtherFormTakesOverInTheMiddleAndACardChangesTheHits) {
