@@ -55,7 +55,7 @@ Steps<Wait> RunCameraFendril::execute() {
 
   const double seconds = secondsBetween(locations, start, destination);
   locations.flight = std::static_pointer_cast<RunCameraFendril>(shared_from_this());
-  control->InStrategicView = false;
+  control->InStrategicView = control->MovedByPlayer = false;
   control->Place(start);  // ends a zoom in progress, which would interrupt this flight
   for (double flown = 0; flown < seconds;) {
     co_yield NextFrame{};

@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "client/match/camera/camera_control.h"
 #include "client/match/data/presentation_data.h"
 #include "client/match/hud/hud_test.h"
 #include "client/match/hud/player_pages.h"
@@ -256,6 +257,20 @@ TEST_F(LessonSteps, ADialogMakesWayForWhatIsMarked) {
   EXPECT_TRUE(hasEnded());
   play(hides(2));
   EXPECT_THAT(marked(), IsEmpty());
+}
+
+TEST_F(LessonSteps, ADialogStaysWhereItIsReadWhileThePlayerMovesTheMap) {
+  auto& control = CameraControlProvider::Get();
+  play(says("lessons.goals"));
+  const SceneObject& dialog = Scenes::Main().Find<KeepsClear>()->Object();
+  const vec2 place = ScreenAreaOf(dialog).Min();
+  control.ZoomBy(-0.5f);
+  RunFor(1);
+  for (const vec2 drag : {vec2(0, 400), vec2(-500, 0), vec2(0, -400), vec2(500, -400)}) {
+    control.TranslateScreenDelta({640, 360}, vec2(640, 360) + drag);
+    RunFor(1);
+    EXPECT_EQ(ScreenAreaOf(dialog).Min(), place);
+  }
 }
 
 TEST_F(LessonSteps, ADialogMakesWayForABanner) {
