@@ -183,6 +183,15 @@ CommandPtr CameraLocationManager::EnsureVisible(const std::vector<EntityID>& ent
   return GoToLocationCommand(MatchEntities().Board()->ID());
 }
 
+CommandPtr CameraLocationManager::BringIntoView(const std::vector<EntityID>& entities) {
+  std::vector<vec3> places;
+  for (const EntityID entity : entities)
+    if (const EntityCameraLocation* place = findAround(entity)) places.push_back(TransformOf(*place).Position());
+  const CameraPose now = CameraControlProvider::Get().Pose();
+  const CameraPose view = nearestView(places, now);
+  return view.Near(now) ? stay() : std::make_shared<RunCameraFendril>(view, true, false);
+}
+
 CameraPose CameraLocationManager::nearestView(const std::vector<vec3>& places, CameraPose from) const {
   const auto seesAll = [&](const CameraPose& pose) {
     return std::ranges::all_of(places, [&](vec3 place) { return SeesWell(place, pose); });

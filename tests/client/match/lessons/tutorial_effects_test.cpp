@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "client/match/camera/camera_control.h"
+#include "client/match/camera/camera_locations.h"
 #include "client/match/data/presentation_data.h"
 #include "client/match/hud/hud_test.h"
 #include "client/match/hud/player_pages.h"
@@ -271,6 +272,33 @@ TEST_F(LessonSteps, ADialogStaysWhereItIsReadWhileThePlayerMovesTheMap) {
     RunFor(1);
     EXPECT_EQ(ScreenAreaOf(dialog).Min(), place);
   }
+}
+
+TEST_F(LessonSteps, WhatALessonPointsAtComesBackOnceIfThePlayerWasMovingTheMap) {
+  auto& control = CameraControlProvider::Get();
+  const EntityComponent &one = *Tree().Clearings()[0], &other = *Tree().Clearings()[1];
+  const auto isSeen = [](const EntityComponent& clearing) {
+    return CameraLocationManager::Get().SeesWell(TransformOf(ViewManager::Get().ViewFor(clearing.ID())).Position());
+  };
+  const auto lookAway = [&] {
+    control.Place(control.Bounded({{7.5, -2.6}, control.minHeight}));
+    control.TranslateScreenDelta({100, 100}, {101, 100});
+  };
+  lookAway();
+  play({.kind = Kind::ShowHint, .id = 1, .entity = one.ID()});
+  play({.kind = Kind::ShowHint, .id = 2, .entity = other.ID()});
+  for (int drags = 0; drags < 20; ++drags) {
+    control.TranslateScreenDelta({100, 100}, {101, 100});
+    RunFor(0.1);
+  }
+  EXPECT_FALSE(isSeen(one)) << "while the player's hand moves the map";
+  RunFor(0.7);
+  lookAway();  // this ends the flight
+  RunFor(2);
+  EXPECT_TRUE(isSeen(one) && isSeen(other));
+  lookAway();
+  RunFor(3);
+  EXPECT_FALSE(isSeen(one)) << "the player has seen it, and looks elsewhere now";
 }
 
 TEST_F(LessonSteps, ADialogMakesWayForABanner) {
