@@ -27,6 +27,7 @@
 #include "game/records/objective.h"
 #include "platform/app.h"
 #include "platform/scene/canvas.h"
+#include "platform/ui/image.h"
 #include "support/player/audit.h"
 
 namespace client::match {
@@ -299,6 +300,16 @@ TEST_F(LessonSteps, WhatALessonPointsAtComesBackOnceIfThePlayerWasMovingTheMap) 
   lookAway();
   RunFor(3);
   EXPECT_FALSE(isSeen(one)) << "the player has seen it, and looks elsewhere now";
+}
+
+TEST_F(LessonSteps, AnEnlargedCardOpensWhereItDoesntCoverTheText) {
+  play(says("lessons.goals", 1, TutorialDialogType::Persistent));
+  const SceneObject& dialog = Scenes::Main().Find<KeepsClear>()->Object();
+  for (const EntityComponent* card : Tree().GetPlayerPile(OstrelBryx, "Hand")->Children()) {
+    RestOn(OrThrow(ViewManager::Get().ViewFor(card->ID()).Object().FindBelow<Image>()).Object());
+    ASSERT_TRUE(Shown());
+    EXPECT_FALSE(ShownCovers(dialog));
+  }
 }
 
 TEST_F(LessonSteps, ADialogMakesWayForABanner) {
