@@ -8,6 +8,7 @@
 #include "client/core/screen/resolution.h"
 #include "client/match/battle/battle_companions.h"
 #include "client/match/battle/battle_stage.h"
+#include "client/match/camera/camera_locations.h"
 #include "client/match/data/playmat_data.h"
 #include "client/match/data/presentation_data.h"
 #include "client/match/effects/table_sounds.h"
@@ -23,6 +24,7 @@
 #include "client/match/sequences/watching.h"
 #include "client/ui/input/input_manager.h"
 #include "client/ui/views/update_manager.h"
+#include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
 #include "foundation/localization/localizer.h"
 #include "game/battle/battle_phases.h"
@@ -363,6 +365,11 @@ bool BattleDirector::HasMoveFor(EntityID entity) const {
     const auto* group = dynamic_cast<KavonMirrelGroupCommand*>(animation.get());
     return group && group->IsMoveFor(entity);
   });
+}
+
+Steps<Wait> BattleDirector::ShowClearing() {
+  if (!normalPace || deferred.empty()) co_return;
+  co_yield Each(PlayToEnd(CameraLocationManager::Get().GoToLocationCommand(report->clearing, "Default", true)));
 }
 
 Steps<Wait> BattleDirector::PlayDeferredBattleAnimations() {

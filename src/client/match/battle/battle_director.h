@@ -62,6 +62,8 @@ class BattleDirector final : public Component {
   bool HasMoveFor(EntityID entity) const;
   // In the order in which they were enqueued.
   Steps<Wait> PlayDeferredBattleAnimations();
+  // Flies back to the battle's clearing if somebody at this device fights, and has moved the map since.
+  Steps<Wait> ShowClearing();
 
   RECORD(BattleDirector);
 

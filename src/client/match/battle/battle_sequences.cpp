@@ -265,6 +265,7 @@ class BattleResolvedSequence final : public KavonGenericSequence {
  private:
   Steps<Wait> executeSequence() override {
     co_yield Each(KavonGenericSequence::executeSequence());
+    co_yield Each(BattleDirector::Get().ShowClearing());
     if (BattleDirector::Get().HidesBoard()) co_yield BattleDirector::Get().HideBattle();
     co_yield DeedTeller::Get().TellRest();
     co_yield Each(BattleDirector::Get().PlayDeferredBattleAnimations());

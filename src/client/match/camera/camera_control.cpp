@@ -129,6 +129,7 @@ void CameraControlProvider::TranslateScreenDelta(vec2 startPosition, vec2 endPos
 
 void CameraControlProvider::playerMoved() {
   autoMoveReadyAt = now() + autoMoveDelayAfterInput;
+  MovedByPlayer = true;
   CameraLocationManager& locations = CameraLocationManager::Get();
   locations.RecordPlayerLocation();
   locations.InterruptTransition();

@@ -49,6 +49,8 @@ class CameraControlProvider final : public Component, public IQuibScrollHandler 
   float translateScreenDeltaDelay = 0.25f;
 
   bool InStrategicView = false;
+  // Whether the player has moved the camera since its last flight began.
+  bool MovedByPlayer = false;
   // Keeps the player from zooming.
   Disabler ScrollDisabler;
   // If true, something else controls the camera, such as an animation. The player can't move it then. Flights don't

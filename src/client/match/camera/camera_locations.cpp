@@ -64,7 +64,7 @@ Steps<Wait> RunCameraFendril::execute() {
 
   const double seconds = secondsBetween(locations, start, destination);
   locations.flight = std::static_pointer_cast<RunCameraFendril>(shared_from_this());
-  control->InStrategicView = false;
+  control->InStrategicView = control->MovedByPlayer = false;
   control->Place(start);  // ends a zoom in progress, which would interrupt this flight
   for (double flown = 0; flown < seconds;) {
     co_yield NextFrame{};
@@ -193,6 +193,15 @@ CommandPtr CameraLocationManager::EnsureVisible(const std::vector<EntityID>& ent
   };
   if (std::ranges::none_of(entities, isOutOfSight)) return stay();
   return GoToLocationCommand(MatchEntities().Board()->ID());
+}
+
+CommandPtr CameraLocationManager::BringIntoView(const std::vector<EntityID>& entities) {
+  std::vector<vec3> places;
+  for (const EntityID entity : entities)
+    if (const EntityCameraLocation* place = findAround(entity)) places.push_back(TransformOf(*place).Position());
+  const CameraPose now = CameraControlProvider::Get().Pose();
+  const CameraPose view = nearestView(places, now);
+  return view.Near(now) ? stay() : std::make_shared<RunCameraFendril>(view, true, false);
 }
 
 CameraPose CameraLocationManager::nearestView(const std::vector<vec3>& places, CameraPose from) const {

@@ -92,6 +92,9 @@ class CameraLocationManager final : public Component, public ISelectionCamera {
   CommandPtr GoToFullBoardCommand(const std::string& flavor = "Default");
   // Flies to the whole board, unless all of `entities` that lie on it can be seen well.
   CommandPtr EnsureVisible(const std::vector<EntityID>& entities);
+  // Pans the camera until all of `entities` that lie on the board can be seen well, and zooms out only as far as
+  // needed.
+  CommandPtr BringIntoView(const std::vector<EntityID>& entities);
   // Called when the turn has passed from `lastPlayer` to `newPlayer`. Flies to the whole board if a person at this
   // device has just ended their turn, and everybody here only watches now. Otherwise, the camera stays where it is.
   CommandPtr GoToPlayerChangedLocation(AccountID lastPlayer, AccountID newPlayer);

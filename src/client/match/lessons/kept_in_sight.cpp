@@ -1,9 +1,12 @@
 #include "client/match/lessons/kept_in_sight.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "client/core/scene/or_throw.h"
+#include "client/match/camera/camera_control.h"
 #include "client/match/magnifier/beside.h"
+#include "foundation/commands/finder.h"
 #include "platform/scene/canvas.h"
 #include "platform/scene/rect_transform.h"
 #include "platform/scene/scene_json.h"
@@ -76,13 +79,21 @@ void KeepsClear::choosePlace() {
 }
 
 // Of the other dialogs, only older ones count as obstacles. Otherwise two dialogs would chase each other.
-std::vector<Obstacle> KeepsClear::obstacles() const {
+std::vector<Obstacle> KeepsClear::obstacles() {
   const float scale = OrThrow(CanvasOf(Object())).Scale();
+  const auto* control = Finder::TryFind<CameraControlProvider>();
+  const bool playerMovesMap = control && control->MovedByPlayer;
+  const auto before = std::exchange(areasOnMap, {});
   std::vector<Obstacle> found;
   for (const KeptInSight* kept : Listed<KeptInSight>::All()) {
     if (!IsLive(*kept)) continue;
     if (const auto* other = kept->Object().Find<KeepsClear>(); other && other->InstanceId() >= InstanceId()) continue;
-    const Rect area = ScreenAreaOf(kept->Object());
+    Rect area = ScreenAreaOf(kept->Object());
+    if (Canvas* canvas = CanvasOf(kept->Object()); canvas && canvas->EventCamera()) {
+      const auto known = before.find(kept->InstanceId());
+      if (playerMovesMap && known != before.end()) area = known->second;
+      areasOnMap.emplace(kept->InstanceId(), area);
+    }
     found.push_back({Rect::Between(area.Min() / scale, area.Max() / scale), kept->weight});
   }
   return found;

@@ -1,6 +1,8 @@
 #pragma once
 
+#include <cstdint>
 #include <optional>
+#include <unordered_map>
 #include <vector>
 
 #include "client/match/match.h"
@@ -38,7 +40,8 @@ struct Obstacle {
 vec2 ClearestCorner(vec2 box, const Rect& room, const std::vector<Obstacle>& obstacles, std::optional<vec2> now = {});
 
 // Moves its object to where it covers as little as possible of the objects with a KeptInSight component. The object
-// must be placed by its lower left corner on a screen canvas.
+// must be placed by its lower left corner on a screen canvas. It doesn't make way for what lies on the map while the
+// player moves that, because they may be about to press a button on the object.
 class KeepsClear final : public Component {
  public:
   bool AtRest() const;
@@ -48,13 +51,15 @@ class KeepsClear final : public Component {
  private:
   void onLateUpdate() override;
   void choosePlace();
-  std::vector<Obstacle> obstacles() const;
+  std::vector<Obstacle> obstacles();
 
   std::optional<vec2> goal;
   vec2 sizeThen{0};
   // Where the last dialog stood. The next one begins there, so that the player needn't look for it.
   static inline std::optional<vec2> placeOfLast;
   double nextLook = 0;
+  // The areas of what lies on the map, by instance id. They stay as they are while the player moves the map.
+  std::unordered_map<std::int32_t, Rect> areasOnMap;
 };
 
 }  // namespace client::match

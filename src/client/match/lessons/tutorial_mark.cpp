@@ -7,9 +7,14 @@
 
 #include "client/core/scene/directions.h"
 #include "client/core/scene/or_throw.h"
+#include "client/match/camera/camera_control.h"
+#include "client/match/camera/camera_locations.h"
 #include "client/match/hud/player_pages.h"
 #include "client/match/magnifier/beside.h"
 #include "client/ui/prompts/prompt_behaviour.h"
+#include "client/ui/views/entity_view.h"
+#include "foundation/commands/command_util.h"
+#include "foundation/commands/finder.h"
 #include "platform/scene/canvas.h"
 #include "platform/scene/rect_transform.h"
 #include "platform/scene/scene_json.h"
@@ -25,6 +30,7 @@ namespace {
 constexpr double beatsPerSecond = 1.2;
 constexpr float nodHeight = 14;
 constexpr double secondsBetweenTurns = 0.5;
+constexpr double secondsToNotice = 1;
 // A frame keeps this distance from the edge of the window, even if the marked object is nearer to it.
 constexpr float borderOfWindow = 4;
 
@@ -73,6 +79,7 @@ int sortingOrderOf(const SceneObject& object) {
 
 void TutorialMark::Follow(Targets newTargets, const std::string& captionText) {
   targets = std::move(newTargets);
+  madeAt = Clock::Main().UnscaledTime();
   if (caption) {
     OrThrow(caption->FindBelow<Label>(Inactive::Include)).SetText(captionText);
     caption->SetActive(!captionText.empty());
@@ -94,6 +101,28 @@ void TutorialMark::onLateUpdate() {
   if (leaving && alpha == 0) return Object().Destroy();
   surround(Marked());
   animate();
+  if (!wasInView) bringIntoView();
+}
+
+// If the player is moving the map when a lesson begins to speak of a place, they may miss that place. So the camera
+// flies there when their hand rests, until they have seen it once.
+void TutorialMark::bringIntoView() {
+  const auto* control = Finder::TryFind<CameraControlProvider>();
+  auto* locations = Finder::TryFind<CameraLocationManager>();
+  if (!control || !locations || !IsShown()) return;
+  const bool isNew = Clock::Main().UnscaledTime() < madeAt + secondsToNotice;
+  if (isNew || !control->AutoCameraMovementAllowed() || locations->MoveCommandRunning()) return;
+  wasInView = !control->MovedByPlayer;
+  if (wasInView) return;
+  std::vector<EntityID> places;
+  for (const TutorialMark* mark : Listed<TutorialMark>::All()) {
+    for (const SceneObject* marked : mark->Marked())
+      if (const auto* view = marked->FindAbove<EntityView>(); view && !mark->leaving)
+        places.push_back(view->EntityId());
+  }
+  const CommandPtr flight = locations->BringIntoView(places);
+  Execute(flight);
+  wasInView = flight->Completed();  // there was no need to fly
 }
 
 void TutorialMark::surround(const std::vector<SceneObject*>& marked) {

@@ -43,12 +43,15 @@ class TutorialMark final : public Component {
 
  private:
   void onLateUpdate() override;
+  void bringIntoView();
   void surround(const std::vector<SceneObject*>& marked);
   void animate();
 
   const Listed<TutorialMark> listed{*this};
   Targets targets;
   bool leaving = false;
+  double madeAt = 0;
+  bool wasInView = false;
   double nextLook = 0;
 };
 

@@ -18,6 +18,9 @@
 namespace client::match {
 namespace {
 
+// The distance of a box from the thing that it belongs to, and from the edges of the screen.
+constexpr float gapToBox = 10, edgePadding = 20;
+
 // Returns the area that the object covers, in units of the canvas.
 Rect areaOn(const Canvas& canvas, const SceneObject& object) {
   const Rect pixels = ScreenAreaOf(object);
@@ -59,22 +62,39 @@ Rect areaToLeaveFree(const SceneObject& anchor, const Canvas& overlay) {
   return Rect::Between(area.Min(), {area.Max().x, top});
 }
 
+// Returns the corner for an enlarged card of this size that would stand at `corner`. If the card would cover what a
+// lesson says, it goes to the nearest place above that text or beside it, if there is room.
+vec2 cornerOffTexts(vec2 corner, vec2 size, const Canvas& overlay) {
+  const vec2 last = RectOf(overlay).Size() - size - edgePadding;
+  for (const KeptInSight* kept : Listed<KeptInSight>::All()) {
+    if (!IsLive(*kept) || !kept->Object().Find<KeepsClear>()) continue;
+    const Rect text = areaOn(overlay, kept->Object());
+    const Rect covered = Rect::Between(corner, corner + size).Intersection(text);
+    if (covered.width <= 0 || covered.height <= 0) continue;
+    std::vector<vec2> places = {{corner.x, text.Max().y + gapToBox},
+                                {text.x - gapToBox - size.x, corner.y},
+                                {text.Max().x + gapToBox, corner.y}};
+    std::erase_if(places, [&](vec2 place) { return place.x < edgePadding || place.x > last.x || place.y > last.y; });
+    if (!places.empty())
+      corner = std::ranges::min(places, {}, [&](vec2 place) { return glm::distance(place, corner); });
+  }
+  return corner;
+}
+
 }  // namespace
 
 vec2 CornerBeside(const Rect& anchor, vec2 box, vec2 screen) {
-  constexpr float gap = 10;
-  constexpr float padding = 20;
-  const vec2 last = screen - box - padding;
+  const vec2 last = screen - box - edgePadding;
 
   vec2 corner = anchor.Center() - box / 2.f;
-  if (const float above = anchor.y + anchor.height + gap; above <= last.y) {
+  if (const float above = anchor.y + anchor.height + gapToBox; above <= last.y) {
     corner.y = above;
-  } else if (const float below = anchor.y - gap - box.y; below >= padding) {
+  } else if (const float below = anchor.y - gapToBox - box.y; below >= edgePadding) {
     corner.y = below;
   } else {
-    corner.x = anchor.Center().x > screen.x / 2 ? anchor.x - gap - box.x : anchor.x + anchor.width + gap;
+    corner.x = anchor.Center().x > screen.x / 2 ? anchor.x - gapToBox - box.x : anchor.x + anchor.width + gapToBox;
   }
-  return {std::min(std::max(corner.x, padding), last.x), std::min(std::max(corner.y, padding), last.y)};
+  return {std::min(std::max(corner.x, edgePadding), last.x), std::min(std::max(corner.y, edgePadding), last.y)};
 }
 
 void PlaceBeside(SceneObject& box, const SceneObject& anchor) {
@@ -83,9 +103,11 @@ void PlaceBeside(SceneObject& box, const SceneObject& anchor) {
   constexpr vec2 cornerInBattle{8, 8};
   Canvas& overlay = OrThrow(CanvasOf(box));
   const vec2 size = RectOf(box).Size();
-  const vec2 corner = questionPanelOf(anchor) && battleIsOn()
-                          ? cornerInBattle
-                          : CornerBeside(areaToLeaveFree(anchor, overlay), size, RectOf(overlay).Size());
+  vec2 corner = cornerInBattle;
+  if (!questionPanelOf(anchor) || !battleIsOn()) {
+    corner = CornerBeside(areaToLeaveFree(anchor, overlay), size, RectOf(overlay).Size());
+    if (anchor.FindAbove<CardZarq>()) corner = cornerOffTexts(corner, size, overlay);
+  }
   RectOf(box).Place({0, 0}, {0, 0}, corner, size);
 }
 

@@ -335,6 +335,28 @@ TEST_F(BattleOnScreen, AQuestionInABattleDoesntTakeTheCameraAwayFromIt) {
   }
 }
 
+TEST_F(BattleOnScreen, WhoFightsSeesWhereTheLossesFallThoughTheyHaveMovedTheMapMeanwhile) {
+  seat({SkerraDynasties});
+  begin();
+  fieldID = Tree().Clearings()[1]->ID();
+  put(archetypes::AmbushBird, *player(OstrelBryx).hand);
+  deploy(SkerraDynasties, 4);
+  deploy(OstrelBryx, 4);
+  auto& control = CameraControlProvider::Get();
+  const vec3 place = TransformOf(*ViewManager::Get().Find(fieldID)).Position();
+  for (const bool quick : {true, false}) {
+    SCOPED_TRACE(quick);
+    KavonPrefs().QuickBattle.Set(quick);
+    attack(SkerraDynasties, 1, OstrelBryx, 1);
+    watch();
+    control.Place(control.Bounded({{7.5, -2.6}, control.minHeight}));
+    control.TranslateScreenDelta({100, 100}, {101, 100});
+    EXPECT_FALSE(CameraLocationManager::Get().SeesWell(place));
+    press("no ambush");
+    EXPECT_TRUE(CameraLocationManager::Get().SeesWell(place));
+  }
+}
+
 TEST_F(BattleOnScreen, AQuestionStaysPutAsideWhileCardsAreLookedAtAndPutAsideToo) {
   KavonPrefs().QuickBattle.Set(true);
   seat({SkerraDynasties});

@@ -6,6 +6,8 @@
 #include <string>
 #include <vector>
 
+#include "client/match/camera/camera_control.h"
+#include "client/match/camera/camera_locations.h"
 #include "client/match/data/presentation_data.h"
 #include "client/match/hud/hud_test.h"
 #include "client/match/hud/player_pages.h"
@@ -25,6 +27,7 @@
 #include "game/records/objective.h"
 #include "platform/app.h"
 #include "platform/scene/canvas.h"
+#include "platform/ui/image.h"
 #include "support/player/audit.h"
 
 namespace client::match {
@@ -256,6 +259,57 @@ TEST_F(LessonSteps, ADialogMakesWayForWhatIsMarked) {
   EXPECT_TRUE(hasEnded());
   play(hides(2));
   EXPECT_THAT(marked(), IsEmpty());
+}
+
+TEST_F(LessonSteps, ADialogStaysWhereItIsReadWhileThePlayerMovesTheMap) {
+  auto& control = CameraControlProvider::Get();
+  play(says("lessons.goals"));
+  const SceneObject& dialog = Scenes::Main().Find<KeepsClear>()->Object();
+  const vec2 place = ScreenAreaOf(dialog).Min();
+  control.ZoomBy(-0.5f);
+  RunFor(1);
+  for (const vec2 drag : {vec2(0, 400), vec2(-500, 0), vec2(0, -400), vec2(500, -400)}) {
+    control.TranslateScreenDelta({640, 360}, vec2(640, 360) + drag);
+    RunFor(1);
+    EXPECT_EQ(ScreenAreaOf(dialog).Min(), place);
+  }
+}
+
+TEST_F(LessonSteps, WhatALessonPointsAtComesBackOnceIfThePlayerWasMovingTheMap) {
+  auto& control = CameraControlProvider::Get();
+  const EntityComponent &one = *Tree().Clearings()[0], &other = *Tree().Clearings()[1];
+  const auto isSeen = [](const EntityComponent& clearing) {
+    return CameraLocationManager::Get().SeesWell(TransformOf(ViewManager::Get().ViewFor(clearing.ID())).Position());
+  };
+  const auto lookAway = [&] {
+    control.Place(control.Bounded({{7.5, -2.6}, control.minHeight}));
+    control.TranslateScreenDelta({100, 100}, {101, 100});
+  };
+  lookAway();
+  play({.kind = Kind::ShowHint, .id = 1, .entity = one.ID()});
+  play({.kind = Kind::ShowHint, .id = 2, .entity = other.ID()});
+  for (int drags = 0; drags < 20; ++drags) {
+    control.TranslateScreenDelta({100, 100}, {101, 100});
+    RunFor(0.1);
+  }
+  EXPECT_FALSE(isSeen(one)) << "while the player's hand moves the map";
+  RunFor(0.7);
+  lookAway();  // this ends the flight
+  RunFor(2);
+  EXPECT_TRUE(isSeen(one) && isSeen(other));
+  lookAway();
+  RunFor(3);
+  EXPECT_FALSE(isSeen(one)) << "the player has seen it, and looks elsewhere now";
+}
+
+TEST_F(LessonSteps, AnEnlargedCardOpensWhereItDoesntCoverTheText) {
+  play(says("lessons.goals", 1, TutorialDialogType::Persistent));
+  const SceneObject& dialog = Scenes::Main().Find<KeepsClear>()->Object();
+  for (const EntityComponent* card : Tree().GetPlayerPile(OstrelBryx, "Hand")->Children()) {
+    RestOn(OrThrow(ViewManager::Get().ViewFor(card->ID()).Object().FindBelow<Image>()).Object());
+    ASSERT_TRUE(Shown());
+    EXPECT_FALSE(ShownCovers(dialog));
+  }
 }
 
 TEST_F(LessonSteps, ADialogMakesWayForABanner) {
