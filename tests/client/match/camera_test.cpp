@@ -25,6 +25,7 @@
 #include "client/ui/entities/entity_commands.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
+#include "foundation/messages/selection_request.h"
 #include "game/entities/entity_names.h"
 #include "game/records/game_messages.h"
 #include "platform/ui/event_system.h"
@@ -388,6 +389,25 @@ TEST_F(CameraTest, AfterAChoiceItReturnsButKeepsTheChosenPlaceInThePicture) {
   EXPECT_FALSE(Locations().SeesWell(chosen, left));
   EXPECT_TRUE(Locations().SeesWell(chosen));
   EXPECT_EQ(Control().Pose().height, left.height);
+}
+
+TEST_F(CameraTest, AfterABattleItKeepsTheClearingInThePictureThoughTheChosenWarriorHasFallen) {
+  Begin();
+  Selection::Get().EndOfferSilently();
+  const AccountID player = Tree().GetActiveLocalPlayerID();
+  const EntityID warrior = EntityID::New();
+  Tree().Add(warrior, player, Node(8).ID());
+  Tree().Introduce(warrior, EntityNames::Warrior, {});
+  ZoomInOn(0);
+  const auto request = std::make_shared<SelectionWithTargetsRequired>();
+  request->targetMap[warrior] = {};
+  Selection::Get().BeginOffer(request);
+  Question()->As<IEntityListSelection>()->Select(warrior);
+  Selection::Get().EndOffer();
+  Tree().Remove(warrior);
+  EXPECT_FALSE(SeesWell(8));
+  Fly(Locations().FlightBack(player));
+  EXPECT_TRUE(SeesWell(8));
 }
 
 TEST_F(CameraTest, AtASharedDeviceEverybodyWhoIsAskedGetsTheirOwnView) {

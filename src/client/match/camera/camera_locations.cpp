@@ -230,8 +230,9 @@ void CameraLocationManager::noteChoice(const RootSelection& question) {
   for (const SelectionNode* node = &question.Current(); node; node = node->Parent()) {
     const auto* list = node->As<IEntityListSelection>();
     for (const EntityID chosen : list ? list->PreviousSelections() : std::vector<EntityID>()) {
-      if (!findAround(chosen)) continue;
-      lastChosen = chosen;
+      const EntityCameraLocation* place = findAround(chosen);
+      if (!place) continue;
+      lastChosen = place->Data()->ID();
       return;
     }
   }

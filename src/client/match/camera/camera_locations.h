@@ -90,7 +90,8 @@ class CameraLocationManager final : public Component, public ISelectionCamera {
   // something in it. Does nothing if the place can be seen well already. Used for what the player has selected.
   CommandPtr PanTo(EntityID entity);
   CommandPtr GoToFullBoardCommand(const std::string& flavor = "Default");
-  // Flies to the whole board, unless all of `entities` that lie on it can be seen well.
+  // Flies to the whole board, unless all of `entities` that lie on it can be seen well. Does nothing if the player has
+  // just moved the camera.
   CommandPtr EnsureVisible(const std::vector<EntityID>& entities);
   // Called when the turn has passed from `lastPlayer` to `newPlayer`. Flies to the whole board if a person at this
   // device has just ended their turn, and everybody here only watches now. Otherwise, the camera stays where it is.
@@ -145,7 +146,8 @@ class CameraLocationManager final : public Component, public ISelectionCamera {
 
   std::vector<Ref<EntityCameraLocation>> locations;
   std::unordered_map<AccountID, CameraPose> playerLocations;
-  // What the player has chosen last on the board, in this turn and since they last moved the camera. May be empty.
+  // The clearing or forest in which the player has last chosen something, in this turn and since they last moved the
+  // camera. May be empty.
   EntityID lastChosen;
   // The last flight that began. This doesn't keep the flight alive: it ends when its caller drops the command.
   std::weak_ptr<RunCameraFendril> flight;
