@@ -410,6 +410,23 @@ TEST_F(CameraTest, AfterABattleItKeepsTheClearingInThePictureThoughTheChosenWarr
   EXPECT_TRUE(SeesWell(8));
 }
 
+TEST_F(CameraTest, AtASharedDeviceNobodyReturnsToTheStrategicViewThatAnotherHasLeft) {
+  Begin({Person(OstrelBryx), Person(SkerraDynasties)});
+  Selection::Get().EndOfferSilently();
+  const AccountID first = Tree().GetPlayerByIndex(0)->OwningPlayerID();
+  Tree().SetActiveLocalPlayer(first);
+  Control().ZoomBy(1);
+  RunFor(1);
+  EXPECT_TRUE(Control().InStrategicView);
+  Locations().RecordPlayerLocation();  // as after the keep was placed
+  Tree().SetActiveLocalPlayer(Tree().GetPlayerByIndex(1)->OwningPlayerID());
+  Control().ZoomBy(-1);
+  RunFor(1);
+  Tree().SetActiveLocalPlayer(first);
+  Fly(Locations().FlightBack(first));
+  EXPECT_TRUE(AtRest());
+}
+
 TEST_F(CameraTest, AtASharedDeviceEverybodyWhoIsAskedGetsTheirOwnView) {
   Begin({Person(OstrelBryx), Person(SkerraDynasties)});
   Selection::Get().EndOfferSilently();

@@ -259,6 +259,8 @@ void CameraLocationManager::InterruptTransition() {
 
 void CameraLocationManager::RecordPlayerLocation() {
   lastChosen = {};
+  // Outside of the strategic view, the player can't zoom out as far.
+  if (CameraControlProvider::Get().InStrategicView) return;
   if (const KavonEntities* entities = TryMatchEntities())
     playerLocations[entities->GetActiveLocalPlayerID()] = CameraControlProvider::Get().Pose();
 }

@@ -114,7 +114,7 @@ class CameraLocationManager final : public Component, public ISelectionCamera {
   bool MoveCommandRunning() const;
   void InterruptTransition();
 
-  // Record or forget where the player at this device has left the camera.
+  // Record or forget where the player at this device has left the camera. In the strategic view, nothing is recorded.
   void RecordPlayerLocation();
   void ForgetPlayerLocation();
   bool IsWherePlayerLeftIt() const;
