@@ -487,6 +487,24 @@ TEST_F(CameraTest, ALessonThatSendsThePawnAwayShowsBothEndsOfItsWay) {
   EXPECT_LT(glm::distance(way, glm::mix(start, fliesTo(6), 0.5f)), 0.01);
 }
 
+TEST_F(CameraTest, ALessonShowsWhereAMoveMayLeadThoughTheLearnerHasZoomedInOnItsStart) {
+  const auto settings = Settings({Person(OstrelBryx), Computer(SkerraDynasties)});
+  settings->gameType = "Tutorial";
+  StartMatch(settings);
+  ASSERT_TRUE(RunToQuestion());
+  Selection::Get().EndOfferSilently();
+  RunFor(0.5);
+  ZoomInOn(8);
+  const auto request = std::make_shared<SelectionWithTargetsRequired>();
+  request->targetType = "ChooseClearingToMoveTo";
+  request->sourceID = Node(8).ID();
+  for (const int goal : {0, 5}) request->targetMap[Node(goal).ID()] = {};
+  Selection::Get().BeginOffer(request);
+  EXPECT_FALSE(SeesOffered());
+  RunFor(1);
+  EXPECT_TRUE(SeesOffered());
+}
+
 TEST_F(CameraTest, ItFollowsAWandererThatHasLeftThePicture) {
   Begin({Person(Wendrik), Computer(OstrelBryx)});
   Selection::Get().EndOfferSilently();
