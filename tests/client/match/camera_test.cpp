@@ -27,6 +27,7 @@
 #include "client/ui/entities/entity_commands.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
+#include "foundation/messages/selection_request.h"
 #include "game/entities/entity_names.h"
 #include "game/records/game_messages.h"
 #include "platform/content/content.h"
@@ -393,6 +394,42 @@ TEST_F(CameraTest, AfterAChoiceItReturnsButKeepsTheChosenPlaceInThePicture) {
   EXPECT_EQ(Control().Pose().height, left.height);
 }
 
+TEST_F(CameraTest, AfterABattleItKeepsTheClearingInThePictureThoughTheChosenWarriorHasFallen) {
+  Begin();
+  Selection::Get().EndOfferSilently();
+  const AccountID player = Tree().GetActiveLocalPlayerID();
+  const EntityID warrior = EntityID::New();
+  Tree().Add(warrior, player, Node(8).ID());
+  Tree().Introduce(warrior, EntityNames::Warrior, {});
+  ZoomInOn(0);
+  const auto request = std::make_shared<SelectionWithTargetsRequired>();
+  request->targetMap[warrior] = {};
+  Selection::Get().BeginOffer(request);
+  Question()->As<IEntityListSelection>()->Select(warrior);
+  Selection::Get().EndOffer();
+  Tree().Remove(warrior);
+  EXPECT_FALSE(SeesWell(8));
+  Fly(Locations().FlightBack(player));
+  EXPECT_TRUE(SeesWell(8));
+}
+
+TEST_F(CameraTest, AtASharedDeviceNobodyReturnsToTheStrategicViewThatAnotherHasLeft) {
+  Begin({Person(OstrelBryx), Person(SkerraDynasties)});
+  Selection::Get().EndOfferSilently();
+  const AccountID first = Tree().GetPlayerByIndex(0)->OwningPlayerID();
+  Tree().SetActiveLocalPlayer(first);
+  Control().ZoomBy(1);
+  RunFor(1);
+  EXPECT_TRUE(Control().InStrategicView);
+  Locations().RecordPlayerLocation();  // as after the keep was placed
+  Tree().SetActiveLocalPlayer(Tree().GetPlayerByIndex(1)->OwningPlayerID());
+  Control().ZoomBy(-1);
+  RunFor(1);
+  Tree().SetActiveLocalPlayer(first);
+  Fly(Locations().FlightBack(first));
+  EXPECT_TRUE(AtRest());
+}
+
 TEST_F(CameraTest, AtASharedDeviceEverybodyWhoIsAskedGetsTheirOwnView) {
   Begin({Person(OstrelBryx), Person(SkerraDynasties)});
   Selection::Get().EndOfferSilently();
@@ -451,6 +488,24 @@ TEST_F(CameraTest, ALessonThatSendsThePawnAwayShowsBothEndsOfItsWay) {
   EXPECT_TRUE(SeesWell(6));
   Tree().Remove(pawn);
   EXPECT_LT(glm::distance(way, glm::mix(start, fliesTo(6), 0.5f)), 0.01);
+}
+
+TEST_F(CameraTest, ALessonShowsWhereAMoveMayLeadThoughTheLearnerHasZoomedInOnItsStart) {
+  const auto settings = Settings({Person(OstrelBryx), Computer(SkerraDynasties)});
+  settings->gameType = "Tutorial";
+  StartMatch(settings);
+  ASSERT_TRUE(RunToQuestion());
+  Selection::Get().EndOfferSilently();
+  RunFor(0.5);
+  ZoomInOn(8);
+  const auto request = std::make_shared<SelectionWithTargetsRequired>();
+  request->targetType = "ChooseClearingToMoveTo";
+  request->sourceID = Node(8).ID();
+  for (const int goal : {0, 5}) request->targetMap[Node(goal).ID()] = {};
+  Selection::Get().BeginOffer(request);
+  EXPECT_FALSE(SeesOffered());
+  RunFor(1);
+  EXPECT_TRUE(SeesOffered());
 }
 
 TEST_F(CameraTest, ItFollowsAWandererThatHasLeftThePicture) {

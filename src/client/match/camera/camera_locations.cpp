@@ -255,8 +255,9 @@ void CameraLocationManager::noteChoice(const RootSelection& question) {
   for (const SelectionNode* node = &question.Current(); node; node = node->Parent()) {
     const auto* list = node->As<IEntityListSelection>();
     for (const EntityID chosen : list ? list->PreviousSelections() : std::vector<EntityID>()) {
-      if (!findAround(chosen)) continue;
-      lastChosen = chosen;
+      const EntityCameraLocation* place = findAround(chosen);
+      if (!place) continue;
+      lastChosen = place->Data()->ID();
       return;
     }
   }
@@ -283,6 +284,8 @@ void CameraLocationManager::InterruptTransition() {
 
 void CameraLocationManager::RecordPlayerLocation() {
   lastChosen = {};
+  // Outside of the strategic view, the player can't zoom out as far.
+  if (CameraControlProvider::Get().InStrategicView) return;
   if (const KavonEntities* entities = TryMatchEntities())
     playerLocations[entities->GetActiveLocalPlayerID()] = CameraControlProvider::Get().Pose();
 }

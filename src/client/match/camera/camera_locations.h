@@ -90,7 +90,8 @@ class CameraLocationManager final : public Component, public ISelectionCamera {
   // something in it. Does nothing if the place can be seen well already. Used for what the player has selected.
   CommandPtr PanTo(EntityID entity);
   CommandPtr GoToFullBoardCommand(const std::string& flavor = "Default");
-  // Flies to the whole board, unless all of `entities` that lie on it can be seen well.
+  // Flies to the whole board, unless all of `entities` that lie on it can be seen well. Does nothing if the player has
+  // just moved the camera.
   CommandPtr EnsureVisible(const std::vector<EntityID>& entities);
   // Pans the camera until all of `entities` that lie on the board can be seen well, and zooms out only as far as
   // needed.
@@ -116,7 +117,7 @@ class CameraLocationManager final : public Component, public ISelectionCamera {
   bool MoveCommandRunning() const;
   void InterruptTransition();
 
-  // Record or forget where the player at this device has left the camera.
+  // Record or forget where the player at this device has left the camera. In the strategic view, nothing is recorded.
   void RecordPlayerLocation();
   void ForgetPlayerLocation();
   bool IsWherePlayerLeftIt() const;
@@ -150,7 +151,8 @@ class CameraLocationManager final : public Component, public ISelectionCamera {
 
   std::vector<Ref<EntityCameraLocation>> locations;
   std::unordered_map<AccountID, CameraPose> playerLocations;
-  // What the player has chosen last on the board, in this turn and since they last moved the camera. May be empty.
+  // The clearing or forest in which the player has last chosen something, in this turn and since they last moved the
+  // camera. May be empty.
   EntityID lastChosen;
   // The last flight that began. This doesn't keep the flight alive: it ends when its caller drops the command.
   std::weak_ptr<RunCameraFendril> flight;

@@ -5,14 +5,11 @@
 #include <string>
 
 #include "client/core/data/value_data.h"
-#include "client/match/data/game_options_data.h"
 #include "client/match/data/selection_filters.h"
 #include "client/match/data/template_lookup.h"
 #include "client/match/effects/run_effect.h"
 #include "client/match/model/entity_kinds.h"
 #include "client/match/nodes/choice_roots.h"
-#include "client/match/nodes/entity_roots.h"
-#include "client/match/pump/match_hub.h"
 #include "client/match/selection/entity_list_command.h"
 #include "client/match/selection/hints.h"
 #include "client/match/sequences/watching.h"
@@ -26,19 +23,6 @@
 
 namespace client::match {
 namespace {
-
-class ChooseClearingToMoveToSelectionCommand final : public BasicEntityListSelectionCommand {
- public:
-  using BasicEntityListSelectionCommand::BasicEntityListSelectionCommand;
-
- private:
-  CommandPtr moveCamera() override {
-    const auto* root = Node().Root().As<SelectionWithTargetsNode>();
-    if (root && root->SourceID() && KavonMatchHub::Get().Options().IsTutorial())
-      return flyTo(root->SourceID(), "MoveFromThisClearing");
-    return BasicEntityListSelectionCommand::moveCamera();
-  }
-};
 
 class AidOpponentSelectionCommand final : public BasicEntityListSelectionCommand {
  public:
@@ -194,7 +178,7 @@ void ArchetypeRevealSelectionCommand::enterNode() {
 void RegisterCommonCommands() {
   using SelectionCommands::Register;
   Register<BasicEntityListSelectionCommand>("BasicEntityList");
-  Register<ChooseClearingToMoveToSelectionCommand>("ChooseClearingToMoveTo");
+  Register<BasicEntityListSelectionCommand>("ChooseClearingToMoveTo");
   Register<SelectNumberToMoveCommand>("MoveNumber");
   Register<ChooseDominanceSelectionCommand>("ChooseDominance");
   Register<SelectAPlayerCommand>("SelectAPlayer");
