@@ -36,6 +36,7 @@
 #include "client/menus/settings/settings_flow.h"
 #include "client/online/account/account_provider.h"
 #include "client/online/session/session_provider.h"
+#include "client/shell/chat/chat_view.h"
 #include "client/shell/prompts/display_prompt.h"
 #include "client/shell/scenes/change_scene.h"
 #include "client/shell/scenes/whereabouts.h"
@@ -275,6 +276,29 @@ TEST_F(OnlineMatch, ALiveMatchCallsItsPlayerBackFromPagesOnlyWhenTheTurnBegins) 
   open(match::ScopeOfPages(), again);
   ASSERT_TRUE(RunToQuestion());
   EXPECT_FALSE(again->Resolved());
+}
+
+TEST_F(OnlineMatch, WhenTheTurnClosesAPageOneCanWriteOnInTheChat) {
+  HostedGame& game = SitAt();
+  const auto isCalled = [] { return match::IsOwnTurn() || match::Selection::Get().CurrentOffer(); };
+  game.PlayFor(ada);
+  ASSERT_TRUE(RunUntil([&] { return game.Rules().playmat->OnTurn() > 0 && !isCalled(); }));
+  game.PlayFor(ada, false);
+  const auto page = std::make_shared<match::PlayerInformationPrompt>(game::Factions::OstrelBryx);
+  Execute(DisplayKavonPrompt(match::ScopeOfPages(), page));
+  ASSERT_TRUE(RunUntil([&] { return page->TheySeenMe; }, 5));
+  ChatView& chat = *OnThePlaymat<ChatView>().at(0);
+  chat.Event_ToggleCollapsed();
+  RunUntil([] { return false; }, 0.1);
+  chat.messageInput->Focus();
+  Platform::Main().Script().Type("half a ");
+  ASSERT_TRUE(RunUntil(isCalled));
+  RunUntil([] { return false; }, 0.1);
+  ASSERT_TRUE(page->Resolved());
+  const InputScript& script = Platform::Main().Script().Type("line").Stroke(Key::Return);
+  RunUntil([&] { return script.Ended(); });
+  EXPECT_EQ(chat.messageInput->Text(), "") << "it was sent";
+  EXPECT_TRUE(RunUntil([&] { return !chat.noMessages->ActiveSelf(); }, 5));
 }
 
 TEST_F(OnlineMatch, KeysBeginOnAPageAtWhatItShowsAndNotAtBlockingItsPlayer) {

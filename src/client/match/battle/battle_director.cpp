@@ -369,7 +369,9 @@ bool BattleDirector::HasMoveFor(EntityID entity) const {
 
 Steps<Wait> BattleDirector::ShowClearing() {
   if (!normalPace || deferred.empty()) co_return;
-  co_yield Each(PlayToEnd(CameraLocationManager::Get().GoToLocationCommand(report->clearing, "Default", true)));
+  const EntityID clearing = report->clearing;
+  co_yield Each(PlayToEnd(CameraLocationManager::Get().GoToLocationCommand(clearing, "Default", true)));
+  if (stage) stage->LeaveFree(clearing);
 }
 
 Steps<Wait> BattleDirector::PlayDeferredBattleAnimations() {

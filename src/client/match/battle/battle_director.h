@@ -62,7 +62,8 @@ class BattleDirector final : public Component {
   bool HasMoveFor(EntityID entity) const;
   // In the order in which they were enqueued.
   Steps<Wait> PlayDeferredBattleAnimations();
-  // Flies back to the battle's clearing if somebody at this device fights, and has moved the map since.
+  // If somebody at this device fights, and pieces have fallen, shows the battle's clearing: flies back there if the
+  // player has moved the map since, and moves the window of a quick battle off it.
   Steps<Wait> ShowClearing();
 
   RECORD(BattleDirector);

@@ -46,14 +46,15 @@ void BattleStage::Open(const BattleReport& report) {
   OrThrow(Object().Find<CanvasGroup>()).alpha = 0;
   Object().SetActive(true);
   suit->SetShown(Content::Main().Load<Picture>("art/suits/" + EnumUtil::ToString(report.suit)));
-  if (dodge) avoid(report.clearing);
+  LeaveFree(report.clearing);
   if (place) place->Show(report.clearing);
   // An open tooltip or enlarged card would hide part of the battle.
   if (auto* magnifier = Finder::TryFind<ZarqManager>()) magnifier->PutAway();
   Show(report);
 }
 
-void BattleStage::avoid(EntityID clearing) {
+void BattleStage::LeaveFree(EntityID clearing) {
+  if (!dodge) return;
   RectTransform& rect = RectOf(*window);
   if (!home) home = rect.AnchoredPosition();
   rect.SetAnchoredPosition(*home);

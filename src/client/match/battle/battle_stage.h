@@ -35,6 +35,8 @@ class BattleStage final : public Component {
 
   void Open(const BattleReport& report);
   void Show(const BattleReport& report);
+  // Moves the window as `dodge` says, or back if it no longer needs to. Called again if the camera has moved.
+  void LeaveFree(EntityID clearing);
   // Fades the stage in or out. While it is faded out, it stays open but takes no input.
   Steps<Wait> Fade(bool visible);
   void Close();
@@ -45,8 +47,6 @@ class BattleStage final : public Component {
   RECORD(BattleStage);
 
  private:
-  void avoid(EntityID clearing);
-
   std::optional<vec2> home;
   RoutineHandle fading;
 };

@@ -41,8 +41,9 @@ bool PutPagesAway() {
   bool wereOpen = false;
   for (const KavonModalScope scope : {PlaymatReveals, CombatSelections, Menus, MenusModals}) {
     for (IPrompt* page : KavonGenericPrompter::For(scope)->ShownPrompts()) {
-      const auto* cards = dynamic_cast<SelectionPrompt*>(page);
+      auto* const cards = dynamic_cast<SelectionPrompt*>(page);
       if (page->Resolved() || (cards ? bool(cards->Step) : scope == MenusModals)) continue;
+      if (cards) cards->WasPutAway = true;
       page->Dismiss();
       wereOpen = true;
     }

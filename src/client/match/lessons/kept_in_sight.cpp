@@ -5,6 +5,7 @@
 
 #include "client/core/scene/or_throw.h"
 #include "client/match/camera/camera_control.h"
+#include "client/match/lessons/tutorial_mark.h"
 #include "client/match/magnifier/beside.h"
 #include "foundation/commands/finder.h"
 #include "platform/scene/canvas.h"
@@ -28,6 +29,14 @@ float coverCost(const Rect& box, const std::vector<Obstacle>& obstacles) {
       cost += weight * (0.1f + covered.width * covered.height / (area.width * area.height));
   }
   return cost;
+}
+
+// Returns whether the thing moves with the map: it lies there, or is part of a mark around something there.
+bool isOnMap(const SceneObject& thing) {
+  const auto* mark = thing.FindAbove<TutorialMark>();
+  const std::vector<SceneObject*> marked = mark ? mark->Marked() : std::vector<SceneObject*>();
+  Canvas* const canvas = CanvasOf(marked.empty() ? thing : *marked.front());
+  return canvas && canvas->EventCamera();
 }
 
 }  // namespace
@@ -89,7 +98,7 @@ std::vector<Obstacle> KeepsClear::obstacles() {
     if (!IsLive(*kept)) continue;
     if (const auto* other = kept->Object().Find<KeepsClear>(); other && other->InstanceId() >= InstanceId()) continue;
     Rect area = ScreenAreaOf(kept->Object());
-    if (Canvas* canvas = CanvasOf(kept->Object()); canvas && canvas->EventCamera()) {
+    if (isOnMap(kept->Object())) {
       const auto known = before.find(kept->InstanceId());
       if (playerMovesMap && known != before.end()) area = known->second;
       areasOnMap.emplace(kept->InstanceId(), area);

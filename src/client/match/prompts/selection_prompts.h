@@ -27,6 +27,8 @@ class SelectionPrompt : public IPrompt {
   std::shared_ptr<const SelectionNode> Step;
   // While this is true, the player can't answer or close the prompt, because they may not have noticed it yet.
   bool ComesAsSurprise = false;
+  // Whether PutPagesAway() has closed the prompt, and not the player.
+  bool WasPutAway = false;
 
   bool MayDismiss() const;
   // Called when the player closes the prompt. Does nothing unless MayDismiss(), or while ComesAsSurprise.

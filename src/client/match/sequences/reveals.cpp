@@ -33,6 +33,8 @@ RevealCommand::RevealCommand(std::vector<std::string> templateTags) : prompt(std
 
 void RevealCommand::Close() { prompt->Withdraw(); }
 
+bool RevealCommand::WasPutAway() const { return prompt->WasPutAway; }
+
 Steps<Wait> RevealCommand::show(std::vector<EntityComponent*> cards, const EntityComponent* owner, std::string title) {
   prompt->Choices = std::move(cards);
   prompt->PromptData = Compose();

@@ -31,6 +31,8 @@ class RevealCommand : public Command {
  public:
   // Closes the prompt, unless the player has already closed it.
   void Close();
+  // Returns whether the prompt was closed by PutPagesAway(), so that the player may not have read it.
+  bool WasPutAway() const;
 
  protected:
   explicit RevealCommand(std::vector<std::string> templateTags);

@@ -357,6 +357,36 @@ TEST_F(BattleOnScreen, WhoFightsSeesWhereTheLossesFallThoughTheyHaveMovedTheMapM
   }
 }
 
+TEST_F(BattleOnScreen, TheWindowOfAQuickBattleLeavesTheLossesFreeThoughThePlayerHasMovedTheMapMeanwhile) {
+  KavonPrefs().QuickBattle.Set(true);
+  seat({SkerraDynasties});
+  begin();
+  put(archetypes::AmbushBird, *player(OstrelBryx).hand);
+  auto& control = CameraControlProvider::Get();
+  const struct {
+    int clearing;
+    vec2 focus;
+  } cases[] = {{1, {3, -0.2}}, {4, {-4, 3}}};
+  for (const auto& [clearing, focus] : cases) {
+    SCOPED_TRACE(clearing);
+    fieldID = Tree().Clearings()[clearing]->ID();
+    const vec3 place = TransformOf(*ViewManager::Get().Find(fieldID)).Position();
+    deploy(SkerraDynasties, 2);
+    deploy(OstrelBryx, 2);
+    attack(SkerraDynasties, 1, OstrelBryx, 1);
+    watch();
+    control.Place(control.Bounded({focus, control.minHeight}));
+    control.TranslateScreenDelta({100, 100}, {101, 100});
+    const std::vector<Sighted> seen = ChoosableOnScreen();
+    click(std::ranges::find_if(seen, [](const Sighted& each) { return each.Says("no ambush"); })->point);
+    const std::size_t before = piecesOnTheBoard();
+    watch([&] { return piecesOnTheBoard() < before; });
+    ASSERT_TRUE(stage());
+    EXPECT_FALSE(ScreenAreaOf(*stage()->window).Contains(control.TargetCamera().WorldToScreen(place)));
+    watch();
+  }
+}
+
 TEST_F(BattleOnScreen, AQuestionStaysPutAsideWhileCardsAreLookedAtAndPutAsideToo) {
   KavonPrefs().QuickBattle.Set(true);
   seat({SkerraDynasties});

@@ -114,7 +114,8 @@ class Decree : public Lords {
 TEST_F(Decree, ACardGoesToItsColumnByTwoTapsAndBackByOne) {
   EntityComponent& card = OrThrow(Begin());
   Tap(card);
-  EXPECT_EQ(TextOf(Hud("PromptLine"), "Frame/Text"), "Choose a column for this card, or the card again to put it back.");
+  EXPECT_EQ(TextOf(Hud("PromptLine"), "Frame/Text"),
+            "Choose a column for this card, or the card again to put it back.");
   Tap(Pile(SkerraDynasties, "BuildDecree"));
   EXPECT_EQ(card.Parent()->EntityName(), "BuildDecree");
   EXPECT_THAT(TextOf(Hud("PromptLine"), "Frame/Text"), testing::StartsWith("You may add a second card"));
@@ -361,6 +362,10 @@ TEST_F(Lords, AHandThatOutrageHasShownIsOfferedToTheInsurgentsUntilTheyHaveLooke
     ASSERT_EQ(IsLive(look), areMine);
     if (!areMine) continue;
 
+    Press(look);
+    PutPagesAway();
+    RunFor(1);
+    EXPECT_TRUE(IsLive(look)) << "the player may not have read it";
     Press(look);
     Press(look);
     auto& shown = dynamic_cast<SelectCardPrompt&>(*OpenPrompts().at(0));

@@ -263,15 +263,20 @@ TEST_F(LessonSteps, ADialogMakesWayForWhatIsMarked) {
 
 TEST_F(LessonSteps, ADialogStaysWhereItIsReadWhileThePlayerMovesTheMap) {
   auto& control = CameraControlProvider::Get();
-  play(says("lessons.goals"));
-  const SceneObject& dialog = Scenes::Main().Find<KeepsClear>()->Object();
-  const vec2 place = ScreenAreaOf(dialog).Min();
-  control.ZoomBy(-0.5f);
-  RunFor(1);
-  for (const vec2 drag : {vec2(0, 400), vec2(-500, 0), vec2(0, -400), vec2(500, -400)}) {
-    control.TranslateScreenDelta({640, 360}, vec2(640, 360) + drag);
+  play(says("lessons.goals", 1, TutorialDialogType::Persistent));
+  for (const bool marksClearing : {false, true}) {
+    SCOPED_TRACE(marksClearing);
+    if (marksClearing) play({.kind = Kind::ShowHint, .id = 2, .entity = Tree().Clearings()[5]->ID()});
+    RunFor(2);
+    const SceneObject& dialog = Scenes::Main().Find<KeepsClear>()->Object();
+    const vec2 place = ScreenAreaOf(dialog).Min();
+    control.ZoomBy(-0.5f);
     RunFor(1);
-    EXPECT_EQ(ScreenAreaOf(dialog).Min(), place);
+    for (const vec2 drag : {vec2(0, 400), vec2(-500, 0), vec2(0, -400), vec2(500, -400)}) {
+      control.TranslateScreenDelta({640, 360}, vec2(640, 360) + drag);
+      RunFor(0.4);
+      EXPECT_EQ(ScreenAreaOf(dialog).Min(), place);
+    }
   }
 }
 

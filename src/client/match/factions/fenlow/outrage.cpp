@@ -15,7 +15,6 @@
 #include "client/match/sequences/group_command.h"
 #include "client/match/sequences/reveals.h"
 #include "client/match/sequences/watching.h"
-#include "client/shell/prompts/prompter.h"
 #include "foundation/localization/localizer.h"
 #include "game/attributes.h"
 #include "game/entities/entity_names.h"
@@ -100,10 +99,11 @@ void OutrageCauseRenderer::ShowOutragePrompt() {
 
 Steps<Wait> OutrageCauseRenderer::showHand() {
   const auto outrage = Shared(Data()->GetOne<OutrageCauseData>());
-  ShowPrompt = std::make_shared<RevealHandWithAttributeCommand>(
+  const auto showing = std::make_shared<RevealHandWithAttributeCommand>(
       Data()->ID(), KavonAttributes::OutrageHand, outrage->Prompt, std::vector<std::string>{"RevealHand"});
-  co_yield ShowPrompt;
-  if (DialogIsOpen()) co_return;  // the dialog for passing on the device has closed the prompt, not the player
+  ShowPrompt = showing;
+  co_yield showing;
+  if (showing->WasPutAway()) co_return;
   outrage->SetCausedOutrage(false);
   DirtyUpdate();
 }
