@@ -30,6 +30,7 @@
 #include "foundation/messages/selection_request.h"
 #include "game/entities/entity_names.h"
 #include "game/records/game_messages.h"
+#include "game/setup/game_options.h"
 #include "platform/content/content.h"
 #include "platform/ui/event_system.h"
 #include "platform/ui/image.h"
@@ -394,6 +395,31 @@ TEST_F(CameraTest, AfterAChoiceItReturnsButKeepsTheChosenPlaceInThePicture) {
   EXPECT_EQ(Control().Pose().height, left.height);
 }
 
+TEST_F(CameraTest, AfterCancelItReturnsToWhereThePlayerHasLeftIt) {
+  Begin();
+  std::vector<EntityID> warriors;
+  while (warriors.empty()) {
+    AnswerAtRandom();
+    ASSERT_TRUE(RunToQuestion());
+    if (const auto* list = Question()->As<IEntityListSelection>()) warriors = list->AvailableSelections();
+    std::erase_if(warriors, [&](EntityID id) { return !Is(Tree()[id], KavonEntityFlags::Warrior); });
+  }
+  RunFor(1);
+  ZoomInOn(0);
+  const auto outOfSight = std::ranges::find_if(warriors, [](EntityID id) {
+    return !Locations().SeesWell(TransformOf(*ViewManager::Get().Find(id)).Position());
+  });
+  ASSERT_NE(outOfSight, warriors.end());
+  Question()->As<IEntityListSelection>()->Select(*outOfSight);
+  Question()->Root().Advance();
+  ASSERT_TRUE(RunToQuestion());
+  RunFor(1);
+  Question()->Root().Cancel();  // instead of choosing where the warrior moves
+  ASSERT_TRUE(RunToQuestion());
+  RunFor(1);
+  EXPECT_TRUE(Locations().IsWherePlayerLeftIt());
+}
+
 TEST_F(CameraTest, AfterABattleItKeepsTheClearingInThePictureThoughTheChosenWarriorHasFallen) {
   Begin();
   Selection::Get().EndOfferSilently();
@@ -544,11 +570,17 @@ TEST_F(CameraTest, WhatIsNeededDoesNotLieUnderTheOpenChat) {
     for (int node = 0; node < 12; ++node) {
       SCOPED_TRACE(node);
       Node(node).AddChild(pawn);
+      const auto liesFree = [&] {
+        const vec2 rim = Camera::Main()->WorldToScreen(TransformOf(View(node)).Position() + vec3(1.1, 0, 0));
+        return rim.x < ScreenAreaOf(*chat.chatPanel).Min().x;
+      };
       Fly(Locations().FlightBack(player));
-      const vec2 rim = Camera::Main()->WorldToScreen(TransformOf(View(node)).Position() + vec3(1.1, 0, 0));
-      EXPECT_LT(rim.x, ScreenAreaOf(*chat.chatPanel).Min().x);
+      EXPECT_TRUE(liesFree());
       ExpectOnlyLand();
       EXPECT_EQ(Fly(Locations().FlightBack(player)), 0);
+      Fly(Locations().GoToFullBoardCommand());
+      Fly(Locations().FlightTo(Node(node).ID(), "Default"));
+      EXPECT_TRUE(liesFree()) << "as the only place of what is offered";
     }
 
     Node(7).AddChild(pawn);
@@ -616,6 +648,42 @@ TEST_F(CameraTest, AQuestionShowsWhatItOffersThoughThePlayerHasJustMovedIt) {
   EXPECT_TRUE(SeesOffered()) << "after the keys, too";
 }
 
+TEST_F(CameraTest, WhatAChoiceCostsDoesNotLieUnderTheLineAtTheTop) {
+  Begin();
+  Platform::Main().MainWindow().Resize({1366, 768}, false);
+  for (const int node : {0, 1, 2}) {
+    SCOPED_TRACE(node);
+    ZoomInOn(5);
+    Fly(Locations().BringIntoView({Node(node).ID()}));
+    for (const vec3 corner : RectOf(OrThrow(FindChild(View(node), "Hints"))).WorldCorners())
+      EXPECT_LT(Camera::Main()->WorldToScreen(corner).y, 768 - 52);
+  }
+}
+
+TEST_F(CameraTest, ALessonThatShowsAPlaceOrTheWholeBoardLeavesThePlayersZoom) {
+  const auto settings = Settings({Person(OstrelBryx), Computer(SkerraDynasties)});
+  settings->options[engine::TCGameOptions::MatchType] = settings->gameType = KavonMatchTypes::TutorialType;
+  StartMatch(settings);
+  ASSERT_TRUE(RunToQuestion());
+  Selection::Get().EndOfferSilently();
+  ZoomInOn(5);
+  RunFor(1);
+  const auto shows = [](EntityID place, const std::string& flavor) {
+    const auto message = std::make_shared<CameraMoved>();
+    message->recordPosition = true;
+    message->locationID = place;
+    message->flavor = flavor;
+    return std::make_shared<CameraMovedCommand>(message);
+  };
+  Fly(shows(Node(8).ID(), "SetupCorner"));
+  EXPECT_TRUE(SeesWell(8));
+  EXPECT_EQ(Control().Pose().height, Control().minHeight);
+  Fly(shows(Tree().Board()->ID(), ""));
+  EXPECT_TRUE(AtRest());
+  Fly(Locations().FlightBack(Tree().GetActiveLocalPlayerID()));
+  EXPECT_EQ(Control().Pose().height, Control().minHeight);
+}
+
 TEST_F(CameraTest, TheRulesAndTheEndOfATurnMoveIt) {
   Begin();
   ZoomInOn(0);
@@ -638,6 +706,8 @@ TEST_F(CameraTest, TheRulesAndTheEndOfATurnMoveIt) {
     Fly(std::make_shared<CameraMovedCommand>(message));
     EXPECT_TRUE(std::ranges::all_of(shown, [&](int node) { return SeesWell(node); })) << flavor;
   };
+  follows(Tree().Board()->ID(), "", {0, 11});
+  EXPECT_TRUE(Locations().IsWherePlayerLeftIt()) << "as after somebody has taken back their corner";
   follows(Tree().Board()->ID(), "Path0To11", {0, 11});
   follows(Tree().Add(EntityID::New(), player, Node(8).ID()).ID(), "", {8});
   for (const char* nonsense : {"Path", "PathTo", "Path0To99", "Path-1To", "PathTo99999999999999999999"})

@@ -807,6 +807,20 @@ TEST_F(Responder, KeysBeginAtOwnDeedsBeforeACardInPlay) {
   EXPECT_EQ(begin({inPlay}), inPlay);
 }
 
+TEST_F(Responder, AQuestionThatIsAnsweredInAPromptLeavesTheMapWhereItIs) {
+  auto& camera = CameraControlProvider::Get();
+  camera.Place({{2, 1}, 22});
+  const CameraPose before = camera.Pose();
+  ask(step(hand, "OutrageSelection"), true);
+  RunFor(1);
+  EXPECT_TRUE(camera.Pose().Near(before));
+  const auto services = std::make_shared<ArchetypeCustomChoiceRequired>();
+  services->kind = "BuyEbblingService";
+  ask(services);
+  RunFor(1);
+  EXPECT_FALSE(camera.Pose().Near(before)) << "Others have played just before.";
+}
+
 TEST_F(Responder, ReturnFirstBringsBackWhatTheMapWasMovedAwayFrom) {
   InputScript& keys = Platform::Main().Script();
   play(keys.Stroke(Key::Left));

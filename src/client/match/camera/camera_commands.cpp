@@ -8,9 +8,11 @@
 #include "client/match/board/board_view.h"
 #include "client/match/camera/camera_locations.h"
 #include "client/match/camera/dolly.h"
+#include "client/match/data/game_options_data.h"
 #include "client/match/effects/run_effect.h"
 #include "client/match/model/kavon_entities.h"
 #include "client/match/moves/battle_form.h"
+#include "client/match/pump/match_hub.h"
 #include "client/match/sequences/watching.h"
 #include "foundation/commands/command_util.h"
 #include "foundation/commands/finder.h"
@@ -46,10 +48,13 @@ Steps<Wait> CameraMovedCommand::execute() {
   const Ref<CameraLocationManager> locations = &CameraLocationManager::Get();
   const std::string flavor = message->flavor.empty() ? "Default" : message->flavor;
   const std::vector<EntityID> way = endsOfWay(flavor);
+  // Lessons show the whole board only for a moment. The next question brings back the learner's own view.
+  const bool isBoard = message->locationID == MatchEntities().Board()->ID();
+  const bool isPassing = isBoard && KavonMatchHub::Get().Options().IsTutorial();
   // A player who looks around while others play still wants to see where they are attacked.
   co_yield Each(PlayToEnd(way.empty() ? locations->GoToLocationCommand(message->locationID, flavor, FightsHere())
                                       : locations->EnsureVisible(way)));
-  if (locations && message->recordPosition) locations->RecordPlayerLocation();
+  if (locations && message->recordPosition && !isPassing) locations->RecordPlayerLocation();
 }
 
 Steps<Wait> GameInitializedSequence::executeSequence() {

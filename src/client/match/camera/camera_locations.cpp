@@ -144,7 +144,7 @@ bool CameraLocationManager::SeesWell(vec3 point, std::optional<CameraPose> from,
     }
     return open.Contains(camera.WorldToScreen(place));
   };
-  return isOpen(point - corner) && isOpen(point + corner);
+  return isOpen(point - corner) && isOpen(point + corner) && isOpen(point + vec3(0, 0, hintReach));
 }
 
 CommandPtr CameraLocationManager::GoToLocationCommand(EntityID entity, const std::string& flavor,
@@ -156,7 +156,9 @@ CommandPtr CameraLocationManager::GoToLocationCommand(EntityID entity, const std
   if (!location) return stay();
   const bool isNode = Is(*location->Data(), KavonEntityFlags::BoardNode);
   const vec3 place = TransformOf(*location).Position();
-  if (isNode && !ignoreStrategicViewRestrictions && SeesWell(place)) return stay();
+  // What others do may happen under the open chat, but not the player's own battle, or what a question offers.
+  const float covered = ignoreAutoRestrictions ? coveredByChat() : 0;
+  if (isNode && !ignoreStrategicViewRestrictions && SeesWell(place, std::nullopt, covered)) return stay();
   const bool mayPan = isNode && location->height && !ignoreStrategicViewRestrictions;
   const CameraPose goal = mayPan ? nearestView({place}, CameraControlProvider::Get().Pose()) : location->Pose();
   return std::make_shared<RunCameraFendril>(goal, ignoreAutoRestrictions, ignoreStrategicViewRestrictions);
@@ -252,6 +254,8 @@ CommandPtr CameraLocationManager::FlightBack(AccountID player) {
 }
 
 void CameraLocationManager::noteChoice(const RootSelection& question) {
+  // In a battle, declining only means that the player uses no card, so nothing was taken back.
+  if (question.Declined() && !MatchEntities().Playmat()->GetOne<CombatInfoData>().InBattle()) lastChosen = {};
   for (const SelectionNode* node = &question.Current(); node; node = node->Parent()) {
     const auto* list = node->As<IEntityListSelection>();
     for (const EntityID chosen : list ? list->PreviousSelections() : std::vector<EntityID>()) {
@@ -300,6 +304,6 @@ bool CameraLocationManager::IsWherePlayerLeftIt() const {
 DESCRIBE_RECORD(CameraFlight, void, MEMBER(seconds, "seconds"))
 DESCRIBE_RECORD(EntityCameraLocation, void, MEMBER(flavors, "flavors"), MEMBER(height, "height"))
 DESCRIBE_RECORD(CameraLocationManager, void, MEMBER(leftMargin, "leftMargin"), MEMBER(topMargin, "topMargin"),
-                MEMBER(bottomMargin, "bottomMargin"), MEMBER(reach, "reach"))
+                MEMBER(bottomMargin, "bottomMargin"), MEMBER(reach, "reach"), MEMBER(hintReach, "hintReach"))
 
 }  // namespace client::match

@@ -75,6 +75,8 @@ class CameraLocationManager final : public Component, public ISelectionCamera {
   float leftMargin = 0, topMargin = 0, bottomMargin = 0;
   // How far a clearing extends from its middle, across and in depth.
   vec2 reach{0};
+  // How far the hints above a clearing, such as what a move there costs, extend from its middle.
+  float hintReach = 0;
 
   // Throws outside of a match's scene.
   static CameraLocationManager& Get();
@@ -152,7 +154,7 @@ class CameraLocationManager final : public Component, public ISelectionCamera {
   std::vector<Ref<EntityCameraLocation>> locations;
   std::unordered_map<AccountID, CameraPose> playerLocations;
   // The clearing or forest in which the player has last chosen something, in this turn and since they last moved the
-  // camera. May be empty.
+  // camera or canceled something. May be empty.
   EntityID lastChosen;
   // The last flight that began. This doesn't keep the flight alive: it ends when its caller drops the command.
   std::weak_ptr<RunCameraFendril> flight;

@@ -104,16 +104,14 @@ void TutorialMark::onLateUpdate() {
   if (!wasInView) bringIntoView();
 }
 
-// If the player is moving the map when a lesson begins to speak of a place, they may miss that place. So the camera
-// flies there when their hand rests, until they have seen it once.
+// If the player has zoomed in or is moving the map when a lesson begins to speak of a place, they may miss that place.
+// So the camera flies there when their hand rests, until they have seen it once.
 void TutorialMark::bringIntoView() {
   const auto* control = Finder::TryFind<CameraControlProvider>();
   auto* locations = Finder::TryFind<CameraLocationManager>();
   if (!control || !locations || !IsShown()) return;
   const bool isNew = Clock::Main().UnscaledTime() < madeAt + secondsToNotice;
   if (isNew || !control->AutoCameraMovementAllowed() || locations->MoveCommandRunning()) return;
-  wasInView = !control->MovedByPlayer;
-  if (wasInView) return;
   std::vector<EntityID> places;
   for (const TutorialMark* mark : Listed<TutorialMark>::All()) {
     for (const SceneObject* marked : mark->Marked())

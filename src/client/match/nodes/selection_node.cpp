@@ -46,6 +46,7 @@ void RootSelection::Cancel() {
   if (SelectionNode* above = current->Parent()) {
     moveToNode(*above, true);
   } else {
+    declined = true;
     answer();
   }
 }

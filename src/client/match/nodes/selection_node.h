@@ -103,6 +103,8 @@ class RootSelection : public SelectionNode, public std::enable_shared_from_this<
   void Cancel();
 
   bool ResponseSent() const { return responseSent; }
+  // Returns whether Cancel() has ended the question.
+  bool Declined() const { return declined; }
   // Returns whether the question was answered or withdrawn. Advance() and Cancel() then do nothing, so that no second
   // answer is sent.
   bool Closed() const { return closed; }
@@ -132,6 +134,7 @@ class RootSelection : public SelectionNode, public std::enable_shared_from_this<
   IAnswerWriter& writer;
   SelectionNode* current = this;
   bool responseSent = false;
+  bool declined = false;
   bool closed = false;
 };
 

@@ -69,6 +69,9 @@ class BuyEbblingServicesCommand final : public PickOneCommand {
   using PickOneCommand::PickOneCommand;
 
  private:
+  // This question begins a turn, so the map may still show where others have played.
+  CommandPtr moveCamera() override { return KavonSelectionCommand::moveCamera(); }
+
   void enterNode() override {
     const auto nameOf = [](const ReadOnlyAttributes& button) {
       return std::string(EnumUtil::ToString(button.GetAttributeValue(KavonAttributes::EbblingService).value()));

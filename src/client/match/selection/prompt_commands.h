@@ -32,6 +32,9 @@ class PromptSelectionCommand : public KavonSelectionCommand {
   using KavonSelectionCommand::KavonSelectionCommand;
 
  protected:
+  // The prompt shows everything that can be chosen, so the map stays where the player has just looked.
+  CommandPtr moveCamera() override { return nullptr; }
+
   // Each of these functions creates a temporary entity that the prompt will show. The function returns this entity, so
   // that the caller can add more data to it.
 

@@ -506,6 +506,26 @@ TEST_F(BattleOnScreen, TheAbilityThatFightsGivesUpNoCraftedCard) {
   press("use none");
 }
 
+TEST_F(BattleOnScreen, WhoUsesNoCardsStillSeesTheClearingWhenTheBattleIsOver) {
+  seat({SkerraDynasties});
+  begin();
+  fieldID = Tree().Clearings()[1]->ID();
+  put(archetypes::HitWardBird, *player(OstrelBryx).persistentArea);
+  deploy(OstrelBryx, 3);
+  deploy(SkerraDynasties, 2);
+  fixRoll(OstrelBryx, 3);
+  fixRoll(SkerraDynasties, 2);
+  watch();
+  press("ability recruit");  // from then on there is somebody to attack
+  auto& camera = CameraControlProvider::Get();
+  camera.Place(camera.Bounded({{7.5, -2.6}, camera.minHeight}));
+  CameraLocationManager::Get().RecordPlayerLocation();
+  press("ability battle");
+  press();
+  press("cancel");  // "Use none"
+  EXPECT_TRUE(CameraLocationManager::Get().SeesWell(TransformOf(*ViewManager::Get().Find(fieldID)).Position()));
+}
+
 TEST_F(BattleOnScreen, ARecordThatIsIncompleteIsTriedOnce) {
   seat({SkerraDynasties});
   begin();

@@ -70,6 +70,9 @@ class LessonSteps : public HudTest {
     for (const SightedDialog& dialog : DialogsOnScreen()) keys.push_back(dialog.key);
     return keys;
   }
+  static bool isSeen(const EntityComponent& clearing) {
+    return CameraLocationManager::Get().SeesWell(TransformOf(ViewManager::Get().ViewFor(clearing.ID())).Position());
+  }
   static std::vector<std::string> marked() {
     std::vector<std::string> names;
     for (const SightedMark& mark : MarksOnScreen()) names.push_back(mark.name);
@@ -283,9 +286,6 @@ TEST_F(LessonSteps, ADialogStaysWhereItIsReadWhileThePlayerMovesTheMap) {
 TEST_F(LessonSteps, WhatALessonPointsAtComesBackOnceIfThePlayerWasMovingTheMap) {
   auto& control = CameraControlProvider::Get();
   const EntityComponent &one = *Tree().Clearings()[0], &other = *Tree().Clearings()[1];
-  const auto isSeen = [](const EntityComponent& clearing) {
-    return CameraLocationManager::Get().SeesWell(TransformOf(ViewManager::Get().ViewFor(clearing.ID())).Position());
-  };
   const auto lookAway = [&] {
     control.Place(control.Bounded({{7.5, -2.6}, control.minHeight}));
     control.TranslateScreenDelta({100, 100}, {101, 100});
@@ -305,6 +305,18 @@ TEST_F(LessonSteps, WhatALessonPointsAtComesBackOnceIfThePlayerWasMovingTheMap) 
   lookAway();
   RunFor(3);
   EXPECT_FALSE(isSeen(one)) << "the player has seen it, and looks elsewhere now";
+}
+
+TEST_F(LessonSteps, WhatALessonPointsAtIsShownThoughTheLastFlightHasKeptTheLearnersZoom) {
+  auto& control = CameraControlProvider::Get();
+  const EntityComponent &one = *Tree().Clearings()[0], &other = *Tree().Clearings()[8];
+  control.Place(control.Bounded({{7.5, -2.6}, control.minHeight}));
+  Execute(CameraLocationManager::Get().GoToLocationCommand(other.ID()));
+  RunFor(1);
+  ASSERT_TRUE(isSeen(other) && !isSeen(one));
+  play({.kind = Kind::ShowHint, .id = 1, .entity = one.ID()});
+  RunFor(2);
+  EXPECT_TRUE(isSeen(one));
 }
 
 TEST_F(LessonSteps, AnEnlargedCardOpensWhereItDoesntCoverTheText) {

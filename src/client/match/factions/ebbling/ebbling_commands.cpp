@@ -25,9 +25,6 @@ class EbblingFundSelectionCommand final : public PickManyCommand {
   using PickManyCommand::PickManyCommand;
 
  private:
-  // The camera stays where it is: usually, the player has just chosen what the funds are for.
-  CommandPtr moveCamera() override { return nullptr; }
-
   void enterNode() override {
     const auto* root = Node().Root().As<SelectionWithTargetsNode>();
     const EntityComponent* source = root ? entities.Find(root->SourceID()) : nullptr;

@@ -43,8 +43,6 @@ class WendrikItemSelectionCommand : public PickManyCommand {
       : PickManyCommand(node), purpose(std::move(purpose)) {}
 
  protected:
-  CommandPtr moveCamera() override { return nullptr; }
-
   void enterNode() override {
     offerEntities();
     askForItems();
@@ -147,7 +145,6 @@ class WendrikIdentitySelectionCommand final : public ArchetypeRevealSelectionCom
   using ArchetypeRevealSelectionCommand::ArchetypeRevealSelectionCommand;
 
  private:
-  CommandPtr moveCamera() override { return nullptr; }
   Steps<Wait> whenSeen() override { return runLesson(2); }
 };
 
