@@ -48,7 +48,7 @@ Steps<Wait> CameraMovedCommand::execute() {
   const Ref<CameraLocationManager> locations = &CameraLocationManager::Get();
   const std::string flavor = message->flavor.empty() ? "Default" : message->flavor;
   const std::vector<EntityID> way = endsOfWay(flavor);
-  // Lessons show the whole board only for a moment. The next question brings back the learner's own view.
+  // Lessons show the whole board only for a moment. A later question brings back the learner's own view.
   const bool isBoard = message->locationID == MatchEntities().Board()->ID();
   const bool isPassing = isBoard && KavonMatchHub::Get().Options().IsTutorial();
   // A player who looks around while others play still wants to see where they are attacked.

@@ -85,7 +85,8 @@ class CameraLocationManager final : public Component, public ISelectionCamera {
   // the board. Does nothing if the player has just moved the camera, unless `ignoreAutoRestrictions` is true. In the
   // strategic view, or if the location is a clearing or forest that can already be seen well, does nothing unless
   // `ignoreStrategicViewRestrictions` is true. Set both if the player has asked for the flight. Otherwise, if the
-  // location is a close-up of a clearing or forest, the camera keeps its height, and pans only as far as needed.
+  // location is a close-up of a clearing or forest, the camera keeps its height, and pans only as far as needed. What
+  // lies under the open chat counts as seen, unless `ignoreAutoRestrictions` is true.
   CommandPtr GoToLocationCommand(EntityID entity, const std::string& flavor = "Default",
                                  bool ignoreAutoRestrictions = false, bool ignoreStrategicViewRestrictions = false);
   // Moves the camera to a clearing or forest without changing its height. `entity` is the clearing or forest, or
@@ -124,9 +125,9 @@ class CameraLocationManager final : public Component, public ISelectionCamera {
   void ForgetPlayerLocation();
   bool IsWherePlayerLeftIt() const;
 
-  // Returns whether a clearing or forest at this point is entirely in the window, and not under a panel. With `from`,
-  // returns whether it would be if the camera stood there. `rightMargin` is how much is covered at the right edge of
-  // the window, in pixels.
+  // Returns whether a clearing or forest at this point is entirely in the window, with the hints above it, and not
+  // under a panel. With `from`, returns whether it would be if the camera stood there. `rightMargin` is how much is
+  // covered at the right edge of the window, in pixels.
   bool SeesWell(vec3 point, std::optional<CameraPose> from = std::nullopt, float rightMargin = 0) const;
 
   // Adds a location that the camera can fly to. If two locations have the same entity and flavor, the later one is
